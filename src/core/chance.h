@@ -1,0 +1,10 @@
+// The one source of chance. The same seed gives the same game, on every machine.
+#pragma once
+
+#include <cstdint>
+
+void seedChance(std::uint64_t seed);
+
+int randomUpTo(int n);                // 1 .. n, each as likely; 1 when n is below 1
+int randomBetween(int low, int high); // low .. high, each as likely
+double randomFraction();              // 0 <= x < 1
