@@ -1,0 +1,43 @@
+// The window, or the picture of a game that has none: how large it is, and how the 320 x 480 design area is
+// stretched over it.
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <filesystem>
+#include <functional>
+
+constexpr float design_width = 320;
+constexpr float design_height = 480;
+
+struct Screen
+{
+	int width = 640; // pixels
+	int height = 960;
+
+	float scaleX() const { return static_cast<float>(width) / design_width; } // pixels a design point
+	float scaleY() const { return static_cast<float>(height) / design_height; }
+};
+
+const Screen& screen();
+void setScreen(int width, int height); // before the game starts
+
+// Draws the running scene as it is now into a PNG file, nodes included that were added in this very call.
+// False, and a line in the log, when the file cannot be written.
+bool takePicture(const std::filesystem::path& file);
+// The same of one part of the screen, in design points.
+bool takePicture(const std::filesystem::path& file, const Rect& part);
+
+// --- the window itself, for the front door ---
+struct WindowEvents
+{
+	std::function<void()> back_key;
+	std::function<void()> background; // the window was minimised
+	std::function<void()> foreground;
+};
+
+// False when there is no display to open it on.
+bool openWindow(const char* title, WindowEvents events);
+bool readInput(); // reports touches and keys; false when the player closed the window
+void showFrame(); // draws the running scene
+void closeWindow();

@@ -1,0 +1,44 @@
+// Who gets a touch. Lower priority numbers are asked first; among equals, what is drawn on top: a node's
+// children from the top down, then the node itself. A handler that claims "began" owns the touch until it
+// ends; one that swallows keeps it from everybody behind. Popups, their buttons, lists and blockers all use
+// popup_priority.
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <functional>
+
+constexpr int popup_priority = -128;
+
+struct Touch
+{
+	int finger = 0;
+	Point at;         // on the screen, in design points
+	Point start;      // where it began
+	double began = 0; // game time
+};
+
+struct TouchHandler
+{
+	int priority = 0;
+	bool swallow = true;
+	std::function<bool(const Touch&)> began; // true claims the touch; none: claims every touch on the screen
+	std::function<void(const Touch&)> moved;
+	std::function<void(const Touch&)> ended;
+	// The touch was taken away: a scroll began, the node left the screen, the app went to the background.
+	// Without it, nothing is told.
+	std::function<void(const Touch&)> cancelled;
+};
+
+// What the window, or a test without one, reports. Points are screen design points.
+void touchBegan(int finger, Point at);
+void touchMoved(int finger, Point at);
+void touchEnded(int finger, Point at);
+void cancelTouches();
+
+// For a list that a press turned into a scroll: every other owner of this touch is cancelled.
+class Node;
+void takeTouchOver(const Touch& touch, const Node& by);
+
+// The node that would own a touch here, or none: what covers a button?
+Node* touchOwnerAt(Point at);
