@@ -54,3 +54,13 @@ void logwarn(const Values&... values)
 {
 	dlog(values...);
 }
+
+// The game asked for something by name that is not there: a frame, a layout, a sound, a text, a handler. It
+// goes on without, but no test and no `playtest` run passes with such a line.
+constexpr const char* asked_in_vain = "asked for in vain:";
+
+template <class... Values>
+void logMissing(const Values&... what)
+{
+	writeLogLine(joinedText(asked_in_vain, what...));
+}
