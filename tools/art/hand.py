@@ -18,6 +18,9 @@ GOLD, GOLD_LIGHT, GOLD_DARK, GOLD_LINE = "#ffc533", "#fff0a0", "#ee9418", "#8f4a
 GREEN, GREEN_LIGHT, GREEN_DARK, GREEN_LINE = "#5cc83a", "#b5f06c", "#2f9a32", "#1c6130"
 LOTUS, LOTUS_LIGHT, LOTUS_DARK, LOTUS_LINE = "#ff8fb8", "#ffd6e4", "#ee5a94", "#a12c63"
 LEAF, LEAF_LIGHT, LEAF_DARK, LEAF_LINE = "#4fae5c", "#8fd873", "#2f8450", "#1d5640"
+RIVER, RIVER_LIGHT, RIVER_DARK, RIVER_LINE = "#27a9bd", "#7fe3e4", "#15809d", "#0f4a68"
+RED, RED_LIGHT, RED_DARK, RED_LINE = "#f2525f", "#ffa09a", "#c92f4c", "#7d1a3a"
+STONE, STONE_LIGHT, STONE_DARK, STONE_LINE = "#a9b4b8", "#dbe4e4", "#7c8a92", "#47545e"
 
 _gradients = {}
 
