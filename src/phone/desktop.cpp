@@ -1,0 +1,158 @@
+// The desktop plays the phone: it keeps what a phone would keep, and says in the log what a phone would show.
+#include "phone/phone.h"
+
+#include "core/log.h"
+
+#include <fstream>
+#include <iterator>
+#include <random>
+
+namespace
+{
+constexpr const char* package_name = "th.lotusriver.game";
+constexpr const char* app_version = "1.0.0.0";
+constexpr int resource_version = 100'000'000; // 1.0.0.0
+constexpr std::size_t id_length = 36;
+
+PhoneSetup phone;
+std::string device_id;
+bool leaving = false;
+
+std::string readFile(const std::filesystem::path& file)
+{
+	std::ifstream in(file, std::ios::binary);
+	return {std::istreambuf_iterator<char>(in), {}};
+}
+
+// Drawn from the machine, not from the game's own chance: two installations never share an id.
+std::string newDeviceId()
+{
+	std::random_device source;
+	std::string id = "xxxxxxxx-xxxx-4xxx-xxxx-xxxxxxxxxxxx";
+	for (char& letter : id)
+		if (letter == 'x')
+			letter = "0123456789abcdef"[source() % 16];
+	return id;
+}
+
+std::string keptDeviceId()
+{
+	const std::filesystem::path file = phone.folder / "device_id";
+	std::string id = readFile(file);
+	if (id.size() == id_length)
+		return id;
+	id = newDeviceId();
+	const std::filesystem::path aside = phone.folder / "device_id.new";
+	std::ofstream(aside, std::ios::binary) << id;
+	std::error_code failed;
+	std::filesystem::rename(aside, file, failed);
+	if (failed)
+		force_print("this installation cannot keep its id:", failed.message());
+	return id;
+}
+}
+
+void openPhone(PhoneSetup setup)
+{
+	phone = std::move(setup);
+	leaving = false;
+	std::error_code failed;
+	std::filesystem::create_directories(phone.folder, failed);
+	device_id = keptDeviceId();
+}
+
+int TARGET_PLATFORM()
+{
+	return phone.platform;
+}
+
+std::string GetDeviceID()
+{
+	return device_id;
+}
+
+std::string GetDeviceInfo()
+{
+	return "Linux desktop";
+}
+
+bool GetDeviceAirPlaneSetting()
+{
+	return false;
+}
+
+int GetSimState()
+{
+	return 0;
+}
+
+std::string GetPackageName()
+{
+	return package_name;
+}
+
+std::string cGetAndroidVersion()
+{
+	return app_version;
+}
+
+std::string cGetAppVersion()
+{
+	return app_version;
+}
+
+ClientVersion NativeGetClientVersion()
+{
+	return {resource_version, phone.debug};
+}
+
+const std::filesystem::path& phoneFolder()
+{
+	return phone.folder;
+}
+
+std::string packagedFile(std::string_view name)
+{
+	return readFile(std::filesystem::path(ASSETS_FOLDER) / name);
+}
+
+// The desktop's game is updated by whoever builds it, so there is nothing to fetch and nothing to delete.
+void NativeRegistURL(const std::string& address)
+{
+	dlog("updates would come from", address);
+}
+
+void DeleteDownLoadResource()
+{
+	dlog("there are no downloaded files to delete");
+}
+
+void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int)
+{
+	dlog("notification", id, "in", seconds, "s:", title, "/", body);
+}
+
+void CancelAlarmNoticfy(int id)
+{
+	dlog("no notification", id, "any more");
+}
+
+void ExitApp()
+{
+	leaving = true;
+}
+
+void cDoExit()
+{
+	leaving = true;
+}
+
+bool appIsLeaving()
+{
+	return leaving;
+}
+
+void cShowAds()
+{
+	dlog("a phone would show an advertisement here");
+}

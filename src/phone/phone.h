@@ -1,0 +1,61 @@
+// What the game asks of the phone that it runs on. This header is the whole seam: phone/desktop.cpp answers
+// for a Linux desktop, a real phone would answer anew. Whatever takes time is answered in a later frame, by
+// calling one of the game's entry points by its name.
+#pragma once
+
+#include "core/value.h"
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+
+constexpr int PLATFORM_UNKNOWN = 0;
+constexpr int PLATFORM_IOS = 1;
+constexpr int PLATFORM_ANDROID = 2;
+
+struct PhoneSetup
+{
+	std::filesystem::path folder;    // where this installation keeps its files
+	int platform = PLATFORM_ANDROID; // as which kind of phone the desktop presents itself
+	bool debug = false;              // a build for the game's makers
+	std::function<void(std::string_view entry_point, const Value::List& arguments)> answer;
+};
+void openPhone(PhoneSetup setup);
+
+// --- the device and the installed app ---
+int TARGET_PLATFORM();
+std::string GetDeviceID(); // 36 characters, the same for as long as the game is installed
+std::string GetDeviceInfo();
+bool GetDeviceAirPlaneSetting();
+int GetSimState();
+std::string GetPackageName();
+std::string cGetAndroidVersion(); // the installed app's version, "1.0.0.0"
+std::string cGetAppVersion();
+
+struct ClientVersion
+{
+	int resources; // as runtime/formats.h reads it
+	bool debug;
+};
+ClientVersion NativeGetClientVersion();
+
+const std::filesystem::path& phoneFolder();
+// A file that came with the app. Empty when there is none: a file that matters is never empty.
+std::string packagedFile(std::string_view name);
+
+// --- downloaded updates ---
+void NativeRegistURL(const std::string& address);
+void DeleteDownLoadResource();
+
+// --- notifications ---
+// One for each id: a newer one takes the older one's place.
+void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int = 0);
+void CancelAlarmNoticfy(int id);
+
+// --- leaving ---
+void ExitApp();
+void cDoExit();
+bool appIsLeaving(); // for the frame loop
+
+void cShowAds(); // an advertisement between two screens

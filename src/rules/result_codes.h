@@ -1,0 +1,35 @@
+// How servers, and the client's own link, say what came of a request.
+#pragma once
+
+constexpr int ERROR_NONE = 0;
+constexpr int NONE_ERROR = 0;
+constexpr int DBERR_NONE = 0;
+
+constexpr int ERROR_PHYSIC_NET_LOST = -777; // the link broke; no server sends this
+constexpr int ERROR_SUCCESS = 7777777;      // a reset of the player's data is finished
+
+constexpr int ERROR_LOGIN_VERIFY_WECHAT_BIND = 84;  // the account is bound to a social identity: ask first
+constexpr int ERROR_MERGER_WECHAT_INFO_CHANGE = 85; // the social account changed since the merge began
+constexpr int LOGIN_GATE_UID_NOT_MATCH = 200;
+constexpr int LOGIN_ACCOUNT_NOT_EXIST = 201;
+constexpr int LOGIN_PLAYER_NOT_EXIST = 202;
+constexpr int GATE_RECONNECT_KICK_BY_WECHAT = 207; // the account logged in elsewhere
+
+constexpr int ERROR_INDEX = 400; // the request is refused
+constexpr int REACH_STAMINA_BUY_COUNT = 2701;
+constexpr int NOT_ENOUGH_GOLD = 2702;
+
+// The number of the text that explains a failed login; 0 when there is none for this code.
+constexpr int loginErrorText(int code)
+{
+	constexpr int general_failure = 34;
+	if (code == general_failure)
+		return 84;
+	if (code >= 1 && code < general_failure)
+		return 165 + code;
+	if (code > general_failure && code <= 55)
+		return 164 + code;
+	if (code >= LOGIN_GATE_UID_NOT_MATCH && code <= LOGIN_PLAYER_NOT_EXIST)
+		return 20 + code;
+	return 0;
+}

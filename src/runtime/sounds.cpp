@@ -1,0 +1,53 @@
+#include "runtime/sounds.h"
+
+#include "engine/settings.h"
+#include "engine/sound.h"
+
+void battlePlaySound(Sound kind, std::string_view file, float pitch)
+{
+	switch (kind)
+	{
+	case Sound::music:
+		if (GetIsMusicOn())
+			playMusic(file);
+		return;
+	case Sound::effect:
+		if (GetIsEffectOn())
+			playEffect(file, pitch);
+		return;
+	case Sound::resume:
+		if (GetIsMusicOn())
+			resumeMusic();
+		return;
+	case Sound::pause:
+		if (GetIsMusicOn())
+			pauseMusic();
+		return;
+	case Sound::silence:
+		stopMusic();
+		stopEffects();
+	}
+}
+
+bool GetIsMusicOn()
+{
+	return settingTruth(music_switch, true);
+}
+
+bool GetIsEffectOn()
+{
+	return settingTruth(effect_switch, true);
+}
+
+bool GetIsEnergyOn()
+{
+	return settingTruth(energy_switch, true);
+}
+
+bool flipSwitch(const char* key)
+{
+	const bool on = !settingTruth(key, true);
+	setSetting(key, on);
+	saveSettings();
+	return on;
+}
