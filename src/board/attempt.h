@@ -1,0 +1,190 @@
+// One attempt at one level: how far it has come, its score, its goals, its clock, and its board. The battle
+// screen, the board's rules and the result screen all read it. Begun anew by `PprepareGameStart`.
+#pragma once
+
+#include "board/board.h"
+#include "board/cells.h"
+#include "core/handle.h"
+#include "core/lifetime.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Node;
+
+// One thing to collect, and how much of it has been collected.
+struct GoalRecord
+{
+	int type = 0;
+	int num = 0; // 0 counts without end
+	int Index = 0;
+	int value = 0; // score levels: the score to reach
+	std::string icon;
+	int toyRange = 0;
+	std::vector<int> pointCols;
+
+	Handle<Node> node; // its counter on the screen
+	double pointX = 0;
+	double pointY = 0;
+};
+
+// A cell of the booster bar.
+struct BoosterCell
+{
+	int itemID = 0;
+	int UseNumber = 0;
+	int UseTempNumber = 0;
+	Handle<Node> node;
+};
+
+// The boss of the cloud and road levels.
+struct BoardBoss
+{
+	int blood = 0;
+	int originBlood = 0;
+	int cd = 0;
+	int level = 0;
+	int coinCount = 0;
+	Handle<Node> node;
+	Handle<Node> bloodBg;
+	Handle<Node> bloodSp;
+};
+
+// A part of the board in which cleared cells hurt the boss of a cloud level.
+struct ValidRect
+{
+	int minRow = 0;
+	int maxRow = 0;
+	int minCol = 0;
+	int maxCol = 0;
+	Handle<Node> node;
+};
+
+struct LevelAttempt
+{
+	// Level and kind.
+	int wayPoint = 0;
+	int gameType = pGAMETYPE_STEP;
+	int gameSubType = 0;         // goal mode
+	std::optional<int> gateStep; // moves allowed; none on time levels
+	double gateTime = 0;         // seconds left at `beganTime`
+	int lastTime = 0;
+	std::unique_ptr<pCombat> combat;
+
+	// How far it has come. Only the buying of moves or time takes a flag back.
+	int gameState = PGameStateTypeGameNone;
+	bool PassCondition = false; // the goal is met
+	bool EndingComing = false;  // the time has run out
+	bool faliTip = false;       // out of moves or time: the offer is up
+	bool gameEnd = false;
+	bool won = false; // how it ended
+	bool gameTotallExit = false;
+	bool gameFail = false;
+	bool isGameLose = false; // the heart at the road's end is lost
+	bool playAnimating = false;
+	bool matrixReseting = false;
+
+	// What was shown already.
+	bool lastTimeTips = false;
+	bool passCdTipShow = false;
+	bool lastAddStepTips = false;
+	bool winTips = false;
+	bool isTurboStage = false;
+	bool stepAward = false;     // meteors of the leftover moves are flying
+	bool stepRewardEnd = false; // ... have all landed
+	bool ItemTypeBackFlag = false;
+
+	// Score, stars and goals.
+	int PVEScore = 0;
+	int honor = 0;
+	int preHonor = 0;
+	int useStep = 0;
+	bool isStar1 = false;
+	bool isStar2 = false;
+	bool isStar3 = false;
+	std::vector<GoalRecord> pCRecords;
+	std::map<int, BoosterCell> items; // by item id
+
+	// The level clock and what it wakes, in game time.
+	int timerID = 0;
+	double beganTime = 0;
+	double costTimeStart = 0;
+	double costTimeEnd = 0;
+	double topBarStandByTime = 0;
+	bool canTopBarStandByAnimation = false;
+	double standByTipTime = 0;
+	bool canPlayTipAnimation = false;
+	int breforeStandbyIndex = 0;
+	std::vector<Cell> responseTipSet;
+	std::vector<Handle<Node>> eliminateTipSet;
+
+	// Bosses of cloud and road levels.
+	std::vector<ValidRect> currValidRect;
+	int currValidRectIndex = 1;
+	std::optional<BoardBoss> SWMonster;
+	int SWMonsterCount = 0;
+	int SWMonsterId = 0;
+	int currSWMstep = 0;
+	int lastSWMType = 0;
+	std::vector<int> MonsterToCreate;
+	bool colorStone = false;
+	Handle<Node> roadMonsterEntrance;
+	Handle<Node> heartIcon;
+};
+extern LevelAttempt PGameData;
+
+// Every delayed step of an attempt belongs to this; leaving or beginning anew drops them all.
+Lifetime& attemptLifetime();
+
+// Where the board stands on the screen. The battle screen sets the origin.
+struct BoardGeometry
+{
+	double MinX = 0; // left edge of column 1
+	double MaxY = 0; // lower edge of row 1
+	double boxWidth = 37;
+	double boxHeight = 37;
+	double scale = 1;
+	double contentHalfHeight = 37 * 0.8289473684210527 / 2;
+};
+extern BoardGeometry CommonGameData;
+
+struct BoardPoint
+{
+	double x = 0;
+	double y = 0;
+};
+// The centre of a cell, column first. Good for places outside the board and between cells too.
+BoardPoint getPointByColRow(double col, double row);
+
+// Begins an attempt at `PGameData.wayPoint`: moves or time, flags, score and goal records. The screen draws
+// its goal bar, title and booster bar from these afterwards. False when there is no such level.
+bool PprepareGameStart();
+
+// Makes the board of the attempt and starts it. Right after `PprepareGameStart`.
+void startBoard();
+
+// Ends whatever still runs, when the battle screen is left.
+void PgameOnTotallExit();
+
+// Ends the attempt as won or lost, once; later calls do nothing.
+void PgameEnd(bool won);
+
+// A score is added when its sparks reach the meter, not when it is earned.
+void gui17_RefreshScore(int points);
+
+// --- Goals.
+GoalRecord* getTopTargetItem(int kind); // the first goal of that kind, or none
+
+struct Counted
+{
+	bool found = false;
+	GoalRecord* record = nullptr;
+};
+// One more of that kind. The counter on the screen follows when the piece has flown there.
+Counted pveRecorElementZ(int kind);
+
+// Whether the goal is met; closes play when it is for the first time. `pGAMETYPE_TIME` when time has run out.
+bool pveCheckPassCondition(int kind = 0);

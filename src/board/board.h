@@ -1,0 +1,291 @@
+// The board of one attempt: the pieces, the layers on their cells, and everything that a move in progress
+// needs to remember. The board decides; what is drawn follows (`view.h`). Its rules are functions, one file a
+// subject; each part of the state below says which file changes it.
+#pragma once
+
+#include "board/cells.h"
+#include "board/codes.h"
+#include "board/layers.h"
+#include "board/records.h"
+#include "core/containers.h"
+#include "core/coroutine.h"
+#include "core/handle.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string_view>
+#include <vector>
+
+class Node;
+struct MapRecord;
+
+// What lies on a cell and goes along when the piece moves.
+struct PieceDetails
+{
+	int iconIndex = 0; // the piece as the player sees it now; 0: none. The matrix may be ahead of it
+	int tempItem = 0;  // the piece is a temporary booster over this one
+	bool isDisguise = false;
+	int subType = 0; // step ball, bomb barrier, shell, rabbit, road monster or coin monster
+	int subStep = 0; // moves left of a step ball or bomb
+	int award = 0;
+	int barrierType = 0;
+	int subTypeCount = 0;
+	int subState = 0;    // above 0 while a shell is closed
+	bool isMust = false; // a rabbit that comes back
+	int RMCount = 0;     // hits left of a road monster
+	int eggFlag = 0;     // 1: gives a booster, 2: leaves a step ball
+	Handle<Node> node;
+};
+
+// One cell as the player sees it. `row` and `col` stay; the rest follows the pieces.
+struct nodeInfo : PieceDetails
+{
+	int row = 0;
+	int col = 0;
+	bool executing = false;  // a piece is falling in
+	bool destorying = false; // its piece is clearing
+	bool depthTest = true;
+	double scale = 1;
+	Queue<CellAnimation> animateQueue; // only the oldest may start
+
+	Cell cell() const { return {row, col}; }
+	bool hasPiece() const { return iconIndex != 0; }
+	bool isIdle() const { return !executing && !destorying; }
+	bool isBusy() const { return !isIdle() || !animateQueue.empty(); }
+};
+
+using LayersByCell = std::map<int, LayerPtr>;
+
+// Who holds a cell among the matches that were found.
+struct CellClaim
+{
+	SubSetPtr holder;
+};
+
+// --- colours.cpp, new_element.cpp: which pieces the level deals.
+struct NewPieces
+{
+	std::vector<int> randomElimimateSets; // the pool; only its first `randomNum` entries are drawn
+	std::vector<int> normalElimimateSets; // the level's colours, each once
+	int randomNum = 0;
+	std::map<int, std::vector<int>> channelElemets;
+	std::set<int> eliminateTypes; // goal types of a collect level
+	Columns<int> rookColSet{};    // how much of each column's lesson list is dealt
+
+	std::vector<int> toyPutPoints; // columns where toys enter
+	int toyInitPointCol = 0;
+	int toyCurrentCount = 0;
+	int toystep = 0; // moves since the last toy
+	int toyRange = 0;
+	CellSet toyPointsOut;
+
+	int eggCount = 0; // bought and still to come
+	int eggRow = 0;   // the next egg lands here
+	int eggCol = 0;
+	int eggRowRes = 0; // an egg broke here: the next piece is a step ball
+	int eggColRes = 0;
+	int eggStep = 0;
+	int eggRange = 0; // 0: none comes with the refill
+	CellSet eggPoints;
+};
+
+// --- refill.cpp.
+struct FillRecord
+{
+	int row = 0;
+	int col = 0;
+	MovePath path;
+	int endRow = 0;
+	int endCol = 0;
+	int value = 0;
+
+	Cell cell() const { return {row, col}; }
+};
+
+struct Refill
+{
+	Columns<int> VertexColMaxRow{}; // a spawner inside the column stands above this row; 0: none
+	Columns<int> tempColMaxRow{};   // new pieces that entered line up above the column
+	Columns<int> SectionColMaxRow{};
+	Columns<Queue<FillRecord>> readyFillQueue;
+	struct Served
+	{
+		int column = 0;
+		FillRecord record;
+		bool merged = false; // a later record carries the piece on
+	};
+	std::vector<Served> pathMap;
+	std::map<int, int> portalsOut; // where pieces come out -> where they went in
+	std::map<int, int> portalsIn;
+};
+
+// --- mechanics/: what special obstacles keep for themselves. Layers register here when they are put.
+struct Mechanics
+{
+	bool element_BarrierFlag = false; // the level has breakable fences
+	std::optional<LayersByCell> elementNones;
+	CellSet checkElementNoneFlags;
+
+	LayersByCell jumperMonsters;
+	bool jumperMonsterFlag = false;
+	std::optional<LayersByCell> JumperMonster3Set;
+	std::optional<LayerInfo> JumperMonster3Info;
+	int swallowMonsterStep = 0;
+
+	std::optional<CellSet> elementUFO;
+	std::optional<LayersByCell> elementShell2Set;
+	std::optional<LayersByCell> elementSll2markSet; // marked piece -> its flower
+	bool isElementShellFlag = false;
+	int shellStep = 0;
+	bool isElementCrystalFlag = false;
+
+	bool isDisguise = false;
+	std::map<int, double> colIsDisguise;
+	bool poisonFlag = false;
+	bool isPoisoning = false;
+	std::optional<CellSet> posionFrog;
+	bool bombBarrierInfoFlag = false;
+	bool ballStepInfoFlag = false;
+
+	bool isElementRabbitFlag = false;
+	std::vector<PieceDetails> reliveElementRabbit;
+	bool isElementIceStormFlag = false;
+	std::optional<LayersByCell> elementFlipDoors;
+	std::optional<LayersByCell> elementColorDoorSet;
+	bool isElementReScureFlag = false;
+	bool windBagFlag = false;
+	bool movingRoadFlag = false;
+	std::optional<LayersByCell> elementLockedDoor;
+	bool isElementLockedDoorFlag = false;
+
+	bool elementRoadMonstersFlag = false;
+	int eliminateRMCount = 0;
+	std::optional<LayersByCell> elementSnowMan;
+	std::optional<LayersByCell> elementStarWarMonster;
+
+	struct Turbos
+	{
+		LayersByCell light;
+		LayersByCell turbo;
+	};
+	std::optional<Turbos> elementTurboSet;
+	bool isElementTurboFlag = false;
+};
+
+// --- tips.cpp.
+struct Tip
+{
+	int type = 0;
+	int extype = 0; // how big the praise is; the kind of level that ran out
+	std::function<void()> then;
+};
+
+// --- moves.cpp. The cells that a hint lights up.
+using HintGroup = std::vector<Cell>;
+
+struct pCombat
+{
+	pCombat() = default;
+	pCombat(const pCombat&) = delete;
+	pCombat& operator=(const pCombat&) = delete;
+
+	// --- start.cpp
+	int wayPoint = 0;
+	const MapRecord* mapCondition = nullptr;
+	int calculateType = ElimCalculateDefalut;
+	int regular = 0;       // drawn anew for every board
+	bool initFalg = false; // the start board is being drawn: there are no cell records to ask yet
+
+	// --- The board itself.
+	Grid<int> array; // piece codes; final as soon as a resolve pass is over, while the cells still move
+	Grid<nodeInfo> cells;
+	pbufferData buffData{this};
+	Columns<int> colMaxRow{}; // the highest row of each column that holds pieces
+
+	NewPieces pool;
+	Refill refill;
+	Mechanics mechanics;
+
+	// --- resolve.cpp: the move in progress.
+	int step = 0;     // moves made
+	int coinStep = 0; // free moves, used up first
+	int lastStep = 0; // moves left when the bonus began
+	int eliminateStep = 0;
+	int eliminateNormalSoundStep = 0;
+	std::set<std::string_view> reEliminateCounts; // obstacle phases that have acted in this move
+	std::function<void()> nextcallback;           // the second half of two colour bombs
+
+	// --- runs.cpp, swap.cpp, effects.cpp: matches that were found and wait to be resolved.
+	std::vector<SubSetPtr> cacheTable;
+	Grid<CellClaim> checkMaxtrixFlags;
+
+	// --- animation.cpp: what plays and what waits.
+	std::vector<std::unique_ptr<destroySet>> sets;
+	Queue<destroySet*> aniManageQueue;
+	struct ColumnFalls
+	{
+		Queue<fallAction*> waiting;
+		double maxTime = 0;
+	};
+	Columns<ColumnFalls> colManageQueue;
+	CellSet specialElement;        // special pieces that fire in this pass by themselves
+	std::set<int> usedSpecialRows; // lines that were swept in this pass
+	std::set<int> usedSpecialCols;
+	bool turnEndWaits = false; // the end of the turn comes with the next frame
+
+	// --- level_end.cpp: special pieces that fire by themselves.
+	bool automaticEliminating = false;
+	std::shared_ptr<Coroutine> coroutine;
+
+	// --- tips.cpp, moves.cpp
+	Queue<Tip> tipAnimateQueue;
+	bool tipPlays = false;
+	std::array<Map<int, HintGroup>, EOEliminatType5T5 + 1> IntelliTable; // by the shape that a move makes
+	Queue<HintGroup> InteliGroup;                                        // possible moves, the best first
+
+	// --- boosters.cpp
+	int useItemType = 0; // armed, waits for its target
+	bool usingItem = false;
+	bool usingItemEliminate = false; // what resolves now came from a booster
+};
+
+// Starts the board for a level. `PprepareGameStart` has set the attempt before.
+void initCombat(pCombat& board, int level_id);
+
+// The cell as the player sees it; column first. None outside the board.
+nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row);
+
+// Whether a piece lies there that can take part in a match now.
+struct PieceTest
+{
+	bool plainOnly = false;  // no special pieces
+	bool skipBusy = false;   // a piece that moves will do
+	bool normalOnly = false; // the six ordinary colours
+	bool skipNode = false;   // ask the matrix alone
+};
+bool CheckIsEliminateEliment(pCombat& board, Cell cell, PieceTest test = {});
+
+inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& kinds)
+{
+	return board.buffData.has(key, kinds);
+}
+
+// UFOs and flowers show themselves before play starts; then `then`.
+void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
+
+// The pieces' details go along, or change places.
+void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);
+void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other);
+void setNodeInfoNothing(nodeInfo& cell);
+
+// Draws a cell's piece anew from the matrix, and enters it in the registries.
+void showPiece(pCombat& board, nodeInfo& cell);
+
+// Moving pieces are drawn over resting ones.
+void setAllNodeInfoOpenZTest(pCombat& board, bool on);
+
+// Cuts every tie to the steps that still wait, then forgets all that has played.
+bool isBoardBusy(const pCombat& board);

@@ -1,0 +1,19 @@
+// The boosters of the bar, from the press to the last stripe.
+#pragma once
+
+#include "board/board.h"
+
+enum class UseAnswer
+{
+	taken,
+	notOwned, // offer it for sale
+	refused,  // a toast has said why
+};
+UseAnswer checkUseItem(pCombat& board, int item);
+void UseItem(pCombat& board, int item_or_kind, bool confirm = false);
+bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind);
+
+// Applies the armed booster to a cell: hammer, wand or power magic. False when it may not be used there.
+bool useArmedItemOn(pCombat& board, Cell cell);
+
+void disarmItem(pCombat& board); // the player cancels

@@ -1,0 +1,21 @@
+// Which layers a match hits, on its own cells and beside them, and what counts towards the goals.
+#pragma once
+
+#include "board/board.h"
+
+#include <set>
+
+// What one resolve pass has done already, shared by all of its matches.
+struct PassClaims
+{
+	Grid<matchAction*> owner{}; // whose `subAction` a cell has
+	std::set<int> hitRegister;  // 100 x cell key + layer code: a layer takes one hit in a pass
+};
+
+void updateBarriers(pCombat& board, matchAction& action, PassClaims& claims);
+
+// Queues every cell's part, counts pieces and layers for the goals, and opens cells that were kept shut.
+void calculateDestoryBarrier(pCombat& board, destroySet& pass);
+
+// Cells below this one may hold pieces from now on.
+void processElementNone(pCombat& board, Cell cell);

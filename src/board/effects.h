@@ -1,0 +1,18 @@
+// What a special piece, a combination or a booster strikes. Each function adds one match to those that wait.
+#pragma once
+
+#include "board/board.h"
+
+SubSetPtr getOneElements(pCombat& board, Cell cell, bool wind_bag = false);
+SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
+SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
+SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
+SubSetPtr GetSuperEliment(pCombat& board, Cell cell,
+						  std::optional<bool> triggered = {}); // none without a target
+
+void get4To4Elements(pCombat& board, Cell one, Cell other);
+void getBendTo4Elements(pCombat& board, Cell wrapped, Cell stripe);
+void getBendToBendElement(pCombat& board, Cell one, Cell other);
+
+// Fires whatever special piece lies there, by its code; none when it is none.
+SubSetPtr fireSpecial(pCombat& board, Cell cell, int code, std::optional<bool> triggered = {});

@@ -1,0 +1,74 @@
+// What the board's rules ask of the rest of the game: boosters owned, an ad, a lesson's board, the counters
+// of the battle screen. `level/` and the rooms beside it define it.
+#pragma once
+
+#include "board/cells.h"
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+struct GoalRecord;
+
+// --- Sound. Kind 2 is a sound effect, by file name.
+constexpr int sound_effect = 2;
+void battlePlaySound(int kind, const char* file);
+
+// --- What the player chose before the level, and how often the level was played.
+int eggsChosen();              // 0 to 3
+bool isOfferChosen(int place); // 1 to 3, in the order of the level panel
+int playCountPve(int level);
+
+// --- Lessons.
+enum class Lesson
+{
+	ifCurrent, // only when it is the lesson's next step
+	force,
+};
+bool RookieGuider2(std::string_view step, Lesson how = Lesson::ifCurrent);
+
+// The board and the new pieces that a lesson prescribes.
+struct LessonBoard
+{
+	Grid<int> matrix;
+	Columns<std::vector<int>> newPieces; // in the order in which they enter; may run out
+};
+const LessonBoard* lessonBoard(int level); // none when this level has no lesson, or lessons are off
+
+// --- Boosters, by item id.
+int getItemCount(int item);
+int getLimitItemCount(int item);
+int itemUseLimit(int item);                   // the most uses in one level
+void sendUsePropRequest(int item, int count); // spends them
+enum class BoosterLook
+{
+	Normal,
+	Choose,
+	UseItem,
+};
+void playItemAnimate(int item, BoosterLook look);
+void reSetViewItemCount(int item);
+void showItemPointer(int item, bool on);
+
+// --- The battle screen. Each draws what `PGameData` and the board hold.
+void setlastGameStep(int moves_left, bool animated);
+void setlastGameStep2(int free_moves_left, bool animated);
+void refreshPVERecorElementZ(GoalRecord& goal); // its counter, when something has arrived there
+void pveTopbarRefresh();
+void showScore(int from, int to);
+void levelInfoWriteIntoFile(); // what a crash must not lose
+
+void pveEnJoyTime(std::function<void()> shown);  // the bonus-time banner, until its last picture
+void closeEnJoyTime(std::function<void()> then); // takes it off; the mascot wins; 0.2 s
+void showPVERecommendAddStepTips(std::function<void()> done);
+void showPVERecommendWinTips(std::function<void()> done);
+void showPVEGameEndViewUsedOut(); // out of moves or time: offers more, or ends the level
+void showReliveTip(std::function<void()> revived);
+void pveReOpenTimeType(); // the level clock goes on from `gateTime`
+
+// The attempt is over: its result is booked and shown.
+void levelEnded(bool won);
+
+// --- An ad while playing.
+bool canOfferAdsInGame();
+void showAdsShipInGame();

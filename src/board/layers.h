@@ -1,0 +1,179 @@
+// Whatever lies on a cell besides its piece is a layer: walls, covers, ice, fences, monsters, doors, clouds.
+// The store knows every layer of the board and what one hit does to each kind.
+#pragma once
+
+#include "board/cells.h"
+#include "core/containers.h"
+#include "core/handle.h"
+#include "core/value.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <map>
+#include <memory>
+#include <vector>
+
+class Node;
+struct Layer;
+struct pCombat;
+struct StartLayer;
+using LayerPtr = std::shared_ptr<Layer>;
+
+// The settings of one layer. Each kind uses its own few; what a level gives beyond them stays in `settings`.
+struct LayerInfo
+{
+	int type = 0;
+	int subType = 0;
+	int state = 0; // snowman: 0 whole, 1 hit. Swallow monster: 1 fresh, gone at 3
+	int lastState = 0;
+	int eliminateIndex = 0; // ice storm and road cell: hits taken ...
+	int eliminateNum = 0;   // ... and needed
+	int reScureIndex = 0;
+	int reScureTime = 0;
+	int windIndex = 0;
+	int windNum = 0;
+	int count = 0;
+	int range = 0;
+	int step = 0;
+	int Index = 0;
+	int cd = 0;
+	int currCD = 0;
+	int direction = 0;
+	int currentstep = 0;
+	int pKey = 0; // a lock's door
+	bool isSeparate = false;
+	bool willProcess = false;
+	bool isOpen = false;
+	std::vector<int> cols;
+	std::vector<int> points;            // a turbo's way, by cell key
+	std::map<int, LayerPtr> LockedDoor; // a door's locks by cell key
+	std::weak_ptr<Layer> parent;        // a monster part's anchor
+	Cell marked;                        // the piece that a flower waits for; row 0: none
+
+	struct LitPoint
+	{
+		Cell cell;
+		int state = 0;
+		bool isLast = false;
+	};
+	std::shared_ptr<std::vector<LitPoint>> path; // shared by all cells of one turbo's way
+
+	std::shared_ptr<const Value> settings;
+};
+
+struct Layer
+{
+	int value = 0; // the layer's code
+	int row = 0;
+	int col = 0;
+	bool hasInfo = false; // put with settings, not by code alone
+	LayerInfo info;
+	int eliminateIndex = 0;  // hits taken ...
+	int eliminateNum = 0;    // ... and needed; 0 for kinds that do not count
+	bool isSeparate = false; // a splitting jumper was hit
+	MovePath light;          // a turbo's way
+
+	Handle<Node> node;
+	Handle<Node> node2;
+
+	Cell cell() const { return {row, col}; }
+	int key() const { return getValue(row, col); }
+	bool isUsedUp() const { return eliminateIndex >= eliminateNum; }
+};
+
+// A set of layer codes, for "does this cell carry any of these".
+class LayerKinds
+{
+public:
+	constexpr LayerKinds() = default;
+	constexpr LayerKinds(std::initializer_list<int> codes)
+	{
+		for (const int code : codes)
+			add(code);
+	}
+	constexpr void add(int code) { half(code) |= bit(code); }
+	constexpr void remove(int code) { half(code) &= ~bit(code); }
+	constexpr bool has(int code) const { return (code < 64 - lowest ? low_ : high_) & bit(code); }
+	constexpr bool meets(const LayerKinds& other) const
+	{
+		return (low_ & other.low_) || (high_ & other.high_);
+	}
+	constexpr LayerKinds operator|(const LayerKinds& other) const
+	{
+		LayerKinds both = *this;
+		both.low_ |= other.low_;
+		both.high_ |= other.high_;
+		return both;
+	}
+
+private:
+	static constexpr int lowest = 8; // codes run from -8 to 119
+	static constexpr std::uint64_t bit(int code) { return std::uint64_t{1} << ((code + lowest) % 64); }
+	constexpr std::uint64_t& half(int code) { return code < 64 - lowest ? low_ : high_; }
+
+	std::uint64_t low_ = 0;
+	std::uint64_t high_ = 0;
+};
+
+// The seven parts of star-war monsters.
+constexpr LayerKinds monster_parts{101, 102, 103, 104, 105, 106, 107};
+
+// Ice cube, reclaim, both breakable fences and barrier: layers that count their hits.
+bool checkMutilBarrier(int code);
+
+class pbufferData
+{
+public:
+	using List = std::vector<LayerPtr>; // the newest layer first
+
+	explicit pbufferData(pCombat* board = nullptr) : combat_(board) {}
+
+	// Puts a layer on a cell, draws it, and enters it in the board's registries. Gives none for a rabbit,
+	// which is a kind of piece.
+	LayerPtr insert(int key, int code, const LayerInfo* info = nullptr);
+	LayerPtr insert(int key, const StartLayer& layer);
+
+	// One hit on the first layer of that code. What comes back is for the eyes: none when the hit shows
+	// nothing.
+	LayerPtr remove(int key, int code, bool force = false);
+
+	bool has(int key, int code) const { return kinds_[key].has(code); }
+	bool has(int key, const LayerKinds& kinds) const { return kinds_[key].meets(kinds); }
+	bool has(Cell cell, int code) const { return has(cell.key(), code); }
+	bool has(Cell cell, const LayerKinds& kinds) const { return has(cell.key(), kinds); }
+
+	// The newest layer of the cell that is of one of these kinds, or none.
+	LayerPtr getIsExist(int key, const LayerKinds& kinds) const;
+	LayerPtr getIsExist(int key, int code) const { return getIsExist(key, LayerKinds{code}); }
+
+	const List& getBarrierBykey(int key) const { return bufferData_[key]; }
+
+	void deleteBarrier(const LayerPtr& layer);      // this very layer, wherever it lies
+	void moveTo(const LayerPtr& layer, int to_key); // ... to the top of another cell
+
+	// Whole cells, for boards that scroll and roads that move.
+	List deleteBarrierBykey(int key);
+	void changeBarrierBykey(const List& list, int new_key, int old_key);
+	void changeBarrierBykeyDiff(const List& list, int new_key, int old_key);
+	void changeBarrierBykeyNoDelete(const List& list, int new_key);
+	void deleteAllBarrier();
+
+	void printArrayInfo() const;
+
+private:
+	void store(int key, const LayerPtr& layer);
+	void recountKinds(int key);
+	void registerInBoard(int key, const LayerPtr& layer);
+	void chooseDoorColour(Layer& door);
+
+	pCombat* combat_;
+	Grid<List> bufferData_;
+	Grid<LayerKinds> kinds_;
+};
+
+// Layers that belong to a piece and go where it goes.
+void changeFreshElementUFOInfo(pCombat& board, Cell one, Cell other); // two pieces were swapped
+void freshElementUFOInfo(pCombat& board, Cell from, Cell to);
+void freshJumperMonsterInfo(pCombat& board, Cell from, Cell to);
+void refreshSwallowMonsterInfo(pCombat& board, Cell from, Cell to);
+void freshElementSll2markSet(pCombat& board, Cell from, Cell to);

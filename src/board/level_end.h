@@ -1,0 +1,13 @@
+// The goal is met: a banner, then every special piece that is left fires, then leftover moves fly in as
+// meteors and make more of them, and the level is won.
+#pragma once
+
+#include "board/board.h"
+
+void processEnjoyTime(pCombat& board);
+void AutoEliminateElement(pCombat& board);
+void processElementAutomaicEliminate(pCombat& board);
+int getCountSpeciallyElements(pCombat& board);
+
+// The other presentation: all firing is planned first, then shown. `then` comes when it is planned.
+void newAutoEliminateElement(pCombat& board, double period, std::function<void()> then);

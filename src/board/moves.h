@@ -1,0 +1,7 @@
+// Which swaps would make a match, the best first: the idle hint, and whether the board still has a move.
+#pragma once
+
+#include "board/board.h"
+
+void FindOne(pCombat& board);         // rebuilds `InteliGroup`
+void clearIntelligen(pCombat& board); // forgets every move

@@ -1,0 +1,20 @@
+// Counts a move and resolves what waits in `cacheTable`: matches clear and hit, the board refills, and the
+// animation manager shows it. One pass falls into three calls, so that the firing at the end of a level can
+// stop between them.
+#pragma once
+
+#include "board/board.h"
+
+#include <functional>
+
+void changeElementToElim(pCombat& board);  // the player's move counts, and resolves
+void enterEliminateAction(pCombat& board); // a booster: resolves without counting
+
+// One whole pass. False when there was nothing to clear and nothing to fill: the board is as it was.
+// `before_refill` runs when the matches are resolved and the holes are still there.
+bool eliminateAllCryStalNodeInfos(pCombat& board, const std::function<void()>& before_refill = nullptr);
+
+// Its three parts.
+destroySet& convertAndHit(pCombat& board);
+void refillModel(pCombat& board);
+void buildFalls(pCombat& board, destroySet& pass);

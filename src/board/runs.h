@@ -1,0 +1,29 @@
+// Finds runs of three and more, decides which special piece each makes and where it lands, and settles which
+// match gets a cell that two of them want.
+#pragma once
+
+#include "board/board.h"
+
+// Scans the whole board. What it finds waits in `cacheTable`, the makers of special pieces first. True when
+// there was a run.
+bool EliminateElement(pCombat& board);
+
+// The same question and nothing else: finds no match, claims nothing, hits nobody.
+bool hasRun(const pCombat& board);
+
+// The run through a cell, with all runs that cross it. A new piece lands on this very cell if it can: for
+// swaps.
+bool findRunThrough(pCombat& board, Cell cell, bool vertical);
+
+void ClearCacheTable(pCombat& board);
+void clearClaims(pCombat& board);
+
+// Enters a cell into a match and settles who gets it.
+void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntry& entry);
+
+void changeElement(pCombat& board, Cell one, Cell other);
+
+// Whether the cell as the player sees it is at rest, or holds a piece that can be matched. Always, while the
+// start board is drawn.
+bool checkNodeInfoExcuting(const pCombat& board, Cell cell);
+bool checkNodeInfoValid(const pCombat& board, Cell cell);

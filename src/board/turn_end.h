@@ -1,0 +1,25 @@
+// When everything rests: special pieces that still have to fire, new runs, then the obstacles' own moves in
+// their fixed order, and at last the player's turn again, or the end of the level.
+#pragma once
+
+#include "board/board.h"
+
+#include <functional>
+
+void animationActionEnd(pCombat& board);
+void checkMatrixbeforeEnd(pCombat& board);
+void FillElementsFinished(pCombat& board);
+
+// Makes sure that there is a move, with a reshuffle if need be; then goes on.
+void routeTipClock(pCombat& board, std::function<void()> then = nullptr);
+
+// The obstacle phases. A phase ends by calling `next` once, now or later, or by starting a resolve pass
+// instead: the chain then begins anew when that pass has ended. Phases that act once a move mark themselves
+// in `reEliminateCounts` under their own name.
+using NextPhase = std::function<void()>;
+using ObstaclePhase = void (*)(pCombat& board, NextPhase next);
+
+// How most phases end.
+void resolveRunsOr(pCombat& board, const NextPhase& next);         // check R: runs
+void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next); // check RF: runs, then holes
+void resolveHolesOr(pCombat& board, const NextPhase& next);        // check F: holes alone
