@@ -1,7 +1,7 @@
 """Buttons, panels, ribbons and bars: teak and paper with round corners, and one green button that goes on."""
 import math
 
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, LOTUS_LINE,
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE,
                   PAPER, PAPER_SHADE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE,
                   STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE,
                   across, around, box, disc, down, group, lit, oval, path, save)
@@ -120,17 +120,21 @@ def panel(w, h):
     ]
 
 
-def ribbon(w, h):
-    """The title's band, in lotus pink, with folded ends. It stretches between its ends (inset 40)."""
-    pink = down((0, "#ff9cc0"), (0.5, "#f5619a"), (1, "#dd3f7f"))
-    dark, line = "#b92c68", "#7d1b4c"
+PINK_BAND = ("#ff9cc0", "#f5619a", "#dd3f7f", "#b92c68", "#7d1b4c")
+DUSK_BAND = ("#a9b8e6", "#7286c6", "#5266a6", "#43538c", "#2c3560")
+
+
+def ribbon(w, h, colours=PINK_BAND):
+    """The title's band, with folded ends. It stretches between its ends (inset 40)."""
+    light, base, low_tone, dark, line = colours
+    band = down((0, light), (0.5, base), (1, low_tone))
     low = h - 6
     end = (f"M3 12 L34 12 L34 {h - 2} L3 {h - 2} L11 {h / 2 + 5:.1f} Z")
     other = (f"M{w - 3} 12 L{w - 34} 12 L{w - 34} {h - 2} L{w - 3} {h - 2} L{w - 11} {h / 2 + 5:.1f} Z")
     return [
         path(end, dark, line, 2), path(other, dark, line, 2),
         path(f"M22 {low} L34 {h - 2} L34 {low} Z M{w - 22} {low} L{w - 34} {h - 2} L{w - 34} {low} Z", line, line, 1),
-        box(22, 2, w - 44, low - 2, 7, pink, line, 2.2),
+        box(22, 2, w - 44, low - 2, 7, band, line, 2.2),
         path(f"M29 6.4 L{w - 29} 6.4 M29 {low - 4.4} L{w - 29} {low - 4.4}", line="#ffe08a", width=1.5),
         box(28, 8.6, w - 56, (low - 10) * 0.36, 4, WHITE, opacity=0.2),
     ]
@@ -174,6 +178,7 @@ def draw():
          box(2, 2, 268, 46, 22, "#3d2433", "#ffd36b", 2, opacity=0.94), box(12, 5, 248, 12, 6, WHITE, opacity=0.1))
     save("Panel_dark", 120, 36, box(1, 1, 118, 34, 17, "#1e2f3c", opacity=0.62), box(1, 1, 118, 34, 17, line="#ffe6a8", width=1.4, opacity=0.7))
     save("Ribbon_title", 250, 54, *ribbon(250, 54))
+    save("Ribbon_lose", 250, 54, *ribbon(250, 54, DUSK_BAND))
     save("Bar_trough", 228, 24, *trough(228, 24))
     save("Effect02_21", 220, 16, *bar_fill(220, 16, ("#fff2a0", "#ffb52e", "#f07a1c", GOLD_LINE)))
     save("Bar_green", 220, 16, *bar_fill(220, 16, GREENS))
