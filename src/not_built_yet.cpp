@@ -1,5 +1,6 @@
-// What the game asks for and nobody has built yet. Each answers no, runs what was to follow, and lets the
-// game go on around it. This file shrinks, and in the end it is gone.
+// The honest list of what is missing. What one room asks of another is declared in a header; until the other
+// one is built, the function stands here: it says so when the player asked for the thing, goes on, and
+// answers no. This file shrinks, and in the end it is gone.
 #include "board/attempt.h"
 #include "board/boosters.h"
 #include "board/game.h"
@@ -8,6 +9,14 @@
 #include "board/scores.h"
 #include "board/tips.h"
 #include "core/steps.h"
+#include "runtime/layouts.h"
+#include "runtime/player.h"
+#include "runtime/reports.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <nlohmann/json.hpp>
 
 namespace
 {
@@ -15,6 +24,11 @@ void goOn(std::function<void()> then)
 {
 	if (then)
 		after(0, attemptLifetime(), std::move(then));
+}
+
+void notBuiltYet(const std::string& name)
+{
+	showTip(text(1315) + " (" + name + ")");
 }
 }
 
@@ -55,7 +69,6 @@ bool useArmedItemOn(pCombat&, Cell)
 void disarmItem(pCombat&) {}
 
 // --- The battle screen and what stands around a level.
-void battlePlaySound(int, const char*) {}
 int eggsChosen()
 {
 	return 0;
@@ -129,3 +142,94 @@ bool canOfferAdsInGame()
 	return false;
 }
 void showAdsShipInGame() {}
+
+// --- level ---
+void preloadingMainResource() {}
+
+NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position)
+{
+	return getLayoutNode(layout, position);
+}
+
+bool PVECheckCanTouch()
+{
+	return false;
+}
+
+nlohmann::json boardReport()
+{
+	return nullptr;
+}
+
+std::optional<Point> cellOnScreen(int, int)
+{
+	return {};
+}
+
+bool armBooster(int)
+{
+	return false;
+}
+
+bool playLevelRecord(const std::filesystem::path&)
+{
+	return false;
+}
+
+// --- player ---
+void startLogin(int)
+{
+	notBuiltYet("startLogin");
+}
+
+void signInWithFacebook()
+{
+	notBuiltYet("signInWithFacebook");
+}
+
+void signInWithWeChat()
+{
+	notBuiltYet("signInWithWeChat");
+}
+
+bool hasBoundIdentity()
+{
+	return false;
+}
+
+std::optional<PlayerEnergy> playerEnergy()
+{
+	return {};
+}
+
+int getFirstMaxMapID()
+{
+	return 0;
+}
+
+nlohmann::json playerReport()
+{
+	return nullptr;
+}
+
+nlohmann::json queueReport()
+{
+	return nullptr;
+}
+
+// --- tutorial ---
+bool checkIsRookieStep()
+{
+	return false;
+}
+
+// --- dialogs ---
+void ShowBugFeedback()
+{
+	notBuiltYet("ShowBugFeedback");
+}
+
+void ShowLoginWexin(int)
+{
+	notBuiltYet("ShowLoginWexin");
+}

@@ -1,5 +1,6 @@
 #include "runtime/sounds.h"
 
+#include "board/game.h"
 #include "engine/settings.h"
 #include "engine/sound.h"
 
@@ -27,6 +28,11 @@ void battlePlaySound(Sound kind, std::string_view file, float pitch)
 		stopMusic();
 		stopEffects();
 	}
+}
+
+void battlePlaySound(int kind, const char* file)
+{
+	battlePlaySound(static_cast<Sound>(kind), file);
 }
 
 bool GetIsMusicOn()

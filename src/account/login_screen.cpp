@@ -1,0 +1,190 @@
+#include "account/login_screen.h"
+
+#include "core/steps.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "rules/define.h"
+#include "runtime/back_key.h"
+#include "runtime/edition.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+
+#include <initializer_list>
+
+namespace
+{
+constexpr const char* facebook_flag = "loginInFacebook";
+constexpr const char* wechat_flag = "loginInWeChat";
+
+constexpr float top_button = 20; // in the menu; the others follow below
+constexpr float button_step = 56;
+
+constexpr float touch_lock_seconds = 5;
+constexpr int first_step_text = 1211;
+constexpr int last_login_step = 8;
+constexpr float marker_below_bar = 3;
+constexpr float marker_start = 5;
+
+Handle<Node> login_layer;
+StepId touch_lock = 0;
+
+struct WaitScreen
+{
+	Handle<Label> detail;
+	Handle<Label> percent;
+	Handle<ProgressBar> bar;
+	Handle<Node> marker;
+	float bar_left = 0, bar_right = 0;
+};
+WaitScreen wait_screen;
+
+bool isSignedIn()
+{
+	return settingTruth(facebook_flag) || settingTruth(wechat_flag);
+}
+
+// The likeliest way in stands on top, the others follow.
+void showButtons(Node& menu, std::initializer_list<const char*> shown)
+{
+	for (const NodePtr& button : menu.children())
+		button->visible = false;
+	float y = top_button;
+	for (const char* name : shown)
+		if (Node* button = menu.member(name))
+		{
+			button->visible = true;
+			button->position.y = y;
+			y -= button_step;
+		}
+}
+
+void unlockTouch()
+{
+	cancelStep(touch_lock);
+	if (login_layer)
+		login_layer->touchable = true;
+}
+
+void lockTouch()
+{
+	if (!login_layer)
+		return;
+	unlockTouch();
+	login_layer->touchable = false;
+	touch_lock = after(touch_lock_seconds, login_layer->lifetime(), unlockTouch);
+}
+
+// The layout only marks where the bar goes.
+void buildProgressBar(Node& download)
+{
+	Node* place = download.member("bar_place");
+	if (!place)
+		return;
+	const auto bar = std::make_shared<ProgressBar>("Effect02_21");
+	bar->anchor = place->anchor;
+	bar->position = place->position;
+	bar->scale = {place->scale.x, place->scale.x};
+	const float width = place->size.width * place->scale.x;
+	wait_screen.bar_left = place->position.x - width * place->anchor.x;
+	wait_screen.bar_right = wait_screen.bar_left + width;
+	download.addChild(bar, place->z());
+	wait_screen.bar = bar.get();
+	place->remove();
+
+	const NodePtr marker = getLayoutNode(
+		"Login_02.1", Point{wait_screen.bar_left + marker_start, bar->position.y - marker_below_bar});
+	download.addChild(marker, 1);
+	wait_screen.marker = marker;
+}
+
+void openWaitScreen(const std::string& detail)
+{
+	const NodePtr scene = getLayoutScene("Login_09");
+	if (!scene)
+		return;
+	scene->name = "loginWaitScene";
+	SceneTable.loginWaitScene = scene;
+	pushScene(scene);
+	sceneNewReplaceAdpat(*scene);
+
+	Node& root = *scene->children().front();
+	wait_screen = {};
+	wait_screen.detail = root.member<Label>("detail_text");
+	wait_screen.percent = root.member<Label>("percent");
+	if (wait_screen.detail)
+		wait_screen.detail->setText(detail);
+	if (wait_screen.percent)
+		wait_screen.percent->setText("0%");
+	if (Node* download = root.member("download"))
+	{
+		buildProgressBar(*download);
+		download->visible = false;
+	}
+	lockTouch();
+}
+
+void pressStart()
+{
+	startLogin(settingTruth(facebook_flag) ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
+}
+}
+
+void win01b_init()
+{
+	if (!SceneTable.loadScene || SceneTable.loadScene->children().empty())
+		return;
+	login_layer = SceneTable.loadScene->children().front();
+	login_layer->on_enter = refreshButton;
+	login_layer->on_exit = unlockTouch;
+	if (Node* for_makers = login_layer->member("debug"))
+		for_makers->visible = DebugMode;
+	if (auto* version = login_layer->member<Label>("version"))
+		version->setText(getTotalDotNumberString(SERVER_VERSION));
+	isEnterGameScene = true;
+}
+
+void refreshButton()
+{
+	Node* menu = login_layer ? login_layer->member("sign_in") : nullptr;
+	if (!menu)
+		return;
+	menu->visible = true;
+	if (isSignedIn())
+		showButtons(*menu, {"start", "sign_out"});
+	else if (hasBoundIdentity())
+		showButtons(*menu, {"start", "guest", "sign_out"});
+	else
+		showButtons(*menu, {"guest", "facebook"});
+}
+
+void goToLoadingScene()
+{
+	openWaitScreen(text(first_step_text));
+}
+
+void SetLoadingDetail(int step)
+{
+	const bool known = step >= 1 && step <= last_login_step;
+	if (wait_screen.detail)
+		wait_screen.detail->setText(known ? text(first_step_text + step - 1) : "error index");
+}
+
+void loadLoginScreen()
+{
+	login_layer = nullptr;
+	wait_screen = {};
+	touch_lock = 0;
+	isEnterGameScene = false;
+	declareVar("menuhomepageSelector01_01", pressStart);
+	declareVar("Login02_04", [] { startLogin(LOGIN_TYPE_GUEST); });
+	declareVar("Login02_05", signInWithFacebook);
+	declareVar("Login02_03", signInWithWeChat);
+	declareVar("Login02_02", [] { ShowLoginWexin(4); });
+	declareVar("Login02_01", ShowBugFeedback);
+}

@@ -1,0 +1,133 @@
+#include "game.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/frame_loop.h"
+#include "engine/layout.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/settings.h"
+#include "engine/sound.h"
+#include "engine/touch.h"
+#include "phone/phone.h"
+#include "runtime/back_key.h"
+#include "runtime/edition.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "start_up.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+namespace
+{
+constexpr const char* window_title = "ธารบัว · Lotus River";
+constexpr double longest_frame = 0.1; // after a hitch the game goes on where it was, not where it would be
+constexpr auto shortest_frame = std::chrono::microseconds(16'600);
+constexpr auto nap_in_background = std::chrono::milliseconds(50);
+
+std::filesystem::path usersOwnPlace()
+{
+	if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+		return std::filesystem::path(data) / "lotus-river";
+	const char* home = std::getenv("HOME");
+	return std::filesystem::path(home ? home : ".") / ".local/share/lotus-river";
+}
+
+using Moment = std::chrono::steady_clock::time_point;
+
+}
+
+void openGame(const GameSetup& setup)
+{
+	const std::filesystem::path folder = setup.data.empty() ? usersOwnPlace() : setup.data;
+	openPhone({.folder = folder, .debug = setup.debug, .answer = callEntryPoint});
+	openSettings(folder / "settings.json");
+	loadTexts();
+	bindLayouts();
+	GetClientVersionAndDebugFlag();
+	loadModules();
+}
+
+void closeGame()
+{
+	saveSettings();
+	abandonGame();
+}
+
+void abandonGame()
+{
+	stopMusic();
+	stopEffects();
+	cancelTouches();
+	dropAllScenes();
+	PreLoadingGlobalResource = {};
+	appLifetime().renew();
+	forgetAllSteps();
+}
+
+void goToBackground()
+{
+	cancelTouches();
+	battlePlaySound(Sound::pause);
+	saveSettings();
+}
+
+void comeToForeground()
+{
+	battlePlaySound(Sound::resume);
+}
+
+void pressBackKey()
+{
+	if (OnKeyCodeBack() == BackKey::leave_to_phone)
+		ExitApp();
+}
+
+bool playInWindow(const GameSetup& setup)
+{
+	bool in_background = false;
+	const WindowEvents events = {
+		.back_key = pressBackKey,
+		.background =
+			[&in_background]
+		{
+			in_background = true;
+			goToBackground();
+		},
+		.foreground =
+			[&in_background]
+		{
+			in_background = false;
+			comeToForeground();
+		},
+	};
+	if (!openWindow(window_title, events))
+		return false;
+	openLoudspeaker();
+	openGame(setup);
+	Moment last = std::chrono::steady_clock::now();
+	while (readInput() && !appIsLeaving())
+	{
+		const Moment now = std::chrono::steady_clock::now();
+		const double seconds = std::chrono::duration<double>(now - last).count();
+		last = now;
+		if (in_background)
+		{
+			std::this_thread::sleep_until(now + nap_in_background);
+			continue;
+		}
+		playFrame(std::min(seconds, longest_frame));
+		showFrame();
+		std::this_thread::sleep_until(now + shortest_frame);
+	}
+	closeGame();
+	closeLoudspeaker();
+	closeWindow();
+	return true;
+}

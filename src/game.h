@@ -1,0 +1,25 @@
+// The front door: puts the rooms together and lets the game run, in a window or without one.
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+struct GameSetup
+{
+	std::filesystem::path data; // where this installation keeps its files; empty: the user's own place
+	std::string server;         // HOST:PORT; empty: the small one that the game brings along
+	bool offline = false;       // no server at all
+	bool debug = false;         // for the game's makers
+};
+
+void openGame(const GameSetup& setup);
+void closeGame();   // properly: all that is worth keeping is kept
+void abandonGame(); // as in a crash: nothing more is written
+
+// The phone's home key and back. Game time stands still in between.
+void goToBackground();
+void comeToForeground();
+void pressBackKey();
+
+// Plays until the player leaves. False when there is no display.
+bool playInWindow(const GameSetup& setup);

@@ -1,0 +1,147 @@
+#include "runtime/layouts.h"
+
+#include "core/log.h"
+#include "core/steps.h"
+#include "engine/layout.h"
+#include "engine/widgets.h"
+#include "runtime/formats.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace
+{
+constexpr int effect_depth = 10;
+
+std::string trimmed(const std::string& text)
+{
+	const std::size_t start = text.find_first_not_of(' ');
+	return start == std::string::npos ? "" : text.substr(start);
+}
+
+bool meansSilence(std::string sound)
+{
+	std::transform(sound.begin(), sound.end(), sound.begin(),
+				   [](unsigned char letter) { return std::tolower(letter); });
+	return sound == "no";
+}
+
+// "Login02_04,Button.mp3": who is called, and what is heard. A button sounds only when its layout says so.
+void bindButton(Button& button, const std::string& binding)
+{
+	const std::vector<std::string> parts = Split(binding, ",");
+	const std::string handler = trimmed(parts.front());
+	if (handler.empty())
+		return;
+	if (parts.size() > 1)
+		if (const std::string sound = trimmed(parts[1]); !sound.empty())
+			button.sound = meansSilence(sound) ? "" : sound;
+	button.handler_name = handler;
+	try
+	{
+		button.on_tap = buttonHandler(handler);
+	}
+	catch (const UndeclaredName& error)
+	{
+		logMissing("handler", error.what());
+	}
+}
+
+// "$12Z1": child 12 is a mask that goes when the layer's first timeline has run. Other keys only mark a
+// moment: a screen that goes on after a timeline waits for its end.
+void bindCallbackKey(Node& layer, const std::string& key)
+{
+	if (key.empty() || key.front() != '$')
+		return dlog("runAnimation()", key);
+	Node* mask = layer.child(std::atoi(key.c_str() + 1));
+	if (!mask)
+		return dlog("unKnown mask error 0!", key);
+	removeNodeByActionTime(*mask, layer.timelineLength("Default Timeline"));
+}
+
+Node& addTouchLayer(Node& parent, TouchHandler handler, bool swallow)
+{
+	const NodePtr layer = makeNode();
+	handler.priority = popup_priority;
+	handler.swallow = swallow;
+	layer->setTouch(std::move(handler));
+	parent.addChild(layer, 0, modal_layer_tag);
+	return *layer;
+}
+
+NodePtr placed(NodePtr node, std::optional<Point> position)
+{
+	if (node && position)
+		node->position = *position;
+	return node;
+}
+}
+
+void bindLayouts()
+{
+	setLayoutHooks({.member = {}, .method = bindButton, .callback = bindCallbackKey});
+}
+
+NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position)
+{
+	NodePtr node = buildLayout(layout);
+	if (!node)
+		node = makeNode();
+	node->name = layout;
+	return placed(node, position);
+}
+
+NodePtr getLayoutScene(std::string_view layout)
+{
+	return buildLayoutScene(layout);
+}
+
+NodePtr getGlobalPreloadingResources(std::string_view layout, std::optional<Point> position)
+{
+	const auto kept = PreLoadingGlobalResource.layouts.find(layout);
+	if (kept != PreLoadingGlobalResource.layouts.end() && !kept->second.empty())
+		return placed(kept->second.front(), position);
+	logMissing("kept layout", layout);
+	return getLayoutNode(layout, position);
+}
+
+Node& showModulLayer(Node& parent, Node* panel, TouchHandler handler)
+{
+	Node& layer = addTouchLayer(parent, std::move(handler), true);
+	if (panel)
+		panel->moveTo(parent, panel->z());
+	return layer;
+}
+
+Node& touchModulLayer(Node& parent, TouchHandler handler)
+{
+	return addTouchLayer(parent, std::move(handler), false);
+}
+
+void blockTouchesBehind(Node& popup)
+{
+	TouchHandler every_touch;
+	every_touch.priority = popup_priority;
+	popup.setTouch(std::move(every_touch));
+}
+
+void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline)
+{
+	const NodePtr effect = getPreloadingResources(layout, position);
+	parent.addChild(effect, effect_depth);
+	removeNodeWhenActionEnd(*effect, timeline);
+}
+
+void removeNodeByActionTime(Node& node, float seconds)
+{
+	after(seconds, node.lifetime(), [&node] { node.remove(); });
+}
+
+void removeNodeWhenActionEnd(Node& node, std::string_view timeline)
+{
+	node.play(timeline);
+	removeNodeByActionTime(node, node.timelineLength(timeline));
+}

@@ -1,0 +1,32 @@
+// How screens use layouts: load one, lay a popup over a screen so that nothing behind it can be touched, let
+// an effect play and go. What these functions delay belongs to the node that it is about.
+#pragma once
+
+#include "engine/node.h"
+#include "engine/touch.h"
+
+#include <optional>
+#include <string_view>
+
+void bindLayouts(); // buttons and members of every layout built from now on
+
+// The root of a new layout, on no screen yet. A layout that is missing reads as an empty node.
+NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position = {});
+NodePtr getLayoutScene(std::string_view layout); // none when it is missing
+
+// The one node of a layout that was built at start; whoever shows it elsewhere takes it off first.
+NodePtr getGlobalPreloadingResources(std::string_view layout, std::optional<Point> position = {});
+
+constexpr int modal_layer_tag = 2014;
+
+// A layer that keeps every touch from what lies behind. With `panel`, it goes directly under that one.
+Node& showModulLayer(Node& parent, Node* panel = nullptr, TouchHandler handler = {});
+// The same, but what lies behind sees the touch as well.
+Node& touchModulLayer(Node& parent, TouchHandler handler = {});
+
+// The popup itself keeps every touch that its own buttons don't take.
+void blockTouchesBehind(Node& popup);
+
+void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline);
+void removeNodeByActionTime(Node& node, float seconds);
+void removeNodeWhenActionEnd(Node& node, std::string_view timeline = "Default Timeline");

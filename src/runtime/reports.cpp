@@ -1,0 +1,89 @@
+#include "runtime/reports.h"
+
+#include "engine/layout.h"
+#include "engine/scenes.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+template <class Visit>
+void visitShown(const Node& node, const Visit& visit)
+{
+	if (!node.visible)
+		return;
+	visit(node);
+	for (const NodePtr& child : node.children())
+		visitShown(*child, visit);
+}
+
+template <class Visit>
+void visitScreen(const Visit& visit)
+{
+	if (const NodePtr scene = runningScene())
+		visitShown(*scene, visit);
+}
+
+bool isPartOf(const Node* node, const Node& whole)
+{
+	while (node && node != &whole)
+		node = node->parent();
+	return node != nullptr;
+}
+
+// A layout that was put over a screen and wants an answer.
+bool isPopup(const Node& node)
+{
+	if (node.name.empty() || !node.parent() || !layoutExists(node.name))
+		return false;
+	bool asks = false;
+	visitShown(node, [&asks](const Node& part) { asks = asks || dynamic_cast<const Button*>(&part); });
+	return asks;
+}
+}
+
+std::vector<Button*> visibleButtons()
+{
+	std::vector<Button*> buttons;
+	visitScreen(
+		[&buttons](const Node& node)
+		{
+			if (auto* button = dynamic_cast<const Button*>(&node); button && !button->handler_name.empty())
+				buttons.push_back(const_cast<Button*>(button));
+		});
+	return buttons;
+}
+
+Point middleOnScreen(const Node& node)
+{
+	return node.toScreen()({node.size.width / 2, node.size.height / 2});
+}
+
+bool canBePressed(const Button& button)
+{
+	return button.isEnabled() && isPartOf(touchOwnerAt(middleOnScreen(button)), button);
+}
+
+nlohmann::json screenReport()
+{
+	nlohmann::json report = {{"scene", nullptr},
+							 {"popups", nlohmann::json::array()},
+							 {"texts", nlohmann::json::array()},
+							 {"buttons", nlohmann::json::array()}};
+	if (const NodePtr scene = runningScene())
+		report["scene"] = scene->name;
+	visitScreen(
+		[&report](const Node& node)
+		{
+			if (isPopup(node))
+				report["popups"].push_back(node.name);
+			if (auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty())
+				report["texts"].push_back(label->text());
+		});
+	for (const Button* button : visibleButtons())
+		if (canBePressed(*button))
+			report["buttons"].push_back(button->handler_name);
+	return report;
+}

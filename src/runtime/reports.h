@@ -1,0 +1,27 @@
+// What somebody sees who plays without eyes: the state of the game as `playtest` prints it. Each room answers
+// for its own part.
+#pragma once
+
+#include "engine/geometry.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <filesystem>
+#include <optional>
+#include <vector>
+
+class Button;
+class Node;
+
+nlohmann::json screenReport();         // scene, popups, texts, buttons
+std::vector<Button*> visibleButtons(); // those with a handler, in the order in which they are drawn
+bool canBePressed(const Button& button);
+Point middleOnScreen(const Node& node);
+
+nlohmann::json boardReport(); // null while no room answers
+nlohmann::json playerReport();
+nlohmann::json queueReport();
+
+std::optional<Point> cellOnScreen(int row, int column); // none without a board
+bool armBooster(int kind);                              // false when it cannot be used now
+bool playLevelRecord(const std::filesystem::path& record);

@@ -1,0 +1,51 @@
+// Records that several screens read and write. Each screen fills its own; the others see what is there.
+#pragma once
+
+#include "engine/node.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class Button;
+
+// The live scenes, and popups that others must be able to find.
+struct SceneSlots
+{
+	Handle<Node> mainScene; // the opening
+	Handle<Node> loadScene; // the login
+	Handle<Node> gateScene; // the map
+	Handle<Node> fightScene;
+	Handle<Node> loginWaitScene; // lies over the login while that runs
+	Handle<Node> TimeErrorTip;   // the device's clock is wrong
+	Handle<Node> goStoreScene;   // there is too little of a currency
+};
+inline SceneSlots SceneTable;
+
+// Built once at start and kept for the whole run, so that a level opens at once.
+struct KeptScenes
+{
+	NodePtr fightScene;
+	NodePtr gateScene;
+	std::map<std::string, std::vector<NodePtr>, std::less<>> layouts;
+};
+inline KeptScenes PreLoadingGlobalResource;
+
+// The map.
+struct MapScreen
+{
+	Handle<Node> gameLayer;        // while the map is built
+	Handle<Button> backbutton;     // closes the level's entry panel
+	bool canTouch = true;          // the map refuses touches while something flies
+	bool StopShowCloseTip = false; // the game waits for the network: no back key
+};
+inline MapScreen gui27_Table;
+
+// The battle screen.
+struct BattleScreen
+{
+	Handle<Node> gameLayer;          // its root, from the first level on
+	Handle<Node> gameViewLayer;      // the board
+	Handle<Node> gameFightViewLayer; // where pieces fly
+};
+inline BattleScreen gui17_Table;

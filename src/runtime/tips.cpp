@@ -1,0 +1,61 @@
+#include "runtime/tips.h"
+
+#include "engine/scenes.h"
+#include "engine/widgets.h"
+#include "runtime/layouts.h"
+#include "runtime/screen_fit.h"
+
+namespace
+{
+constexpr float toast_seconds = 1;
+constexpr int above_all = 100;
+
+Handle<Node> newest;
+
+Color colorOf(Tip color)
+{
+	switch (color)
+	{
+	case Tip::grey:
+		return {179, 182, 185};
+	case Tip::red:
+		return {186, 25, 34};
+	case Tip::black:
+		return {0, 0, 0};
+	case Tip::white:
+		break;
+	}
+	return {255, 255, 255};
+}
+}
+
+void showTip(const std::string& message, Tip color)
+{
+	showTips(message, nullptr, {}, colorOf(color));
+}
+
+void showTips(const std::string& message, Node* parent, Point position, Color color)
+{
+	const NodePtr scene = runningScene();
+	if (!parent)
+		parent = scene.get();
+	if (!parent)
+		return;
+	const NodePtr toast = getLayoutNode("Hint001", position);
+	if (auto* label = toast->member<Label>("text"))
+	{
+		label->setText(message);
+		label->color = color;
+	}
+	fitToTallScreen(*toast);
+	parent->addChild(toast, above_all);
+	toast->play("open");
+	removeNodeByActionTime(*toast, toast_seconds);
+	newest = toast;
+}
+
+void closeTip()
+{
+	if (newest)
+		newest->remove();
+}

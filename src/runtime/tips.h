@@ -1,0 +1,22 @@
+// A toast: one line over the present screen that says what came of something and is gone after a second. It
+// blocks nothing.
+#pragma once
+
+#include "engine/node.h"
+
+#include <string>
+
+enum class Tip
+{
+	white,
+	grey, // the usual one
+	red,
+	black
+};
+void showTip(const std::string& message, Tip color = Tip::white);
+
+// The same on a node of one's own, or at another place.
+void showTips(const std::string& message, Node* parent = nullptr, Point position = {},
+			  Color color = {0, 0, 0});
+
+void closeTip(); // takes the newest one off at once, before a picture of the screen is taken

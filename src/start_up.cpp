@@ -1,0 +1,201 @@
+#include "start_up.h"
+
+#include "account/login_screen.h"
+#include "core/log.h"
+#include "core/steps.h"
+#include "engine/scenes.h"
+#include "engine/sound.h"
+#include "engine/widgets.h"
+#include "phone/phone.h"
+#include "runtime/back_key.h"
+#include "runtime/edition.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/scenes.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int opening_tag = 200;
+constexpr int google_play_updates = 254; // the channel whose updates lie in a folder of their own
+constexpr Point middle_of_screen{160, 240};
+
+// The order is fixed: later modules build on earlier ones. Those without a function have nothing to prepare.
+constexpr Module core_modules[] = {
+	{"patch", readVersionFile},
+	{"channel", nullptr},
+	{"define", nullptr},
+	{"logicDefine", nullptr},
+	{"clientDefine", nullptr},
+	{"initialize", measureScreen},
+	{"coroutinePool", nullptr},
+	{"repository", nullptr},
+	{"sqlite", nullptr},
+	{"global", nullptr},
+	{"error", nullptr},
+	{"MapReward", nullptr},
+	{"formatStr", nullptr},
+	{"store", nullptr},
+	{"MallConfig", nullptr},
+	{"Billing", nullptr},
+	{"mapModule", nullptr},
+	{"connection", nullptr},
+	{"mainLoop", nullptr},
+	{"scene", forgetMusic},
+	{"player", nullptr},
+	{"NetAbstract", nullptr},
+	{"NetSingleUnit", nullptr},
+	{"NetMultiUnit", nullptr},
+	{"packetCacheMgr", nullptr},
+	{"weChatFriend", nullptr},
+	{"accInfoMgr", nullptr},
+	{"playerBase", nullptr},
+	{"basicInfo", nullptr},
+	{"map", nullptr},
+	{"activity", nullptr},
+	{"card", nullptr},
+	{"packageMgr", nullptr},
+	{"mission", nullptr},
+	{"army", nullptr},
+	{"cooldown", nullptr},
+	{"pveCombat", nullptr},
+	{"combatRegular", nullptr},
+	{"social", nullptr},
+	{"mail", nullptr},
+	{"animationUtility", nullptr},
+	{"combatUnion", nullptr},
+	{"HangConfig", nullptr},
+	{"localData", nullptr},
+	{"NetWork", nullptr},
+	{"rookie2", nullptr},
+	{"ClientRpcRegist", nullptr},
+	{"NativeBridge", nullptr},
+};
+
+constexpr Module screen_modules[] = {
+	{"dialogue", nullptr},   {"tips", nullptr},           {"backHandle", loadBackKey},
+	{"winTopBar", nullptr},  {"win01b", loadLoginScreen}, {"win0104", nullptr},
+	{"win03", nullptr},      {"win05", nullptr},          {"win0503", nullptr},
+	{"win06", nullptr},      {"win07", nullptr},          {"win08", nullptr},
+	{"gui09", nullptr},      {"win0701", nullptr},        {"win1711", nullptr},
+	{"win22", nullptr},      {"win23", nullptr},          {"win25", nullptr},
+	{"win2722", nullptr},    {"win2725", nullptr},        {"gui27", nullptr},
+	{"pGameLogic", nullptr}, {"gui17", nullptr},          {"pveCheckView", nullptr},
+	{"win29", nullptr},      {"Login11", nullptr},        {"Login12", nullptr},
+	{"gui02", nullptr},      {"gui20", nullptr},          {"gui04", nullptr},
+	{"gui21", nullptr},      {"gui31", nullptr},          {"gui32", nullptr},
+};
+
+void logTheDevice()
+{
+	dlog("device", GetDeviceID(), GetDeviceInfo(), "airplane", GetDeviceAirPlaneSetting(), "sim",
+		 GetSimState());
+	dlog("package", GetPkgName(), "channel", GET_CHANNEL_PACKAGE(), GetChannel());
+}
+
+void chooseUpdateFolder()
+{
+	if (DebugMode)
+		return;
+	const bool google = GET_CHANNEL_PACKAGE() == google_play_updates;
+	NativeRegistURL(google ? "QOVA/update_googleplay/" : "QOVA/update/");
+}
+
+// The download that broke the game is gone at the next start, so all there is to do is to start again.
+void ShowUpdateResetTip()
+{
+	const NodePtr notice = getLayoutNode("Hint006", middle_of_screen);
+	blockTouchesBehind(*notice);
+	if (auto* button = notice->member<Button>("quit"))
+		button->on_tap = [](int, Button*) { ExitApp(); };
+	if (const NodePtr running = runningScene(); running && !running->children().empty())
+		return running->children().front()->addChild(notice);
+	const NodePtr scene = makeNode();
+	scene->addChild(notice);
+	runScene(scene);
+}
+
+std::string_view openingLayout()
+{
+	const int channel = GET_CHANNEL_PACKAGE();
+	const bool shop = channel == CHANNEL_PACKAGE_SELFEXIT1 || channel == CHANNEL_PACKAGE_SELFEXIT2;
+	const bool platforms_own = TARGET_PLATFORM_ID == PLATFORM_ANDROID && GetChannel() == Channel_Tovin;
+	return platforms_own && !shop ? "Login_10" : "Login_14";
+}
+
+// The opening hides that the map and the battle screen are being built behind it.
+void EnterGame()
+{
+	const NodePtr opening = getLayoutScene(openingLayout());
+	if (!opening)
+		return;
+	opening->tag = opening_tag;
+	opening->name = "mainScene";
+	runScene(opening);
+	SceneTable.mainScene = opening;
+	Node& picture = *opening->children().front();
+	picture.play("open");
+	sceneNewReplaceAdpat(*opening);
+	after(picture.timelineLength("open"), appLifetime(),
+		  []
+		  {
+			  preloadingMainResource();
+			  switchScene("loadScene", [](Node&) { win01b_init(); });
+		  });
+	setEffectVolume(GetIsEffectOn() ? 1 : 0);
+}
+
+void openGameScreens()
+{
+	logTheDevice();
+	chooseUpdateFolder();
+	if (!ScriptExecError)
+		EnterGame();
+	if (ScriptExecError)
+	{
+		DeleteDownLoadResource();
+		ShowUpdateResetTip();
+	}
+}
+}
+
+std::span<const Module> coreModules()
+{
+	return core_modules;
+}
+
+std::span<const Module> screenModules()
+{
+	return screen_modules;
+}
+
+void loadModules(std::span<const Module> core, std::span<const Module> screens)
+{
+	ScriptExecError = false;
+	forgetNames();
+	runModules(core);
+	disableUndeclaredVar();
+	runModules(screens);
+	try
+	{
+		openGameScreens();
+	}
+	catch (const std::exception& error)
+	{
+		reportLoadError(error.what(), "the start of the game");
+	}
+}
+
+void exec(std::string_view name)
+{
+	for (const auto& modules : {coreModules(), screenModules()})
+		for (const Module& module : modules)
+			if (module.name == name)
+				return runModule(module);
+	logMissing("module", name);
+}
