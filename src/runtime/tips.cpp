@@ -12,24 +12,24 @@ constexpr int above_all = 100;
 
 Handle<Node> newest;
 
-Color colorOf(Tip color)
+Color colorOf(TipColor color)
 {
 	switch (color)
 	{
-	case Tip::grey:
+	case TipColor::grey:
 		return {179, 182, 185};
-	case Tip::red:
+	case TipColor::red:
 		return {186, 25, 34};
-	case Tip::black:
+	case TipColor::black:
 		return {0, 0, 0};
-	case Tip::white:
+	case TipColor::white:
 		break;
 	}
 	return {255, 255, 255};
 }
 }
 
-void showTip(const std::string& message, Tip color)
+void showTip(const std::string& message, TipColor color)
 {
 	showTips(message, nullptr, {}, colorOf(color));
 }

@@ -6,14 +6,14 @@
 
 #include <string>
 
-enum class Tip
+enum class TipColor
 {
 	white,
 	grey, // the usual one
 	red,
 	black
 };
-void showTip(const std::string& message, Tip color = Tip::white);
+void showTip(const std::string& message, TipColor color = TipColor::white);
 
 // The same on a node of one's own, or at another place.
 void showTips(const std::string& message, Node* parent = nullptr, Point position = {},
