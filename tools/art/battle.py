@@ -57,7 +57,7 @@ def draw():
          path(edge.format(100), line=GOLD_LINE, width=3.6), path(edge.format(100), line=GOLD_LIGHT, width=1.5))
     save("Low_bar", 400, 120, scallops(400, 9, -1), group(*plank(400, 112), y=8), path(edge.format(9), line=GOLD_LINE, width=3.6), path(edge.format(9), line=GOLD_LIGHT, width=1.5))
     save("Goal_plate", 152, 36, box(1.5, 1.5, 149, 33, 11, GOLDEN, GOLD_LINE, 2), box(4, 4, 144, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4))
-    save("Moves_plate", 66, 60, group(lotus(29, width=1.6), x=33, y=58), disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
+    save("Moves_plate", 66, 60, group(lotus(29, width=1.6), x=33, y=55), disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
          disc(33, 27, 20.5, down((0, RIVER_DARK), (0.5, RIVER), (1, RIVER_LIGHT)), RIVER_LINE, 1.6), oval(33, 15, 12, 5, WHITE, opacity=0.25))
     save("Meter", 152, 15, box(1, 1, 150, 13, 6.5, GOLDEN, GOLD_LINE, 1.5), box(3, 3, 146, 9, 4.5, down((0, "#3a1d16"), (1, "#6d3f27")), GOLD_LINE, 0.9))
     save("Meter_fill", 146, 9, box(0, 0, 146, 9, 4.5, down((0, "#fff6a8"), (0.45, "#ffd02e"), (1, "#ff961c"))), box(4, 1.5, 138, 2.2, 1.1, WHITE, opacity=0.6))

@@ -173,7 +173,7 @@ def draw():
     for name, size, picture in (("Coin", 26, coin(23)), ("Gold", 26, [group(*ingot(), scale=0.7, y=-1)]), ("Energy", 26, [group(flame(), scale=0.66, y=1)]),
                                 ("Item15", 48, [disc(0, 0, 44, glow("#fff0a0", 0.8)), group(*ingot(), x=-10, y=12, scale=0.72), group(*ingot(), x=11, y=13, scale=0.72), group(*ingot(), y=-9, scale=0.78)]),
                                 ("Item16", 48, [group(*coin(20), x=-17, y=14), group(*coin(20), x=18, y=12), group(*coin(25), y=-9)]),
-                                ("Item17", 48, chest()), ("Item40", 48, gift()), ("Heart", 40, heart()), ("Lock", 36, lock()), ("Clock", 40, clock()), ("Crown", 44, crown()),
+                                ("Item17", 48, chest()), ("Item40", 48, gift()), ("Heart", 40, heart()), ("Lock", 40, lock()), ("Clock", 40, clock()), ("Crown", 44, crown()),
                                 ("Star", 32, star(22)), ("Star_empty", 32, star(22, False)), ("Star_big", 84, star(60)), ("Star_big_empty", 84, star(60, False)),
                                 ("Star_small", 16, star(10.5)), ("Star_small_empty", 16, star(10.5, False))):
         frame(name, size, *picture)

@@ -89,6 +89,11 @@ def whole(eyes_kind="open", mouth_kind="smile"):
     return out
 
 
+def portrait(eyes_kind, mouth_kind):
+    """His head alone, around its middle."""
+    return "".join(head()) + group(*eyes(eyes_kind), y=-4) + group(*mouth(mouth_kind), y=18) + group(*hat(), y=-40)
+
+
 def draw():
     frame("Nak_tail", 40, *tail())
     frame("Nak_body", 66, *body())
