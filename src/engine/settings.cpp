@@ -1,0 +1,129 @@
+#include "engine/settings.h"
+
+#include "core/files.h"
+#include "core/log.h"
+#include "core/value.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+std::filesystem::path store;
+Value::Record settings;
+bool changed = false;
+
+// Nothing when this is no store of settings.
+std::optional<Value::Record> settingsIn(const std::string& text)
+{
+	const auto read = nlohmann::json::parse(text, nullptr, false);
+	if (!read.is_object())
+		return {};
+	Value::Record found;
+	for (const auto& [key, value] : read.items())
+		if (value.is_boolean())
+			found[key] = value.get<bool>();
+		else if (value.is_number_integer())
+			found[key] = value.get<std::int64_t>();
+		else if (value.is_string())
+			found[key] = value.get<std::string>();
+	return found;
+}
+
+const Value& setting(std::string_view key)
+{
+	static const Value never_written;
+	const auto found = settings.find(key);
+	return found == settings.end() ? never_written : found->second;
+}
+
+void change(std::string_view key, Value value)
+{
+	Value& kept = settings[std::string(key)];
+	changed = changed || kept != value;
+	kept = std::move(value);
+}
+}
+
+void openSettings(const std::filesystem::path& file)
+{
+	store = file;
+	settings.clear();
+	changed = false;
+	const std::optional<std::string> text = readFile(file);
+	if (!text)
+		return;
+	if (auto found = settingsIn(*text))
+	{
+		settings = std::move(*found);
+		return;
+	}
+	// Kept for whoever wants to know what happened; the game begins with fresh settings.
+	std::error_code failed;
+	std::filesystem::rename(file, file.string() + ".damaged", failed);
+	force_print("The settings could not be read and begin anew:", file.string());
+}
+
+bool settingTruth(std::string_view key, bool otherwise)
+{
+	return setting(key).truth(otherwise);
+}
+
+std::int64_t settingNumber(std::string_view key, std::int64_t otherwise)
+{
+	return setting(key).whole(otherwise);
+}
+
+std::string settingText(std::string_view key, std::string_view otherwise)
+{
+	return setting(key).text(otherwise);
+}
+
+void setSetting(std::string_view key, bool value)
+{
+	change(key, value);
+}
+
+void setSetting(std::string_view key, std::int64_t value)
+{
+	change(key, value);
+}
+
+void setSetting(std::string_view key, int value)
+{
+	change(key, value);
+}
+
+void setSetting(std::string_view key, const std::string& value)
+{
+	change(key, value);
+}
+
+void setSetting(std::string_view key, const char* value)
+{
+	change(key, value);
+}
+
+void dropSetting(std::string_view key)
+{
+	if (const auto found = settings.find(key); found != settings.end())
+	{
+		settings.erase(found);
+		changed = true;
+	}
+}
+
+void saveSettings()
+{
+	if (!changed || store.empty())
+		return;
+	nlohmann::json text = nlohmann::json::object();
+	for (const auto& [key, value] : settings)
+		if (value.isTruth())
+			text[key] = value.truth();
+		else if (value.isWhole())
+			text[key] = value.whole();
+		else
+			text[key] = value.text();
+	// A text with broken letters must not keep the others from being saved.
+	changed = !replaceFile(store, text.dump(1, '\t', false, nlohmann::json::error_handler_t::replace) + "\n");
+}
