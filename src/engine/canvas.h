@@ -43,6 +43,12 @@ public:
 						 const std::optional<Rect>& part = {}) = 0;
 	// A frame whose corners keep their size while its middle is stretched.
 	virtual void panel(std::string_view frame, const Rect& where, float corner, const Ink& ink) = 0;
+	// Like `picture`, for ground that is laid without a seam: its edges fall on whole pixels, which the next
+	// tile shares.
+	virtual void tile(std::string_view frame, const Rect& where, const Ink& ink)
+	{
+		picture(frame, where, ink);
+	}
 	virtual void fill(const Rect& where, const Ink& ink) = 0;
 	virtual void text(const std::string& text, const TextStyle& style, int align, Point lower_left,
 					  const Ink& ink) = 0; // align: -1 left, 0 middle, 1 right

@@ -38,6 +38,7 @@ struct WindowEvents
 
 // False when there is no display to open it on.
 bool openWindow(const char* title, WindowEvents events);
-bool readInput(); // reports touches and keys; false when the player closed the window
-void showFrame(); // draws the running scene
+bool readInput();      // reports touches and keys; false when the player closed the window
+void showFrame();      // draws the running scene
+double frameSeconds(); // how much game time the next frame takes: asked for once a frame
 void closeWindow();

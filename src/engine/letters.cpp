@@ -1,0 +1,412 @@
+#include "engine/letters.h"
+
+#include "core/log.h"
+
+#include <SDL_ttf.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <filesystem>
+
+namespace
+{
+// All lengths in heights of the letters.
+constexpr float line_height = 1.4f;
+constexpr float body_middle = 0.32f; // of a consonant or a digit, above the line on which letters stand
+constexpr float mark_room = 0.5f;    // marks may stand out of the box above and below
+constexpr float side_room = 0.15f;
+
+constexpr int measure_size = 64; // pixels; fine enough for any line
+
+// The first face that has a letter shows it. Waree comes first: round, heavy, and whole in itself.
+struct Face
+{
+	const char* bold;
+	const char* thin;
+	TTF_Font* measure[2] = {}; // thin, bold
+	TTF_Font* draw[2] = {};
+};
+
+constexpr std::array font_folders{
+	"/usr/share/fonts/truetype/tlwg/", "/usr/share/fonts/truetype/noto/", "/usr/share/fonts/truetype/dejavu/",
+	"/usr/share/fonts/tlwg/",          "/usr/share/fonts/thai-scalable/", "/usr/share/fonts/noto/",
+	"/usr/local/share/fonts/"};
+
+std::array faces{Face{"Waree-Bold.ttf", "Waree.ttf"},
+				 Face{"Loma-Bold.ttf", "Loma.ttf"},
+				 Face{"Garuda-Bold.ttf", "Garuda.ttf"},
+				 Face{"NotoSansThai-Bold.ttf", "NotoSansThai-Regular.ttf"},
+				 Face{"NotoSans-Bold.ttf", "NotoSans-Regular.ttf"},
+				 Face{"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
+				 Face{"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}};
+
+std::string fontFile(const char* name)
+{
+	for (const char* folder : font_folders)
+		if (std::filesystem::exists(std::string(folder) + name))
+			return std::string(folder) + name;
+	return {};
+}
+
+TTF_Font* openFace(const char* name)
+{
+	const std::string file = fontFile(name);
+	TTF_Font* font = file.empty() ? nullptr : TTF_OpenFont(file.c_str(), measure_size);
+	if (font)
+		TTF_SetFontHinting(font, TTF_HINTING_NONE); // widths then grow evenly with the size
+	return font;
+}
+
+constexpr char32_t thai_letter = U'ก';
+
+// Once, at the first text: the fonts stay open for as long as the game runs.
+void openFaces()
+{
+	static const bool opened = []
+	{
+		if (TTF_Init() != 0)
+		{
+			force_print("Texts cannot be shown:", TTF_GetError());
+			return false;
+		}
+		bool thai = false;
+		for (Face& face : faces)
+		{
+			face.measure[1] = openFace(face.bold);
+			face.draw[1] = openFace(face.bold);
+			face.measure[0] = openFace(face.thin);
+			face.draw[0] = openFace(face.thin);
+			thai = thai || (face.measure[1] && TTF_GlyphIsProvided32(face.measure[1], thai_letter));
+		}
+		if (!thai)
+			force_print("No Thai font was found. Please install the package fonts-thai-tlwg.");
+		return true;
+	}();
+	(void)opened;
+}
+
+// --- letters ---
+
+// Broken bytes read as letters of their own, so that nothing is read past the end.
+std::u32string lettersOf(const std::string& text)
+{
+	std::u32string letters;
+	for (std::size_t i = 0; i < text.size();)
+	{
+		const auto first = static_cast<unsigned char>(text[i]);
+		std::size_t length = first < 0x80 ? 1 : first >= 0xf0 ? 4 : first >= 0xe0 ? 3 : first >= 0xc0 ? 2 : 1;
+		char32_t letter = length == 1 ? first : first & (0x7fu >> length);
+		for (std::size_t k = 1; k < length; ++k)
+		{
+			if (i + k >= text.size() || (static_cast<unsigned char>(text[i + k]) & 0xc0) != 0x80)
+			{
+				letter = U'?';
+				length = k;
+				break;
+			}
+			letter = letter << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3fu);
+		}
+		letters += letter;
+		i += length;
+	}
+	return letters;
+}
+
+std::string bytesOf(std::u32string_view letters)
+{
+	std::string text;
+	for (const char32_t letter : letters)
+	{
+		const auto add = [&](char32_t byte) { text += static_cast<char>(byte); };
+		if (letter < 0x80)
+			add(letter);
+		else if (letter < 0x800)
+			add(0xc0 | letter >> 6), add(0x80 | (letter & 0x3f));
+		else if (letter < 0x10000)
+			add(0xe0 | letter >> 12), add(0x80 | (letter >> 6 & 0x3f)), add(0x80 | (letter & 0x3f));
+		else
+			add(0xf0 | (letter >> 18 & 7)), add(0x80 | (letter >> 12 & 0x3f)),
+				add(0x80 | (letter >> 6 & 0x3f)), add(0x80 | (letter & 0x3f));
+	}
+	return text;
+}
+
+bool isOneOf(char32_t letter, std::u32string_view set)
+{
+	return set.find(letter) != std::u32string_view::npos;
+}
+
+bool isThai(char32_t letter)
+{
+	return letter >= 0x0e01 && letter <= 0x0e5b;
+}
+
+bool isConsonant(char32_t letter)
+{
+	return letter >= U'ก' && letter <= U'ฮ';
+}
+
+// Stands above or below the letter before it.
+bool isMark(char32_t letter)
+{
+	return letter == 0x0e31 || (letter >= 0x0e34 && letter <= 0x0e3a) ||
+		   (letter >= 0x0e47 && letter <= 0x0e4e) || (letter >= 0x0300 && letter <= 0x036f);
+}
+
+constexpr char32_t hidden_blank = 0x200b;
+
+bool isBlank(char32_t letter)
+{
+	return letter == U' ' || letter == hidden_blank;
+}
+
+// --- where a line may end ---
+
+enum Break
+{
+	never,
+	poor, // between two letters that may belong to one syllable
+	good,
+	blank
+};
+
+// Two consonants that are spoken as one, as in "ครับ" and "หนู".
+bool startTogether(char32_t first, char32_t second)
+{
+	return (isOneOf(second, U"รลว") && isOneOf(first, U"กขคตปผพ")) ||
+		   (first == U'ห' && isOneOf(second, U"งญนมยรลว")) || (first == U'อ' && second == U'ย');
+}
+
+Break breakBefore(std::u32string_view text, std::size_t at)
+{
+	const char32_t last = text[at - 1], next = text[at];
+	const char32_t after_next = at + 1 < text.size() ? text[at + 1] : U' ';
+	if (isBlank(last))
+		return isBlank(next) ? never : blank;
+	if (isBlank(next) || isMark(next) || isOneOf(next, U"ะาำๅๆฯ.,:;!?)]%”’…") || isOneOf(last, U"เแโใไ([“‘"))
+		return never;
+	if (!isThai(last) && !isThai(next))
+		return last == U'-' || last == U'/' ? good : never;
+	if (isThai(last) != isThai(next) || isOneOf(last, U"ะำๆฯ์") || isOneOf(next, U"เแโใไ"))
+		return good;
+	const bool opens_syllable = isConsonant(next) && (isMark(after_next) || isOneOf(after_next, U"ะาำ")) &&
+								after_next != U'์' && !startTogether(last, next);
+	return opens_syllable ? good : poor;
+}
+
+// --- widths ---
+
+struct Run // letters of one face
+{
+	Face* face;
+	std::string text;
+};
+
+std::vector<Run> runsOf(const std::string& line, bool bold)
+{
+	openFaces();
+	std::vector<Run> runs;
+	for (const char32_t letter : lettersOf(line))
+	{
+		if (letter == hidden_blank)
+			continue;
+		const auto has = [&](const Face& face)
+		{ return face.measure[bold] && TTF_GlyphIsProvided32(face.measure[bold], letter); };
+		Face* face = !runs.empty() && (isMark(letter) || has(*runs.back().face)) ? runs.back().face : nullptr;
+		// Back to the first face as soon as it has the letter, for one look all along.
+		if (!isMark(letter))
+			if (const auto found = std::find_if(faces.begin(), faces.end(), has); found != faces.end())
+				face = &*found;
+		if (!face)
+		{
+			const auto any = std::find_if(faces.begin(), faces.end(),
+										  [&](const Face& one) { return one.measure[bold] != nullptr; });
+			if (any == faces.end())
+				return {};
+			face = &*any;
+		}
+		if (runs.empty() || runs.back().face != face)
+			runs.push_back({face, {}});
+		runs.back().text += bytesOf({&letter, 1});
+	}
+	return runs;
+}
+
+// In heights of the letters.
+float widthOf(const std::string& line, bool bold)
+{
+	float width = 0;
+	for (const Run& run : runsOf(line, bold))
+	{
+		int pixels = 0;
+		TTF_SizeUTF8(run.face->measure[bold], run.text.c_str(), &pixels, nullptr);
+		width += static_cast<float>(pixels);
+	}
+	return width / measure_size;
+}
+
+// Ends lines of one paragraph: where it reads best, in the last half of what fits.
+void wrap(std::u32string_view text, float width, bool bold, std::vector<std::string>& lines)
+{
+	while (true)
+	{
+		while (!text.empty() && !lines.empty() && isBlank(text.front()))
+			text.remove_prefix(1);
+		// How many letters fit? Widths grow with each letter, so halving finds it.
+		std::size_t fits = 0, beyond = text.size() + 1;
+		while (beyond - fits > 1)
+		{
+			const std::size_t middle = (fits + beyond) / 2;
+			(widthOf(bytesOf(text.substr(0, middle)), bold) <= width ? fits : beyond) = middle;
+		}
+		if (fits >= text.size())
+		{
+			lines.push_back(bytesOf(text));
+			return;
+		}
+		std::size_t end = 0;
+		Break best = never;
+		for (std::size_t at = fits; at > 0 && (at > fits / 2 || best == never); --at)
+			if (const Break found = breakBefore(text, at); found > best)
+			{
+				best = found;
+				end = at;
+			}
+		// One word that is wider than the line: cut it, but leave Thai vowels and marks with their letters.
+		if (end == 0)
+			for (end = std::max<std::size_t>(fits, 1);
+				 end < text.size() && isThai(text[end]) && breakBefore(text, end) == never;)
+				++end;
+		std::u32string_view line = text.substr(0, end);
+		while (!line.empty() && isBlank(line.back()))
+			line.remove_suffix(1);
+		lines.push_back(bytesOf(line));
+		text.remove_prefix(end);
+		if (text.empty())
+			return;
+	}
+}
+
+// --- drawing ---
+
+struct Line
+{
+	std::string text;
+	float left, base; // design points within the picture, y downwards
+};
+
+void useSize(TTF_Font* font, float pixels, int outline)
+{
+	constexpr int points = 8; // a size in fractions of a pixel is only to be had by way of the density
+	const auto density = static_cast<unsigned>(std::max(std::lround(pixels * 72 / points), 1L));
+	TTF_SetFontSizeDPI(font, points, density, density);
+	TTF_SetFontOutline(font, outline);
+}
+
+// The letters' shapes, laid on in one colour.
+int layRun(Pixels& onto, const Run& run, bool bold, float size, int outline, float left, float base,
+		   Color color)
+{
+	TTF_Font* font = run.face->draw[bold];
+	useSize(font, size, outline);
+	SDL_Surface* drawn =
+		TTF_RenderUTF8_Blended(font, run.text.c_str(), {color.red, color.green, color.blue, 255});
+	if (!drawn)
+		return 0;
+	const std::shared_ptr<Pixels> letters = pixelsFrom(drawn);
+	const int width = drawn->w - 2 * outline;
+	SDL_FreeSurface(drawn);
+	copyPixels(onto, onto.box(), *letters, letters->box(), static_cast<int>(std::lround(left)) - outline,
+			   static_cast<int>(std::lround(base)) - TTF_FontAscent(font) + outline, {});
+	return width;
+}
+
+std::shared_ptr<Pixels> drawLines(const std::vector<Line>& lines, const TextStyle& style, Color color,
+								  float density, int width, int height)
+{
+	auto picture = std::make_shared<Pixels>(width, height);
+	const float size = style.size * density;
+	const int outline =
+		style.outline > 0 ? std::max(static_cast<int>(std::lround(style.outline * density)), 1) : 0;
+	// All outlines first: none may lie on a letter next to it.
+	for (const bool edge : {true, false})
+	{
+		if (edge && outline == 0)
+			continue;
+		for (const Line& line : lines)
+		{
+			float left = line.left * density;
+			for (const Run& run : runsOf(line.text, style.bold))
+				left += static_cast<float>(layRun(*picture, run, style.bold, size, edge ? outline : 0, left,
+												  line.base * density, edge ? style.outline_color : color));
+		}
+	}
+	return picture;
+}
+}
+
+std::vector<std::string> textLines(const std::string& text, const TextStyle& style)
+{
+	std::vector<std::string> lines;
+	for (std::size_t begin = 0; begin <= text.size();)
+	{
+		const std::size_t end = std::min(text.find('\n', begin), text.size());
+		const std::string paragraph = text.substr(begin, end - begin);
+		if (style.wrap_width > 0)
+		{
+			std::vector<std::string> wrapped;
+			wrap(lettersOf(paragraph), style.wrap_width / style.size, style.bold, wrapped);
+			lines.insert(lines.end(), wrapped.begin(), wrapped.end());
+		}
+		else
+			lines.push_back(paragraph);
+		begin = end + 1;
+	}
+	return lines;
+}
+
+Size textSize(const std::string& text, const TextStyle& style)
+{
+	if (text.empty() || style.size <= 0)
+		return {};
+	float width = 0;
+	const std::vector<std::string> lines = textLines(text, style);
+	for (const std::string& line : lines)
+		width = std::max(width, widthOf(line, style.bold));
+	const auto count = static_cast<float>(lines.size());
+	return {width * style.size, count * line_height * style.size + (count - 1) * style.line_gap};
+}
+
+TextPicture textPicture(const std::string& text, const TextStyle& style, int align, Color color)
+{
+	if (text.empty() || style.size <= 0)
+		return {};
+	const std::string name =
+		joinedText("text", style.size, style.bold, style.outline, int{style.outline_color.red},
+				   int{style.outline_color.green}, int{style.outline_color.blue}, style.wrap_width,
+				   style.line_gap, align, int{color.red}, int{color.green}, int{color.blue}, text);
+	const float side = side_room * style.size + style.outline, above = mark_room * style.size + style.outline;
+	Picture& picture = keptPicture(
+		name,
+		[&]
+		{
+			const Size box = textSize(text, style);
+			std::vector<Line> lines;
+			float top = above;
+			for (std::string& line : textLines(text, style))
+			{
+				const float spare = box.width - widthOf(line, style.bold) * style.size;
+				lines.push_back({std::move(line), side + spare * static_cast<float>(align + 1) / 2,
+								 top + (line_height / 2 + body_middle) * style.size});
+				top += line_height * style.size + style.line_gap;
+			}
+			const Size whole{box.width + 2 * side, box.height + 2 * above};
+			return Picture(whole,
+						   [lines, style, color, whole](int width, int height) {
+							   return drawLines(lines, style, color, static_cast<float>(width) / whole.width,
+												width, height);
+						   });
+		});
+	return {&picture, {-side, -above, picture.size().width, picture.size().height}};
+}

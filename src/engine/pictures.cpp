@@ -1,0 +1,325 @@
+#include "engine/pictures.h"
+
+#include "core/log.h"
+#include "engine/canvas.h"
+
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <optional>
+#include <unordered_map>
+
+namespace
+{
+constexpr int largest_side = 4096;  // pixels; more than any window needs
+constexpr long rest_frames = 6;     // a size that stays for so many frames is no animation
+constexpr int exact_a_frame = 2;    // sharpened versions made in one frame, so that none takes long
+constexpr long forget_frames = 600; // unused for so many frames: ten seconds
+
+long frame_count = 0;
+int made_exact = 0;
+bool always_exact = false;
+float density = 2; // pixels for each design point
+
+struct Hash
+{
+	using is_transparent = void;
+	std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+
+ByName<std::optional<Picture>> art; // none: looked for in vain
+ByName<Picture> kept;
+
+// --- SVG files ---
+
+// The text of the attribute's value within an SVG's opening tag.
+std::string attribute(std::string_view tag, std::string_view name)
+{
+	for (std::size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1))
+	{
+		const std::size_t equals = at + name.size();
+		if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1])) || equals + 1 >= tag.size() ||
+			tag[equals] != '=')
+			continue;
+		const std::size_t end = tag.find(tag[equals + 1], equals + 2);
+		if (end != std::string_view::npos)
+			return std::string(tag.substr(equals + 2, end - equals - 2));
+	}
+	return {};
+}
+
+struct Shapes
+{
+	Size size;
+	std::string view_box;
+	std::string body; // all behind the opening tag
+};
+
+std::optional<Shapes> readShapes(const std::filesystem::path& file)
+{
+	std::ifstream in(file, std::ios::binary);
+	const std::string text{std::istreambuf_iterator<char>(in), {}};
+	const std::size_t begin = text.find("<svg");
+	const std::size_t end = begin == std::string::npos ? begin : text.find('>', begin);
+	if (end == std::string::npos)
+		return {};
+	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
+	Shapes shapes{{std::strtof(attribute(tag, "width").c_str(), nullptr),
+				   std::strtof(attribute(tag, "height").c_str(), nullptr)},
+				  attribute(tag, "viewBox"),
+				  text.substr(end + 1)};
+	float x = 0, y = 0, width = 0, height = 0;
+	if (std::sscanf(shapes.view_box.c_str(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &width, &height) != 4)
+		shapes.view_box =
+			"0 0 " + std::to_string(shapes.size.width) + " " + std::to_string(shapes.size.height);
+	else if (shapes.size.width <= 0 || shapes.size.height <= 0)
+		shapes.size = {width, height};
+	if (!(shapes.size.width > 0) || !(shapes.size.height > 0))
+		return {};
+	return shapes;
+}
+
+std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
+{
+	const std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) +
+							 "\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
+							 "\" preserveAspectRatio=\"none\">" + shapes.body;
+	SDL_Surface* drawn = IMG_LoadSVG_RW(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())));
+	std::shared_ptr<Pixels> pixels = pixelsFrom(drawn);
+	SDL_FreeSurface(drawn);
+	return pixels;
+}
+
+std::filesystem::path artFile(std::string_view frame)
+{
+	return std::filesystem::path(ASSETS_FOLDER) / "art" / (std::string(frame) + ".svg");
+}
+
+std::string_view plainName(std::string_view frame)
+{
+	return frame.ends_with(".png") ? frame.substr(0, frame.size() - 4) : frame;
+}
+
+bool isPlainFileName(std::string_view name)
+{
+	return !name.empty() && name.find("..") == std::string_view::npos && name.front() != '/';
+}
+
+// --- panels ---
+
+// Nine parts: corners as they are, edges stretched along, the middle both ways.
+std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int width, int height)
+{
+	const float density_x = static_cast<float>(width) / size.width;
+	const float density_y = static_cast<float>(height) / size.height;
+	const PixelsPtr drawn = frame.fit(frame.size().width * density_x, frame.size().height * density_y);
+	if (!drawn)
+		return nullptr;
+	auto panel = std::make_shared<Pixels>(width, height);
+	const auto cuts = [corner](float whole, float pixels)
+	{
+		const float fixed = std::min(corner, whole / 2) / whole * pixels;
+		return std::array{0.0f, fixed, pixels - fixed, pixels};
+	};
+	const auto from_x = cuts(frame.size().width, static_cast<float>(drawn->width()));
+	const auto from_y = cuts(frame.size().height, static_cast<float>(drawn->height()));
+	const auto to_x = cuts(size.width, static_cast<float>(width));
+	const auto to_y = cuts(size.height, static_cast<float>(height));
+	for (std::size_t row = 0; row < 3; ++row)
+		for (std::size_t column = 0; column < 3; ++column)
+		{
+			const Rect part{from_x[column], from_y[row], from_x[column + 1] - from_x[column],
+							from_y[row + 1] - from_y[row]};
+			if (part.width <= 0 || part.height <= 0)
+				continue;
+			const float stretch_x = (to_x[column + 1] - to_x[column]) / part.width;
+			const float stretch_y = (to_y[row + 1] - to_y[row]) / part.height;
+			const Transform place{stretch_x,
+								  0,
+								  0,
+								  stretch_y,
+								  to_x[column] - part.x * stretch_x,
+								  to_y[row] - part.y * stretch_y};
+			warpPixels(*panel, panel->box(), *drawn, part, place, {});
+		}
+	panel->findOpaque();
+	return panel;
+}
+}
+
+std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
+{
+	SDL_Surface* plain = surface ? SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
+	if (!plain)
+		return nullptr;
+	auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
+	SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
+						 SDL_PIXELFORMAT_ARGB8888, pixels->at(0, 0),
+						 pixels->pitch() * static_cast<int>(sizeof(std::uint32_t)));
+	SDL_FreeSurface(plain);
+	pixels->findOpaque();
+	return pixels;
+}
+
+// --- versions of one picture ---
+
+PixelsPtr Picture::add(int width, int height)
+{
+	auto pixels = make_(width, height);
+	versions_.push_back({width, height, pixels, frame_count});
+	return pixels;
+}
+
+// Has this size been asked for in several frames running?
+bool Picture::restsNow(int width, int height)
+{
+	std::erase_if(wishes_, [](const Wish& wish) { return wish.last_asked < frame_count - 1; });
+	const auto same = [&](const Wish& wish) { return wish.width == width && wish.height == height; };
+	const auto wish = std::find_if(wishes_.begin(), wishes_.end(), same);
+	if (wish == wishes_.end())
+	{
+		wishes_.push_back({width, height, frame_count, frame_count});
+		return false;
+	}
+	wish->last_asked = frame_count;
+	return frame_count - wish->first_asked >= rest_frames && made_exact++ < exact_a_frame;
+}
+
+PixelsPtr Picture::fit(float width, float height)
+{
+	const auto whole_pixels = [](float length)
+	{ return static_cast<int>(std::lround(std::clamp(length, 1.0f, static_cast<float>(largest_side)))); };
+	const int exact_width = whole_pixels(width), exact_height = whole_pixels(height);
+
+	Version* near = nullptr;
+	for (Version& version : versions_)
+	{
+		if (version.width == exact_width && version.height == exact_height)
+		{
+			version.last_used = frame_count;
+			return version.pixels;
+		}
+		const auto does = [](int has, int wanted) { return has * 10 >= wanted * 9 && has <= wanted * 2 + 4; };
+		if (does(version.width, exact_width) && does(version.height, exact_height) &&
+			(!near || version.width < near->width))
+			near = &version;
+	}
+
+	// The size at which a picture that is not scaled stands on this screen.
+	const float rest_width = size_.width * density, rest_height = size_.height * density;
+	if (always_exact ||
+		(exact_width == whole_pixels(rest_width) && exact_height == whole_pixels(rest_height)) ||
+		restsNow(exact_width, exact_height))
+		return add(exact_width, exact_height);
+	if (near)
+	{
+		near->last_used = frame_count;
+		return near->pixels;
+	}
+	// Steps of two, each side by itself: enough for every size on the way.
+	const auto step = [&](float rest, int wanted) {
+		return whole_pixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest))));
+	};
+	return add(step(rest_width, exact_width), step(rest_height, exact_height));
+}
+
+std::size_t Picture::forgetUnused(long before_frame)
+{
+	std::erase_if(versions_, [&](const Version& version) { return version.last_used < before_frame; });
+	std::size_t bytes = 0;
+	for (const Version& version : versions_)
+		bytes += version.pixels ? version.pixels->bytes() : 0;
+	return bytes;
+}
+
+// --- all pictures ---
+
+Picture* artPicture(std::string_view frame)
+{
+	const std::string_view name = plainName(frame);
+	if (const auto found = art.find(name); found != art.end())
+		return found->second ? &*found->second : nullptr;
+	std::optional<Picture>& picture = art[std::string(name)];
+	if (name.empty())
+		return nullptr;
+	if (const auto shapes = isPlainFileName(name) ? readShapes(artFile(name)) : std::nullopt)
+		picture.emplace(shapes->size,
+						[file = artFile(name)](int width, int height) -> std::shared_ptr<Pixels>
+						{
+							const auto now = readShapes(file);
+							return now ? pixelsOf(*now, width, height) : nullptr;
+						});
+	else
+		logerror("there is no picture", frame);
+	return picture ? &*picture : nullptr;
+}
+
+Picture* panelPicture(std::string_view frame, Size size, float corner)
+{
+	Picture* source = artPicture(frame);
+	if (!source || size.width <= 0 || size.height <= 0)
+		return nullptr;
+	const std::string name = joinedText("panel", plainName(frame), size.width, size.height, corner);
+	return &keptPicture(name,
+						[&]
+						{
+							return Picture(size, [source, size, corner](int width, int height)
+										   { return stretched(*source, size, corner, width, height); });
+						});
+}
+
+Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin)
+{
+	const auto found = kept.find(name);
+	return found != kept.end() ? found->second : kept.emplace(name, begin()).first->second;
+}
+
+void beginPictureFrame(float pixels_a_point)
+{
+	density = pixels_a_point;
+	++frame_count;
+	made_exact = 0;
+}
+
+void drawPicturesExactly(bool on)
+{
+	always_exact = on;
+}
+
+void forgetAllPictures()
+{
+	art.clear();
+	kept.clear();
+}
+
+void forgetUnusedPictures()
+{
+	const long before = frame_count - forget_frames;
+	for (auto& [name, picture] : art)
+		if (picture)
+			picture->forgetUnused(before);
+	for (auto entry = kept.begin(); entry != kept.end();)
+		entry = entry->second.forgetUnused(before) == 0 ? kept.erase(entry) : std::next(entry);
+}
+
+Size frameSize(std::string_view frame)
+{
+	const Picture* picture = artPicture(frame);
+	return picture ? picture->size() : Size{};
+}
+
+bool frameExists(std::string_view frame)
+{
+	const std::string_view name = plainName(frame);
+	const auto found = art.find(name);
+	return found != art.end() ? found->second.has_value()
+							  : isPlainFileName(name) && std::filesystem::exists(artFile(name));
+}

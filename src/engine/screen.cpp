@@ -1,0 +1,79 @@
+#include "engine/screen.h"
+
+#include "core/log.h"
+#include "engine/node.h"
+#include "engine/painter.h"
+#include "engine/pictures.h"
+#include "engine/scenes.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr Rect whole_screen{0, 0, design_width, design_height};
+
+Screen size;
+}
+
+void drawRunningScene(Painter& painter)
+{
+	const PixelBox area = painter.area();
+	const Transform to_pixels{static_cast<float>(area.width()) / design_width,
+							  0,
+							  0,
+							  -static_cast<float>(area.height()) / design_height,
+							  static_cast<float>(area.left),
+							  static_cast<float>(area.bottom)};
+	beginPictureFrame(std::min(to_pixels.a, -to_pixels.d));
+	PaintedCanvas canvas(painter, to_pixels);
+	canvas.fill(whole_screen, {{0, 0, 0}});
+	if (const NodePtr scene = runningScene())
+		scene->drawTree(canvas);
+}
+
+const Screen& screen()
+{
+	return size;
+}
+
+void setScreen(int width, int height)
+{
+	size = {std::max(width, 1), std::max(height, 1)};
+}
+
+bool takePicture(const std::filesystem::path& file)
+{
+	return takePicture(file, whole_screen);
+}
+
+bool takePicture(const std::filesystem::path& file, const Rect& part)
+{
+	const auto pixel = [](float place, float scale) { return static_cast<int>(std::lround(place * scale)); };
+	const PixelBox cut =
+		PixelBox{pixel(part.x, size.scaleX()), size.height - pixel(part.y + part.height, size.scaleY()),
+				 pixel(part.x + part.width, size.scaleX()), size.height - pixel(part.y, size.scaleY())}
+			.common({0, 0, size.width, size.height});
+	if (cut.isEmpty())
+		return false;
+	Pixels drawn(size.width, size.height);
+	MemoryPainter painter(drawn);
+	drawPicturesExactly(true);
+	drawRunningScene(painter);
+	drawPicturesExactly(false);
+
+	std::error_code failed;
+	if (file.has_parent_path())
+		std::filesystem::create_directories(file.parent_path(), failed);
+	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+		drawn.at(cut.left, cut.top), cut.width(), cut.height(), 32,
+		drawn.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	const bool written = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+	SDL_FreeSurface(surface);
+	if (!written)
+		force_print("cannot write the picture", file.string() + ":", SDL_GetError());
+	return written;
+}

@@ -1,0 +1,400 @@
+// The window on a desktop: its size, what the player does in it, and frames at an even pace.
+#include "engine/screen.h"
+
+#include "engine/card_painter.h"
+#include "engine/pictures.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <cstring>
+#include <numeric>
+#include <thread>
+#include <vector>
+
+namespace
+{
+constexpr float display_share = 0.92f; // of the display's height: frame and title need the rest
+constexpr double longest_frame = 0.1;  // after a hitch the game goes on where it was, it does not leap
+constexpr long tidy_frames = 120;      // between two looks for unused pictures
+
+using Clock = std::chrono::steady_clock;
+
+struct Window
+{
+	SDL_Window* window = nullptr;
+	SDL_Renderer* card = nullptr; // none: drawn in memory
+	std::unique_ptr<Pixels> memory;
+	WindowEvents events;
+	PixelBox game;     // the part of the window that shows the game, in pixels
+	float density = 1; // pixels for each unit in which the mouse is told
+	std::vector<SDL_FingerID> fingers;
+	bool typing = false;
+	double refresh = 1.0 / 60;
+	Clock::time_point last_frame, next_frame;
+	long frames = 0;
+};
+Window view;
+
+constexpr int mouse = 0; // fingers count from 1
+
+// --- its shape ---
+
+// The largest area of the game's shape that fits. Screens are laid out for the exact shape, so it grows in
+// whole steps of it: 2 by 3 pixels for the design's own.
+Screen inShape(int width, int height)
+{
+	constexpr int largest_step = 80;
+	const Screen shape = screen();
+	const int common = std::gcd(shape.width, shape.height);
+	const int step_width = shape.width / common, step_height = shape.height / common;
+	const int steps = std::min(width / step_width, height / step_height);
+	if (steps > 0 && step_height <= largest_step)
+		return {steps * step_width, steps * step_height};
+	const float factor = std::min(static_cast<float>(width) / static_cast<float>(shape.width),
+								  static_cast<float>(height) / static_cast<float>(shape.height));
+	const auto scaled = [factor](int side)
+	{ return std::max(static_cast<int>(static_cast<float>(side) * factor), 1); };
+	return {scaled(shape.width), scaled(shape.height)};
+}
+
+// The game keeps its shape in a window of any other; dark bars fill the rest.
+void fitWindow()
+{
+	int width = 0, height = 0, units = 0;
+	SDL_GetWindowSize(view.window, &units, nullptr);
+	if (view.card)
+		SDL_GetRendererOutputSize(view.card, &width, &height);
+	else
+		SDL_GetWindowSizeInPixels(view.window, &width, &height);
+	if (width <= 0 || height <= 0 || units <= 0)
+		return;
+	view.density = static_cast<float>(width) / static_cast<float>(units);
+	const Screen game = inShape(width, height);
+	setScreen(game.width, game.height);
+	view.game.left = (width - game.width) / 2;
+	view.game.top = (height - game.height) / 2;
+	view.game.right = view.game.left + game.width;
+	view.game.bottom = view.game.top + game.height;
+	if (!view.card)
+		view.memory = std::make_unique<Pixels>(game.width, game.height);
+}
+
+// As large as the display allows, in the shape that was set.
+void chooseSize()
+{
+	SDL_Rect room{0, 0, 0, 0};
+	if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= 0)
+		return;
+	const Screen game = inShape(room.w, static_cast<int>(static_cast<float>(room.h) * display_share));
+	setScreen(game.width, game.height);
+}
+
+// A driver that only pretends to be a card is slower than drawing in memory.
+bool isRealCard(SDL_Renderer* card)
+{
+	SDL_RendererInfo info;
+	if (SDL_GetRendererInfo(card, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED))
+		return false;
+	using GetString = const unsigned char* (*)(unsigned);
+	constexpr unsigned gl_renderer = 0x1F01;
+	const auto get_string = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+	const unsigned char* name =
+		std::strncmp(info.name, "opengl", 6) == 0 && get_string ? get_string(gl_renderer) : nullptr;
+	const std::string_view text = name ? reinterpret_cast<const char*>(name) : "";
+	return text.find("llvmpipe") == text.npos && text.find("softpipe") == text.npos &&
+		   text.find("Software") == text.npos;
+}
+
+SDL_Window* makeWindow(const char* title)
+{
+	return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen().width,
+							screen().height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
+void showIcon()
+{
+	constexpr int side = 128;
+	Picture* icon = frameExists("Icon") ? artPicture("Icon") : nullptr;
+	const PixelsPtr drawn = icon ? icon->fit(side, side) : nullptr;
+	if (!drawn)
+		return;
+	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+		const_cast<std::uint32_t*>(drawn->at(0, 0)), drawn->width(), drawn->height(), 32,
+		drawn->pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_ARGB8888);
+	SDL_SetWindowIcon(view.window, surface);
+	SDL_FreeSurface(surface);
+}
+
+// --- input ---
+
+Point designPoint(float x, float y) // pixels of the window
+{
+	return {(x - static_cast<float>(view.game.left)) / static_cast<float>(view.game.width()) * design_width,
+			(static_cast<float>(view.game.bottom) - y) / static_cast<float>(view.game.height()) *
+				design_height};
+}
+
+Point mousePoint(int x, int y)
+{
+	// The middle of the pixel that it points to.
+	return designPoint((static_cast<float>(x) + 0.5f) * view.density,
+					   (static_cast<float>(y) + 0.5f) * view.density);
+}
+
+Point fingerPoint(const SDL_TouchFingerEvent& finger)
+{
+	int width = 0, height = 0;
+	SDL_GetWindowSize(view.window, &width, &height);
+	return designPoint(finger.x * static_cast<float>(width) * view.density,
+					   finger.y * static_cast<float>(height) * view.density);
+}
+
+int fingerNumber(SDL_FingerID id)
+{
+	const auto found = std::find(view.fingers.begin(), view.fingers.end(), id);
+	return found == view.fingers.end() ? 0 : static_cast<int>(found - view.fingers.begin()) + 1;
+}
+
+int newFinger(SDL_FingerID id)
+{
+	constexpr SDL_FingerID lifted = -1;
+	if (const int known = fingerNumber(id))
+		return known;
+	if (const int free = fingerNumber(lifted))
+	{
+		view.fingers[static_cast<std::size_t>(free - 1)] = id;
+		return free;
+	}
+	view.fingers.push_back(id);
+	return static_cast<int>(view.fingers.size());
+}
+
+void fingerLifted(const SDL_TouchFingerEvent& finger)
+{
+	if (const int number = fingerNumber(finger.fingerId))
+	{
+		view.fingers[static_cast<std::size_t>(number - 1)] = -1;
+		touchEnded(number, fingerPoint(finger));
+	}
+}
+
+void keyPressed(const SDL_KeyboardEvent& key)
+{
+	const bool back = key.keysym.sym == SDLK_ESCAPE || key.keysym.sym == SDLK_AC_BACK;
+	if (openTextField())
+	{
+		if (key.keysym.sym == SDLK_BACKSPACE)
+			textErased();
+		else if (key.keysym.sym == SDLK_RETURN || key.keysym.sym == SDLK_KP_ENTER || back)
+			textDone(); // as on a phone, back puts the keyboard away first
+		else if (key.keysym.sym == SDLK_v && (key.keysym.mod & KMOD_CTRL))
+			textTyped(clipboardText());
+	}
+	else if (back && !key.repeat && view.events.back_key)
+		view.events.back_key();
+}
+
+// As on a phone, nothing happens while the game is out of sight. False when it was closed there.
+bool waitInBackground()
+{
+	cancelTouches();
+	if (view.events.background)
+		view.events.background();
+	SDL_Event event;
+	bool closed = false;
+	while (!closed && SDL_WaitEvent(&event))
+	{
+		closed = event.type == SDL_QUIT;
+		if (event.type == SDL_WINDOWEVENT && (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+											  event.window.event == SDL_WINDOWEVENT_MAXIMIZED))
+			break;
+	}
+	view.last_frame = Clock::now();
+	if (!closed && view.events.foreground)
+		view.events.foreground();
+	return !closed;
+}
+
+// False when the player closed the window.
+bool handle(const SDL_Event& event)
+{
+	switch (event.type)
+	{
+	case SDL_QUIT:
+		return false;
+	case SDL_WINDOWEVENT:
+		if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+			fitWindow();
+		else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
+			return waitInBackground();
+		break;
+	case SDL_MOUSEBUTTONDOWN:
+		if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+		{
+			SDL_CaptureMouse(SDL_TRUE); // a drag may leave the window and come back
+			touchBegan(mouse, mousePoint(event.button.x, event.button.y));
+		}
+		break;
+	case SDL_MOUSEMOTION:
+		if ((event.motion.state & SDL_BUTTON_LMASK) && event.motion.which != SDL_TOUCH_MOUSEID)
+			touchMoved(mouse, mousePoint(event.motion.x, event.motion.y));
+		break;
+	case SDL_MOUSEBUTTONUP:
+		if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+		{
+			SDL_CaptureMouse(SDL_FALSE);
+			touchEnded(mouse, mousePoint(event.button.x, event.button.y));
+		}
+		break;
+	case SDL_FINGERDOWN:
+		touchBegan(newFinger(event.tfinger.fingerId), fingerPoint(event.tfinger));
+		break;
+	case SDL_FINGERMOTION:
+		if (const int number = fingerNumber(event.tfinger.fingerId))
+			touchMoved(number, fingerPoint(event.tfinger));
+		break;
+	case SDL_FINGERUP:
+		fingerLifted(event.tfinger);
+		break;
+	case SDL_KEYDOWN:
+		keyPressed(event.key);
+		break;
+	case SDL_TEXTINPUT:
+		textTyped(event.text.text);
+		break;
+	default:
+		break;
+	}
+	return true;
+}
+
+// --- pace ---
+
+// Without a card nothing waits for the display: frames are spaced evenly here.
+void keepPace()
+{
+	const auto interval =
+		std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(view.refresh));
+	view.next_frame += interval;
+	const Clock::time_point now = Clock::now();
+	if (view.next_frame < now)
+		view.next_frame = now;
+	std::this_thread::sleep_until(view.next_frame);
+}
+
+void showMemory()
+{
+	SDL_Surface* window = SDL_GetWindowSurface(view.window);
+	if (!window)
+		return;
+	Pixels& memory = *view.memory;
+	SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(
+		memory.at(0, 0), memory.width(), memory.height(), 32,
+		memory.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	SDL_Rect place{view.game.left, view.game.top, memory.width(), memory.height()};
+	SDL_BlitSurface(drawn, nullptr, window, &place);
+	SDL_FreeSurface(drawn);
+	SDL_UpdateWindowSurface(view.window);
+}
+}
+
+bool openWindow(const char* title, WindowEvents events)
+{
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+		return false;
+	chooseSize();
+	view.events = std::move(events);
+	view.window = makeWindow(title);
+	if (view.window)
+		view.card = SDL_CreateRenderer(view.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+	if (view.card && !isRealCard(view.card))
+	{
+		SDL_DestroyRenderer(view.card);
+		SDL_DestroyWindow(view.window);
+		view.card = nullptr;
+		view.window = makeWindow(title);
+	}
+	if (!view.window)
+	{
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+		return false;
+	}
+	SDL_DisplayMode mode;
+	if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
+		view.refresh = 1.0 / mode.refresh_rate;
+	while (!view.card && view.refresh < 1.0 / 76) // every second refresh of a fast display is enough
+		view.refresh *= 2;
+	SDL_StopTextInput();
+	showIcon();
+	fitWindow();
+	view.last_frame = view.next_frame = Clock::now();
+	return true;
+}
+
+bool readInput()
+{
+	SDL_Event event;
+	while (SDL_PollEvent(&event))
+		if (!handle(event))
+			return false;
+	const bool types = openTextField() != nullptr;
+	if (types != view.typing)
+		types ? SDL_StartTextInput() : SDL_StopTextInput();
+	view.typing = types;
+	return true;
+}
+
+void showFrame()
+{
+	if (view.card)
+	{
+		SDL_RenderSetClipRect(view.card, nullptr);
+		SDL_SetRenderDrawColor(view.card, 0, 0, 0, 255);
+		SDL_RenderClear(view.card);
+		CardPainter painter(view.card, view.game);
+		drawRunningScene(painter);
+		SDL_RenderPresent(view.card);
+	}
+	else if (view.memory)
+	{
+		MemoryPainter painter(*view.memory);
+		drawRunningScene(painter);
+		showMemory();
+		keepPace();
+	}
+	if (++view.frames % tidy_frames == 0)
+		forgetUnusedPictures();
+}
+
+double frameSeconds()
+{
+	const Clock::time_point now = Clock::now();
+	const double measured = std::chrono::duration<double>(now - view.last_frame).count();
+	view.last_frame = now;
+	// Frames are shown at the display's beat: small differences in measuring must not make movement tremble.
+	const double beats = std::round(measured / view.refresh);
+	const bool on_beat = beats >= 1 && std::abs(measured - beats * view.refresh) < view.refresh / 4;
+	return std::min(on_beat ? beats * view.refresh : measured, longest_frame);
+}
+
+void closeWindow()
+{
+	if (!view.window)
+		return;
+	forgetAllPictures();
+	if (view.card)
+		SDL_DestroyRenderer(view.card);
+	SDL_DestroyWindow(view.window);
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	view = {};
+}
