@@ -3,7 +3,7 @@
 They are drawn around (0, 0) in a grid of 72 x 72, the pixels that a piece has in the usual window.
 Every animal has an outline of its own, so that it is known by its shape as well as by its colour.
 """
-from hand import WHITE, around, both, box, disc, down, group, lit, oval, path, save
+from hand import WHITE, around, both, disc, down, group, lit, oval, path, save
 
 RESTING, BLINKING, DELIGHTED = 1, 2, 3
 PUPIL = "#2a1830"

@@ -2,13 +2,12 @@
 import random
 from dataclasses import replace
 
-from board import frame
 from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, PAPER, PAPER_SHADE,
-                  RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across,
-                  around, box, disc, down, glow, group, lit, oval, path, save)
-from items import GOLDEN, sparkle, star
+                  RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, box, disc,
+                  down, group, lit, oval, path, save)
+from items import GOLDEN
 from logo import lotus
-from river import DAWN, DAY, EVENING, H, W, bud, flower, hills, lantern, pad, ripple, sky, steps
+from river import DAWN, DAY, EVENING, H, W, flower, hills, pad, ripple, sky, steps
 
 GOLDEN_HOUR = replace(DAWN, sky=("#7cc0ea", "#b9dcec", "#ffe9c4", "#fff3d0"), water=("#ffe9bd", "#bfe0c8", "#62b9a8", "#2a8c92"),
                       hills=(("#e3dfc8", "#cfd6c2", "#b8ccb4"), ("#cbdcae", "#a3c49c", "#7fb083"), ("#b3cf84", "#7ba873", "#4f9060")), mist="#fff6dc")

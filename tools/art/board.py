@@ -4,11 +4,10 @@ Like the animals, things are drawn around (0, 0) in a grid with two units a poin
 """
 import math
 
-from animals import ANIMALS, DELIGHTED, RESTING, eyes, mouth, piece
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, LEAF, LEAF_DARK,
-                  LEAF_LIGHT, LEAF_LINE, LOTUS, LOTUS_DARK, LOTUS_LIGHT, LOTUS_LINE, STONE, STONE_DARK, STONE_LIGHT,
-                  STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across, around, both, box, disc, down, glow,
-                  group, lit, oval, path, save)
+from animals import RESTING, eyes
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, LOTUS, LOTUS_DARK,
+                  LOTUS_LIGHT, LOTUS_LINE, STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT,
+                  TEAK_LINE, WHITE, across, around, both, box, disc, down, glow, group, lit, oval, path, save)
 from logo import petal
 
 ICE_LINE = "#2c6ba6"

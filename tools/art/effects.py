@@ -3,8 +3,8 @@ import math
 import random
 
 from board import COLOURS
-from hand import (GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE,
-                  across, around, box, disc, down, glow, group, lit, oval, path, save)
+from hand import (LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across, around,
+                  box, disc, down, glow, group, lit, path, save)
 from items import sparkle, star
 
 

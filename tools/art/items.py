@@ -6,11 +6,10 @@ Things are drawn around (0, 0) with two units a point.
 import math
 
 from board import COLOURS, frame
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, LEAF, LEAF_DARK,
-                  LEAF_LIGHT, LEAF_LINE, LOTUS, LOTUS_DARK, LOTUS_LIGHT, LOTUS_LINE, RED, RED_DARK, RED_LIGHT, RED_LINE,
-                  RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK,
-                  TEAK_LIGHT, TEAK_LINE, WHITE, across, around, both, box, disc, down, glow, group, lit, oval, path, save)
-from logo import lotus, petal
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, LOTUS, LOTUS_DARK,
+                  LOTUS_LINE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER_LINE, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK,
+                  TEAK_LIGHT, TEAK_LINE, WHITE, both, box, disc, down, glow, group, lit, oval, path)
+from logo import lotus
 
 GOLDEN = lit(GOLD_LIGHT, GOLD, GOLD_DARK)
 SILVER = lit("#ffffff", "#d5e0ea", "#9db0c4")

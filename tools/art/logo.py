@@ -1,5 +1,5 @@
 """The game's name: ธารบัว, a lotus blooming behind it, and Lotus River on the water below."""
-from hand import GOLD_LINE, WHITE, around, disc, down, glow, group, oval, path, save
+from hand import WHITE, disc, down, glow, group, path, save
 from lettering import LETTERS
 
 PLUM, DEEP = "#6d1650", "#0f4a68"

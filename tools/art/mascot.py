@@ -4,8 +4,8 @@ He comes in parts, so that timelines can move them: tail, body, two arms, head, 
 Parts are drawn around (0, 0), the point where they hang on the body, with two units a point.
 """
 from board import frame
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, RED, RED_DARK,
-                  RED_LIGHT, RED_LINE, WHITE, both, box, disc, down, group, lit, oval, path, save)
+from hand import (LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, RED, RED_DARK, RED_LIGHT, RED_LINE, WHITE, both, disc, group,
+                  lit, oval, path, save)
 from logo import lotus
 
 FUR = lit("#d9a06b", "#a86c3f", "#84502c")

@@ -4,9 +4,9 @@ Most show a thing that another drawing owns; here it gets the name under which i
 """
 import board
 import items
-from animals import ANIMALS, DELIGHTED, RESTING, piece
+from animals import DELIGHTED, RESTING, piece
 from board import frame
-from hand import (GOLD_LINE, LOTUS_LINE, RIVER_DARK, RIVER_LINE, STONE_LINE, WHITE, box, disc, down, group, lit, oval, path, save)
+from hand import GOLD_LINE, LOTUS_LINE, RIVER_LINE, STONE_LINE, WHITE, box, disc, down, group, lit, path, save
 from lettering import LETTERS
 from logo import lotus
 from mascot import portrait

@@ -6,8 +6,8 @@ so that other screen shapes are filled too. The shore lies at SHORE. Layers are 
 import random
 from dataclasses import dataclass
 
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across, box,
-                  disc, down, glow, group, lit, oval, path, save)
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across, around,
+                  box, disc, down, glow, group, lit, oval, path, save)
 from logo import lotus
 
 W, H, SHORE = 400, 580, 335
@@ -191,7 +191,6 @@ def lantern(lit_up):
 
 
 def around_lamp(*colours):
-    from hand import around
     return around(*[(i / (len(colours) - 1), colour) for i, colour in enumerate(colours)], r=0.62)
 
 

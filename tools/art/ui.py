@@ -1,10 +1,10 @@
 """Buttons, panels, ribbons and bars: teak and paper with round corners, and one green button that goes on."""
 import math
 
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE,
-                  PAPER, PAPER_SHADE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE,
-                  STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE,
-                  across, around, box, disc, down, group, lit, oval, path, save)
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, PAPER,
+                  PAPER_SHADE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, STONE,
+                  STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, box, disc, down,
+                  group, lit, oval, path, save)
 
 GREENS = (GREEN_LIGHT, GREEN, GREEN_DARK, GREEN_LINE)
 GOLDS = (GOLD_LIGHT, GOLD, GOLD_DARK, GOLD_LINE)

@@ -7,10 +7,9 @@ import math
 import random
 
 from board import frame
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, LOTUS, LOTUS_DARK,
-                  LOTUS_LIGHT, LOTUS_LINE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE,
-                  STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across,
-                  around, box, disc, down, glow, group, lit, oval, path, save)
+from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, LOTUS_LINE, RED,
+                  RED_LINE, STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE,
+                  across, box, disc, down, glow, group, lit, oval, path, save)
 from items import GOLDEN, lock, star
 from logo import lotus
 from river import DAY, pad, tower
