@@ -3,7 +3,7 @@
 They are drawn around (0, 0) in a grid of 72 x 72, the pixels that a piece has in the usual window.
 Every animal has an outline of its own, so that it is known by its shape as well as by its colour.
 """
-from hand import WHITE, around, both, disc, down, group, lit, oval, path, save
+from hand import *
 
 RESTING, BLINKING, DELIGHTED = 1, 2, 3
 PUPIL = "#2a1830"
@@ -13,11 +13,19 @@ OUTLINE = 4.5
 def eyes(mood, x, y, r, iris="#5a3350", white=True):
     """A pair of big friendly eyes, `x` to either side of the middle."""
     if mood == BLINKING:
-        return "".join(path(f"M{s * x - r * 0.85:.1f} {y} Q{s * x:.1f} {y + r * 0.95:.1f} {s * x + r * 0.85:.1f} {y}",
-                            line=PUPIL, width=3) for s in (-1, 1))
+        return "".join(
+            path(f"M{s * x - r * 0.85:.1f} {y} Q{s * x:.1f} {y + r * 0.95:.1f} {s * x + r * 0.85:.1f} {y}", line=PUPIL, width=3)
+            for s in (-1, 1)
+        )
     if mood == DELIGHTED:
-        return "".join(path(f"M{s * x - r * 0.9:.1f} {y + r * 0.45:.1f} Q{s * x:.1f} {y - r * 1.25:.1f}"
-                            f" {s * x + r * 0.9:.1f} {y + r * 0.45:.1f}", line=PUPIL, width=3.4) for s in (-1, 1))
+        return "".join(
+            path(
+                f"M{s * x - r * 0.9:.1f} {y + r * 0.45:.1f} Q{s * x:.1f} {y - r * 1.25:.1f}" f" {s * x + r * 0.9:.1f} {y + r * 0.45:.1f}",
+                line=PUPIL,
+                width=3.4,
+            )
+            for s in (-1, 1)
+        )
     look = ""
     for s in (-1, 1):
         if white:
@@ -31,11 +39,14 @@ def eyes(mood, x, y, r, iris="#5a3350", white=True):
 def mouth(mood, y, w, line, x=0.0):
     """A small smile, or a laugh with a tongue."""
     if mood != DELIGHTED:
-        return path(f"M{x - w} {y} Q{x - w / 2} {y + w * 0.75} {x} {y} Q{x + w / 2} {y + w * 0.75} {x + w} {y}",
-                    line=line, width=2.4)
-    return (path(f"M{x - w * 1.15} {y - 1} Q{x} {y + 1} {x + w * 1.15} {y - 1} Q{x + w} {y + w * 1.7} {x} {y + w * 1.7}"
-                 f" Q{x - w} {y + w * 1.7} {x - w * 1.15} {y - 1} Z", "#8c2340", line, 2)
-            + oval(x, y + w * 1.15, w * 0.55, w * 0.4, "#ff8a9a"))
+        return path(f"M{x - w} {y} Q{x - w / 2} {y + w * 0.75} {x} {y} Q{x + w / 2} {y + w * 0.75} {x + w} {y}", line=line, width=2.4)
+    return path(
+        f"M{x - w * 1.15} {y - 1} Q{x} {y + 1} {x + w * 1.15} {y - 1} Q{x + w} {y + w * 1.7} {x} {y + w * 1.7}"
+        f" Q{x - w} {y + w * 1.7} {x - w * 1.15} {y - 1} Z",
+        "#8c2340",
+        line,
+        2,
+    ) + oval(x, y + w * 1.15, w * 0.55, w * 0.4, "#ff8a9a")
 
 
 def blush(x, y, colour="#ff7f93", opacity=0.55):
@@ -53,28 +64,37 @@ def elephant(mood):
     inner = "M-16 -13 C-21 -22 -31 -19 -31 -7 C-31 4 -25 11 -19 11 C-15 10 -14 4 -14 0 Z"
     trunk = "M-7 3 C-8 13 -8 25 0 31 C8 36 20 33 20 24 C20 18 13 17 11 21 C9 24 7 20 7 13 L7 3"
     return [
-        both(ear, skin, line, OUTLINE), both(inner, down((0, "#ffc2d8"), (1, "#f58fb6"))),
+        both(ear, skin, line, OUTLINE),
+        both(inner, down((0, "#ffc2d8"), (1, "#f58fb6"))),
         path("M-3 -26 C-7 -32 -4 -35 0 -33 C1 -36 7 -35 4 -27 Z", "#2c8ae0", line, 3),
-        oval(0, -6, 21, 21, skin, line, OUTLINE), shine(-9, -20, 6, 3.2),
-        path("M-14 7 Q0 12 14 7 Q12 21 0 21 Q-12 21 -14 7 Z", "#8c2340", line, 3) if mood == DELIGHTED
+        oval(0, -6, 21, 21, skin, line, OUTLINE),
+        shine(-9, -20, 6, 3.2),
+        path("M-14 7 Q0 12 14 7 Q12 21 0 21 Q-12 21 -14 7 Z", "#8c2340", line, 3)
+        if mood == DELIGHTED
         else both("M-6 11 C-7 17 -11 20 -15 18 C-16 14 -14 11 -12 9 Z", "#fffbe8", line, 2.6),
         path(trunk, down((0, "#4db4f5"), (0.2, "#66c3fa"), (0.7, "#4db4f5"), (1, "#2c8ae0")), line, 3.4),
         oval(0, 1, 8.6, 5, "#54b8f7"),
         path("M-4 14 Q0 16 4 14 M-3 20 Q1 22 5 19.5", line="#2c78cc", width=2),
-        eyes(mood, 11, -6.5, 7, "#2f63b0"), blush(14.5, 4.5),
+        eyes(mood, 11, -6.5, 7, "#2f63b0"),
+        blush(14.5, 4.5),
     ]
 
 
 def tiger(mood):
     line, fur = "#7c2d0c", lit("#ffc163", "#ff8f1f", "#ec6a10")
-    head = ("M0 -25 C10 -25 19 -22 23 -14 C26 -8 27 -3 27 2 L34 6 L28 10 L31 17 L23 18 C18 26 9 29 0 29"
-            " C-9 29 -18 26 -23 18 L-31 17 L-28 10 L-34 6 L-27 2 C-27 -3 -26 -8 -23 -14 C-19 -22 -10 -25 0 -25 Z")
+    head = (
+        "M0 -25 C10 -25 19 -22 23 -14 C26 -8 27 -3 27 2 L34 6 L28 10 L31 17 L23 18 C18 26 9 29 0 29"
+        " C-9 29 -18 26 -23 18 L-31 17 L-28 10 L-34 6 L-27 2 C-27 -3 -26 -8 -23 -14 C-19 -22 -10 -25 0 -25 Z"
+    )
     stripe = "#6e2a14"
     return [
         "".join(disc(s * 20, -21, 10.5, fur, line, OUTLINE) + disc(s * 20, -20, 5.5, "#ffd9b8") for s in (-1, 1)),
-        path(head, line=line, width=OUTLINE), path(head, fur),
-        path("M-2.4 -25 L2.4 -25 L0 -13 Z", stripe), both("M-9.5 -24 L-5 -25 L-5.5 -16 Z", stripe),
-        both("M-28 3 L-17 6 L-28 8.5 Z", stripe), both("M-29.5 13 L-17 12 L-25 17.5 Z", stripe),
+        path(head, line=line, width=OUTLINE),
+        path(head, fur),
+        path("M-2.4 -25 L2.4 -25 L0 -13 Z", stripe),
+        both("M-9.5 -24 L-5 -25 L-5.5 -16 Z", stripe),
+        both("M-28 3 L-17 6 L-28 8.5 Z", stripe),
+        both("M-29.5 13 L-17 12 L-25 17.5 Z", stripe),
         path("M0 5 C4 2 15 5 15 14 C15 23 7 26 0 26 C-7 26 -15 23 -15 14 C-15 5 -4 2 0 5 Z", "#fff4e0"),
         shine(-14, -17, 4.5, 2.6),
         eyes(mood, 11, -3.5, 7, "#a04c10"),
@@ -94,10 +114,12 @@ def hornbill(mood):
         disc(-8, 5, 23.5, feathers, line, OUTLINE),
         path("M-30 10 C-27 21 -18 26 -8 26.5 C-13 21 -22 18 -30 10 Z", "#fffbe0", opacity=0.85),
         path(lower, "#e2622a", line, 3),
-        path(casque, lit("#ffd77a", "#ff9420", "#e66c08"), line, 4), shine(3, -23, 6, 2.4, -12),
+        path(casque, lit("#ffd77a", "#ff9420", "#e66c08"), line, 4),
+        shine(3, -23, 6, 2.4, -12),
         path(beak, lit("#fff9cf", "#ffe27a", "#ffab2e"), line, 4),
         path("M4 -7 C14 -10 23 -7 28 1", line="#fffbe0", width=2.6),
-        one_eye(mood, -14, -1, 8.4), oval(-17, 12, 4.6, 3, "#ff8a5c", opacity=0.6),
+        one_eye(mood, -14, -1, 8.4),
+        oval(-17, 12, 4.6, 3, "#ff8a5c", opacity=0.6),
     ]
 
 
@@ -107,8 +129,12 @@ def one_eye(mood, x, y, r):
         return path(f"M{x - r} {y} Q{x} {y + r} {x + r} {y}", line=PUPIL, width=3.2)
     if mood == DELIGHTED:
         return path(f"M{x - r} {y + 3} Q{x} {y - r * 1.3} {x + r} {y + 3}", line=PUPIL, width=3.6)
-    return (disc(x, y, r, WHITE) + oval(x + 1, y + 0.5, r * 0.78, r * 0.88, down((0, PUPIL), (0.5, PUPIL), (1, "#8a5a18")))
-            + disc(x - 1.5, y - 2.8, r * 0.33, WHITE) + disc(x + 3.4, y + 3.6, r * 0.16, WHITE))
+    return (
+        disc(x, y, r, WHITE)
+        + oval(x + 1, y + 0.5, r * 0.78, r * 0.88, down((0, PUPIL), (0.5, PUPIL), (1, "#8a5a18")))
+        + disc(x - 1.5, y - 2.8, r * 0.33, WHITE)
+        + disc(x + 3.4, y + 3.6, r * 0.16, WHITE)
+    )
 
 
 def turtle(mood):
@@ -117,14 +143,17 @@ def turtle(mood):
     head = "M0 -9 C12 -9 18 -2 18 8 C18 19 10 25 0 25 C-10 25 -18 19 -18 8 C-18 -2 -12 -9 0 -9 Z"
     return [
         both("M-30 12 C-37 14 -36 24 -29 25 C-23 26 -17 22 -17 15 Z", skin, line, OUTLINE),
-        path(dome, line=line, width=OUTLINE), path(dome, shell),
+        path(dome, line=line, width=OUTLINE),
+        path(dome, shell),
         path("M-7 -19 L7 -19 L12 -11 L6 -3 L-6 -3 L-12 -11 Z", "#8df07a", "#1a7a38", 2.4),
         both("M-16 -15 L-18 -9 L-25 -7 M-18 -9 L-15 -2 M-27 8 L-20 6", line="#1a7a38", width=2.6),
         path("M-34 9 C-34 14 -30 16 -26 16 L26 16 C30 16 34 14 34 9 C26 12 -26 12 -34 9 Z", "#ffe08a", line, 2),
         shine(-19, -12, 5, 2.6, -40),
-        path(head, line=line, width=OUTLINE), path(head, skin),
+        path(head, line=line, width=OUTLINE),
+        path(head, skin),
         shine(-8, -4, 4, 2),
-        eyes(mood, 9, 5, 6.6, "#2c7a30"), blush(12.5, 15, "#ff9a6a"),
+        eyes(mood, 9, 5, 6.6, "#2c7a30"),
+        blush(12.5, 15, "#ff9a6a"),
         mouth(mood, 15, 4.5, line),
     ]
 
@@ -134,11 +163,16 @@ def cat(mood):
     ear = "M-8 -19 L-27 -35 C-31 -28 -31 -14 -27 -4 Z"
     head = "M0 -22 C8 -22 15 -21 21 -14 C27 -7 28 3 25 11 C21 21 10 29 0 29 C-10 29 -21 21 -25 11 C-28 3 -27 -7 -21 -14 C-15 -21 -8 -22 0 -22 Z"
     return [
-        both(ear, down((0, "#4a3146"), (1, "#7d5a6e")), line, OUTLINE), both("M-14 -19 L-24.5 -28 C-27 -22 -26 -16 -25 -12 Z", "#f4a3b8"),
-        path(head, line=line, width=OUTLINE), path(head, fur),
-        path("M0 -8 C7 -6 11 4 12 12 C12 21 6 25 0 25 C-6 25 -12 21 -12 12 C-11 4 -7 -6 0 -8 Z",
-             around((0, mask), (0.55, mask, 0.9), (1, mask, 0), r=0.56, y=0.58)),
-        eyes(mood, 12, 0, 7.4, "#35b6ff"), blush(19, 11),
+        both(ear, down((0, "#4a3146"), (1, "#7d5a6e")), line, OUTLINE),
+        both("M-14 -19 L-24.5 -28 C-27 -22 -26 -16 -25 -12 Z", "#f4a3b8"),
+        path(head, line=line, width=OUTLINE),
+        path(head, fur),
+        path(
+            "M0 -8 C7 -6 11 4 12 12 C12 21 6 25 0 25 C-6 25 -12 21 -12 12 C-11 4 -7 -6 0 -8 Z",
+            around((0, mask), (0.55, mask, 0.9), (1, mask, 0), r=0.56, y=0.58),
+        ),
+        eyes(mood, 12, 0, 7.4, "#35b6ff"),
+        blush(19, 11),
         mouth(mood, 14.5, 4.5, "#2e1a2c"),
         path("M-3.6 9 Q0 7.5 3.6 9 Q3 13 0 14 Q-3 13 -3.6 9 Z", "#ff9db2"),
         both("M-16 13 L-24 12 M-16 17 L-23 19", line="#b79aa8", width=1.6),
@@ -148,16 +182,22 @@ def cat(mood):
 
 def gibbon(mood):
     line, fur = "#46207f", lit("#dcb0ff", "#a55cf0", "#8038d4")
-    head = ("M0 -23 C5 -32 16 -34 24 -28 C33 -22 35 -12 32 -3 L35 2 L29 5 L30 11 L23 13 L22 19 L15 20 C10 25 5 28 0 32"
-            " C-5 28 -10 25 -15 20 L-22 19 L-23 13 L-30 11 L-29 5 L-35 2 L-32 -3 C-35 -12 -33 -22 -24 -28 C-16 -34 -5 -32 0 -23 Z")
-    face = ("M0 -10 C3 -19 14 -22 21 -15 C27 -8 25 3 19 11 C14 18 7 22 0 27"
-            " C-7 22 -14 18 -19 11 C-25 3 -27 -8 -21 -15 C-14 -22 -3 -19 0 -10 Z")
+    head = (
+        "M0 -23 C5 -32 16 -34 24 -28 C33 -22 35 -12 32 -3 L35 2 L29 5 L30 11 L23 13 L22 19 L15 20 C10 25 5 28 0 32"
+        " C-5 28 -10 25 -15 20 L-22 19 L-23 13 L-30 11 L-29 5 L-35 2 L-32 -3 C-35 -12 -33 -22 -24 -28 C-16 -34 -5 -32 0 -23 Z"
+    )
+    face = (
+        "M0 -10 C3 -19 14 -22 21 -15 C27 -8 25 3 19 11 C14 18 7 22 0 27"
+        " C-7 22 -14 18 -19 11 C-25 3 -27 -8 -21 -15 C-14 -22 -3 -19 0 -10 Z"
+    )
     return [
         path(head, fur, line, OUTLINE),
         path("M-4 -25 C-8 -33 -3 -36 0 -32 C2 -37 8 -35 4 -25 C2 -21 -2 -21 -4 -25 Z", "#b878f6", line, 3),
-        path(face, lit("#fff4f8", "#ffdcea", "#f5b4d4"), "#7434c0", 2.4), shine(-22, -22, 5, 2.8),
+        path(face, lit("#fff4f8", "#ffdcea", "#f5b4d4"), "#7434c0", 2.4),
+        shine(-22, -22, 5, 2.8),
         oval(0, 12.5, 10.5, 8.5, "#fff6f8"),
-        eyes(mood, 11, -3.5, 7.2, "#7a3cc0"), blush(16, 7),
+        eyes(mood, 11, -3.5, 7.2, "#7a3cc0"),
+        blush(16, 7),
         both("M-3.4 7.4 L-1.6 8.6", line=line, width=2.2),
         mouth(mood, 13, 4.6, line) if mood == DELIGHTED else path("M-5.5 13 Q0 18.5 5.5 13", line=line, width=2.4),
     ]

@@ -2,15 +2,17 @@
 import random
 from dataclasses import replace
 
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, PAPER, PAPER_SHADE,
-                  RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, box, disc,
-                  down, group, lit, oval, path, save)
-from items import GOLDEN
+from hand import *
 from logo import lotus
 from river import DAWN, DAY, EVENING, H, W, flower, hills, pad, ripple, sky, steps
 
-GOLDEN_HOUR = replace(DAWN, sky=("#7cc0ea", "#b9dcec", "#ffe9c4", "#fff3d0"), water=("#ffe9bd", "#bfe0c8", "#62b9a8", "#2a8c92"),
-                      hills=(("#e3dfc8", "#cfd6c2", "#b8ccb4"), ("#cbdcae", "#a3c49c", "#7fb083"), ("#b3cf84", "#7ba873", "#4f9060")), mist="#fff6dc")
+GOLDEN_HOUR = replace(
+    DAWN,
+    sky=("#7cc0ea", "#b9dcec", "#ffe9c4", "#fff3d0"),
+    water=("#ffe9bd", "#bfe0c8", "#62b9a8", "#2a8c92"),
+    hills=(("#e3dfc8", "#cfd6c2", "#b8ccb4"), ("#cbdcae", "#a3c49c", "#7fb083"), ("#b3cf84", "#7ba873", "#4f9060")),
+    mist="#fff6dc",
+)
 
 
 def river_view(light, stars=0):
@@ -18,25 +20,50 @@ def river_view(light, stars=0):
     chance = random.Random(23)
     shore = 150
     waves = "".join(ripple(chance.randint(0, W), y, 22 + y * 0.05, light.gleam, 0.2) for y in range(shore + 10, H, 13) for _ in (0, 1))
-    return [*sky(light, 290, 96, stars), group(*hills(light), y=shore - 175.0),
-            box(0, shore, W, H - shore, 0, steps(light.water + (light.water[-1],))),
-            box(0, shore, W, 26, 0, down((0, light.hills[2][2], 0.45), (1, light.hills[2][2], 0))), waves,
-            pad(18, 470, 34, light, 20), pad(386, 462, 36, light, 100), pad(120, 500, 30, light, 60), pad(285, 505, 32, light, 200),
-            flower(20, 474, 34, light), flower(384, 466, 38, light),
-            pad(60, 548, 54, light, 140), pad(200, 560, 50, light, 10), pad(345, 552, 56, light, 250), flower(72, 552, 36, light), flower(332, 556, 40, light)]
+    return [
+        *sky(light, 290, 96, stars),
+        group(*hills(light), y=shore - 175.0),
+        box(0, shore, W, H - shore, 0, steps(light.water + (light.water[-1],))),
+        box(0, shore, W, 26, 0, down((0, light.hills[2][2], 0.45), (1, light.hills[2][2], 0))),
+        waves,
+        pad(18, 470, 34, light, 20),
+        pad(386, 462, 36, light, 100),
+        pad(120, 500, 30, light, 60),
+        pad(285, 505, 32, light, 200),
+        flower(20, 474, 34, light),
+        flower(384, 466, 38, light),
+        pad(60, 548, 54, light, 140),
+        pad(200, 560, 50, light, 10),
+        pad(345, 552, 56, light, 250),
+        flower(72, 552, 36, light),
+        flower(332, 556, 40, light),
+    ]
 
 
 def backdrop(light):
     """Leaves and flowers around the board's edge, 320 x 300; the board covers the middle."""
-    return [pad(14, 40, 26, light, 30), pad(306, 70, 26, light, 110), pad(10, 262, 34, light, 70), pad(310, 268, 34, light, 200),
-            flower(10, 44, 22, light), flower(311, 272, 30, light), flower(12, 268, 28, light)]
+    return [
+        pad(14, 40, 26, light, 30),
+        pad(306, 70, 26, light, 110),
+        pad(10, 262, 34, light, 70),
+        pad(310, 268, 34, light, 200),
+        flower(10, 44, 22, light),
+        flower(311, 272, 30, light),
+        flower(12, 268, 28, light),
+    ]
 
 
 def plank(w, h):
     """A teak board with gold edges that hangs over or stands under the river."""
-    return [box(0, 0, w, h, 0, down((0, TEAK_LIGHT), (0.12, TEAK), (0.8, TEAK), (1, TEAK_DARK))),
-            path(f"M0 {h * 0.3:.0f} Q{w * 0.3:.0f} {h * 0.24:.0f} {w * 0.55:.0f} {h * 0.32:.0f} T{w} {h * 0.28:.0f} M0 {h * 0.66:.0f} Q{w * 0.25:.0f} {h * 0.74:.0f} {w * 0.5:.0f} {h * 0.66:.0f} T{w} {h * 0.7:.0f}",
-                 line=TEAK_DARK, width=1.4, opacity=0.35)]
+    return [
+        box(0, 0, w, h, 0, down((0, TEAK_LIGHT), (0.12, TEAK), (0.8, TEAK), (1, TEAK_DARK))),
+        path(
+            f"M0 {h * 0.3:.0f} Q{w * 0.3:.0f} {h * 0.24:.0f} {w * 0.55:.0f} {h * 0.32:.0f} T{w} {h * 0.28:.0f} M0 {h * 0.66:.0f} Q{w * 0.25:.0f} {h * 0.74:.0f} {w * 0.5:.0f} {h * 0.66:.0f} T{w} {h * 0.7:.0f}",
+            line=TEAK_DARK,
+            width=1.4,
+            opacity=0.35,
+        ),
+    ]
 
 
 def scallops(w, y, up):
@@ -48,27 +75,110 @@ def scallops(w, y, up):
 def draw():
     for name, light, stars in (("B11", DAY, 0), ("B12", GOLDEN_HOUR, 0), ("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
         save(name, W, H, *river_view(light, stars))
-    for name, light in (("B11_1", DAY), ("B12_1", GOLDEN_HOUR), ("B13_1", DAY), ("B14_1", GOLDEN_HOUR), ("B15_1", DAY),
-                        ("B20_1", DAWN), ("B21_1", DAY), ("B22_1", EVENING)):
+    for name, light in (
+        ("B11_1", DAY),
+        ("B12_1", GOLDEN_HOUR),
+        ("B13_1", DAY),
+        ("B14_1", GOLDEN_HOUR),
+        ("B15_1", DAY),
+        ("B20_1", DAWN),
+        ("B21_1", DAY),
+        ("B22_1", EVENING),
+    ):
         save(name, 320, 300, *backdrop(light))
     edge = "M0 {0} L400 {0}"
-    save("Top_bar", 400, 110, box(0, 100, 400, 10, 0, down((0, "#1c1420", 0.4), (1, "#1c1420", 0))), scallops(400, 101, 1), *plank(400, 101),
-         path(edge.format(100), line=GOLD_LINE, width=3.6), path(edge.format(100), line=GOLD_LIGHT, width=1.5))
-    save("Low_bar", 400, 120, scallops(400, 9, -1), group(*plank(400, 112), y=8), path(edge.format(9), line=GOLD_LINE, width=3.6), path(edge.format(9), line=GOLD_LIGHT, width=1.5))
-    save("Goal_plate", 152, 36, box(1.5, 1.5, 149, 33, 11, GOLDEN, GOLD_LINE, 2), box(4, 4, 144, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4))
-    save("Moves_plate", 66, 60, group(lotus(29, width=1.6), x=33, y=55), disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
-         disc(33, 27, 20.5, down((0, RIVER_DARK), (0.5, RIVER), (1, RIVER_LIGHT)), RIVER_LINE, 1.6), oval(33, 15, 12, 5, WHITE, opacity=0.25))
-    save("Meter", 152, 15, box(1, 1, 150, 13, 6.5, GOLDEN, GOLD_LINE, 1.5), box(3, 3, 146, 9, 4.5, down((0, "#3a1d16"), (1, "#6d3f27")), GOLD_LINE, 0.9))
-    save("Meter_fill", 146, 9, box(0, 0, 146, 9, 4.5, down((0, "#fff6a8"), (0.45, "#ffd02e"), (1, "#ff961c"))), box(4, 1.5, 138, 2.2, 1.1, WHITE, opacity=0.6))
-    cell = (("Booster_cell", PAPER_SHADE, PAPER, TEAK_LINE), ("Booster_cell_chosen", "#fff3a0", "#ffe05a", GOLD_LINE), ("Booster_cell_empty", "#8a5a38", "#9d6a44", TEAK_LINE))
+    save(
+        "Top_bar",
+        400,
+        110,
+        box(0, 100, 400, 10, 0, down((0, "#1c1420", 0.4), (1, "#1c1420", 0))),
+        scallops(400, 101, 1),
+        *plank(400, 101),
+        path(edge.format(100), line=GOLD_LINE, width=3.6),
+        path(edge.format(100), line=GOLD_LIGHT, width=1.5),
+    )
+    save(
+        "Low_bar",
+        400,
+        120,
+        scallops(400, 9, -1),
+        group(*plank(400, 112), y=8),
+        path(edge.format(9), line=GOLD_LINE, width=3.6),
+        path(edge.format(9), line=GOLD_LIGHT, width=1.5),
+    )
+    save(
+        "Goal_plate",
+        152,
+        36,
+        box(1.5, 1.5, 149, 33, 11, GOLDEN, GOLD_LINE, 2),
+        box(4, 4, 144, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4),
+    )
+    save(
+        "Moves_plate",
+        66,
+        60,
+        group(lotus(29, width=1.6), x=33, y=55),
+        disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
+        disc(33, 27, 20.5, down((0, RIVER_DARK), (0.5, RIVER), (1, RIVER_LIGHT)), RIVER_LINE, 1.6),
+        oval(33, 15, 12, 5, WHITE, opacity=0.25),
+    )
+    save(
+        "Meter",
+        152,
+        15,
+        box(1, 1, 150, 13, 6.5, GOLDEN, GOLD_LINE, 1.5),
+        box(3, 3, 146, 9, 4.5, down((0, "#3a1d16"), (1, "#6d3f27")), GOLD_LINE, 0.9),
+    )
+    save(
+        "Meter_fill",
+        146,
+        9,
+        box(0, 0, 146, 9, 4.5, down((0, "#fff6a8"), (0.45, "#ffd02e"), (1, "#ff961c"))),
+        box(4, 1.5, 138, 2.2, 1.1, WHITE, opacity=0.6),
+    )
+    cell = (
+        ("Booster_cell", PAPER_SHADE, PAPER, TEAK_LINE),
+        ("Booster_cell_chosen", "#fff3a0", "#ffe05a", GOLD_LINE),
+        ("Booster_cell_empty", "#8a5a38", "#9d6a44", TEAK_LINE),
+    )
     for name, top, low, line in cell:
-        save(name, 52, 54, box(2, 4, 48, 48, 13, "#1c1420", opacity=0.3), box(2, 2, 48, 47, 13, GOLDEN if "chosen" in name else down((0, TEAK_LIGHT), (1, TEAK_DARK)), line, 2.2),
-             box(5.5, 5.5, 41, 40, 10, down((0, top), (0.25, low), (1, low)), line, 1.4))
-    save("Choice", 44, 44, path("M3 14 L3 8 Q3 3 8 3 L14 3 M30 3 L36 3 Q41 3 41 8 L41 14 M41 30 L41 36 Q41 41 36 41 L30 41 M14 41 L8 41 Q3 41 3 36 L3 30", line="#7a3b10", width=5.4)
-         + path("M3 14 L3 8 Q3 3 8 3 L14 3 M30 3 L36 3 Q41 3 41 8 L41 14 M41 30 L41 36 Q41 41 36 41 L30 41 M14 41 L8 41 Q3 41 3 36 L3 30", line="#fff08a", width=3))
+        save(
+            name,
+            52,
+            54,
+            box(2, 4, 48, 48, 13, "#1c1420", opacity=0.3),
+            box(2, 2, 48, 47, 13, GOLDEN if "chosen" in name else down((0, TEAK_LIGHT), (1, TEAK_DARK)), line, 2.2),
+            box(5.5, 5.5, 41, 40, 10, down((0, top), (0.25, low), (1, low)), line, 1.4),
+        )
+    save(
+        "Choice",
+        44,
+        44,
+        path(
+            "M3 14 L3 8 Q3 3 8 3 L14 3 M30 3 L36 3 Q41 3 41 8 L41 14 M41 30 L41 36 Q41 41 36 41 L30 41 M14 41 L8 41 Q3 41 3 36 L3 30",
+            line="#7a3b10",
+            width=5.4,
+        )
+        + path(
+            "M3 14 L3 8 Q3 3 8 3 L14 3 M30 3 L36 3 Q41 3 41 8 L41 14 M41 30 L41 36 Q41 41 36 41 L30 41 M14 41 L8 41 Q3 41 3 36 L3 30",
+            line="#fff08a",
+            width=3,
+        ),
+    )
     # Masks of the meter's and the roads' ends: they hide what moves behind them and show nothing themselves.
     for name, size in (("PVEA_test", 74), ("PVE_test4", 74)):
         save(name, size, size, box(0, 0, size, size, 0, WHITE, opacity=0))
-    branch = "".join(group(path("M0 0 C8 -10 24 -10 34 0 C24 8 8 8 0 0 Z", lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 1.8), x=x, y=y, turn=a)
-                     for x, y, a in ((72, 98, 200), (52, 82, 220), (40, 60, 245), (37, 38, 262), (74, 100, 168), (48, 84, 178), (34, 62, 205)))
-    save("Win_wreath", 240, 124, branch, f'<g transform="translate(240 0) scale(-1 1)">{branch}</g>', group(lotus(46, width=2), x=120, y=118), group(lotus(28, width=1.6), x=82, y=116), group(lotus(28, width=1.6), x=158, y=116))
+    branch = "".join(
+        group(path("M0 0 C8 -10 24 -10 34 0 C24 8 8 8 0 0 Z", LEAFY, LEAF_LINE, 1.8), x=x, y=y, turn=a)
+        for x, y, a in ((72, 98, 200), (52, 82, 220), (40, 60, 245), (37, 38, 262), (74, 100, 168), (48, 84, 178), (34, 62, 205))
+    )
+    save(
+        "Win_wreath",
+        240,
+        124,
+        branch,
+        f'<g transform="translate(240 0) scale(-1 1)">{branch}</g>',
+        group(lotus(46, width=2), x=120, y=118),
+        group(lotus(28, width=1.6), x=82, y=116),
+        group(lotus(28, width=1.6), x=158, y=116),
+    )

@@ -5,16 +5,19 @@ Like the animals, things are drawn around (0, 0) in a grid with two units a poin
 import math
 
 from animals import RESTING, eyes
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, LOTUS, LOTUS_DARK,
-                  LOTUS_LIGHT, LOTUS_LINE, STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT,
-                  TEAK_LINE, WHITE, across, around, both, box, disc, down, glow, group, lit, oval, path, save)
+from hand import *
 from logo import petal
 
 ICE_LINE = "#2c6ba6"
 # Light, base, shade, line of the six colours, in the order of the animals.
-COLOURS = (("#a8e4ff", "#4db4f5", "#2c8ae0", "#17407f"), ("#ffc163", "#ff8f1f", "#ec6a10", "#7c2d0c"),
-           ("#fff59a", "#ffd61f", "#f2a90e", "#7d4a05"), ("#c8f88a", "#6fd23c", "#2f9e3a", "#14532c"),
-           ("#ffffff", "#fff6ea", "#d9c8d4", "#4b3350"), ("#dcb0ff", "#a55cf0", "#8038d4", "#46207f"))
+COLOURS = (
+    ("#a8e4ff", "#4db4f5", "#2c8ae0", "#17407f"),
+    ("#ffc163", "#ff8f1f", "#ec6a10", "#7c2d0c"),
+    ("#fff59a", "#ffd61f", "#f2a90e", "#7d4a05"),
+    ("#c8f88a", "#6fd23c", "#2f9e3a", "#14532c"),
+    ("#ffffff", "#fff6ea", "#d9c8d4", "#4b3350"),
+    ("#dcb0ff", "#a55cf0", "#8038d4", "#46207f"),
+)
 
 
 def frame(name, size, *shapes, high=None):
@@ -25,14 +28,27 @@ def frame(name, size, *shapes, high=None):
 
 # Plates and rim
 
+
 def plate(top, low, edge):
-    return [box(0, 0, 37, 37, 0, low), box(1, 1, 35, 35, 6, down((0, top), (1, low))),
-            path("M3 8 Q3 3 8 3 L29 3", line=edge, width=1.1, opacity=0.5)]
+    return [
+        box(0, 0, 37, 37, 0, low),
+        box(1, 1, 35, 35, 6, down((0, top), (1, low))),
+        path("M3 8 Q3 3 8 3 L29 3", line=edge, width=1.1, opacity=0.5),
+    ]
 
 
 def rim():
     """The rim is drawn at half size. Its section is the same on both sides, for one bar serves all four edges."""
-    rail = ((0, TEAK_LINE), (0.16, TEAK_LINE), (0.2, GOLD_DARK), (0.42, GOLD_LIGHT), (0.58, GOLD_LIGHT), (0.8, GOLD_DARK), (0.84, TEAK_LINE), (1, TEAK_LINE))
+    rail = (
+        (0, TEAK_LINE),
+        (0.16, TEAK_LINE),
+        (0.2, GOLD_DARK),
+        (0.42, GOLD_LIGHT),
+        (0.58, GOLD_LIGHT),
+        (0.8, GOLD_DARK),
+        (0.84, TEAK_LINE),
+        (1, TEAK_LINE),
+    )
     bend = tuple((at, colour) for at, colour in rail)
     save("Rim1", 74, 10, box(0, 0, 74, 10, 0, down(*rail)))
     save("Rim2", 58, 10, box(0, 0, 58, 10, 0, down(*rail)))
@@ -40,83 +56,154 @@ def rim():
     # An outer corner: the rail bends around its inner end.
     save("Rim4", 10, 10, path("M0 10 A10 10 0 0 1 10 0 L10 10 Z", around(*bend, x=1, y=1, r=1)))
     # An inner corner, drawn over the ends of two rails: a knot of gold.
-    save("Rim3", 24, 24, path("M0 0 L0 24 L24 24 L24 15 Q9 15 9 0 Z", TEAK_LINE),
-         path("M2 0 L2 22 L24 22 L24 17 Q7 17 7 0 Z", GOLD_DARK), path("M4.5 0 Q4.5 19.5 24 19.5", line=GOLD_LIGHT, width=2))
+    save(
+        "Rim3",
+        24,
+        24,
+        path("M0 0 L0 24 L24 24 L24 15 Q9 15 9 0 Z", TEAK_LINE),
+        path("M2 0 L2 22 L24 22 L24 17 Q7 17 7 0 Z", GOLD_DARK),
+        path("M4.5 0 Q4.5 19.5 24 19.5", line=GOLD_LIGHT, width=2),
+    )
 
 
 # Special pieces
+
 
 def stripe():
     """A band of light with an arrow at each end. Turned by 90 degrees it marks a column."""
     beam = across((0, WHITE, 0.95), (0.25, "#fff3a0", 0.9), (0.5, WHITE, 0.35), (0.75, "#fff3a0", 0.9), (1, WHITE, 0.95))
     gleam = "M-33 {0} Q0 {1} 33 {0} Q0 {2} -33 {0} Z"
     arrow = "M-41 0 L-27 -14 L-27 -5.5 L-20 -5.5 L-20 5.5 L-27 5.5 L-27 14 Z"
-    return [path(gleam.format(-12, -26, -17), beam), path(gleam.format(12, 26, 17), beam), path(gleam.format(0, -9, 9), beam, opacity=0.45),
-            both(arrow, down((0, WHITE), (0.45, "#fff3a0"), (1, "#ffc62e")), "#b5541a", 2.8)]
+    return [
+        path(gleam.format(-12, -26, -17), beam),
+        path(gleam.format(12, 26, 17), beam),
+        path(gleam.format(0, -9, 9), beam, opacity=0.45),
+        both(arrow, down((0, WHITE), (0.45, "#fff3a0"), (1, "#ffc62e")), "#b5541a", 2.8),
+    ]
 
 
 def wreath():
     """A lotus wreath around the animal; its middle stays free."""
-    leaves = "".join(group(path("M-9 -30 Q0 -47 9 -30 Z", lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 2), turn=a) for a in range(18, 360, 36))
-    petals = "".join(group(path("M-10 -31 C-11 -37 -5 -41 0 -43 C5 -41 11 -37 10 -31 Q0 -28 -10 -31 Z",
-                                down((0, "#fff0f6"), (0.6, LOTUS), (1, LOTUS_DARK)), LOTUS_LINE, 2), turn=a) for a in range(0, 360, 36))
+    leaves = "".join(group(path("M-9 -30 Q0 -47 9 -30 Z", LEAFY, LEAF_LINE, 2), turn=a) for a in range(18, 360, 36))
+    petals = "".join(
+        group(
+            path(
+                "M-10 -31 C-11 -37 -5 -41 0 -43 C5 -41 11 -37 10 -31 Q0 -28 -10 -31 Z",
+                down((0, "#fff0f6"), (0.6, LOTUS), (1, LOTUS_DARK)),
+                LOTUS_LINE,
+                2,
+            ),
+            turn=a,
+        )
+        for a in range(0, 360, 36)
+    )
     return [leaves, petals]
 
 
 def rainbow_lotus():
     """The lotus of all six colours."""
+
     def ring(length, wide, start, step=60, shift=0):
-        return "".join(group(path(f"M0 -6 C{-wide} {-length * 0.4:.0f} {-wide} {-length * 0.75:.0f} 0 {-length} C{wide} {-length * 0.75:.0f} {wide} {-length * 0.4:.0f} 0 -6 Z",
-                                  down((0, COLOURS[(i + shift) % 6][0]), (0.5, COLOURS[(i + shift) % 6][1]), (1, COLOURS[(i + shift) % 6][2])), "#5a2470", 2.4),
-                             turn=start + i * step) for i in range(6))
+        return "".join(
+            group(
+                path(
+                    f"M0 -6 C{-wide} {-length * 0.4:.0f} {-wide} {-length * 0.75:.0f} 0 {-length} C{wide} {-length * 0.75:.0f} {wide} {-length * 0.4:.0f} 0 -6 Z",
+                    down((0, COLOURS[(i + shift) % 6][0]), (0.5, COLOURS[(i + shift) % 6][1]), (1, COLOURS[(i + shift) % 6][2])),
+                    "#5a2470",
+                    2.4,
+                ),
+                turn=start + i * step,
+            )
+            for i in range(6)
+        )
+
     heart = "".join(disc(7.5 * math.cos(a), 7.5 * math.sin(a), 1.7, GOLD_LINE) for a in (i * math.pi / 3 for i in range(6)))
-    return [disc(0, 0, 40, glow("#fff6c8", 0.9)), ring(38, 15, 30, shift=3), ring(34, 13, 0),
-            disc(0, 0, 12, lit("#fffbd8", "#ffd84a", "#f5a01c"), GOLD_LINE, 2.4), heart, disc(0, 0, 1.9, GOLD_LINE),
-            oval(-4, -5, 3.4, 2, WHITE, opacity=0.8, turn=-35)]
+    return [
+        disc(0, 0, 40, glow("#fff6c8", 0.9)),
+        ring(38, 15, 30, shift=3),
+        ring(34, 13, 0),
+        disc(0, 0, 12, lit("#fffbd8", "#ffd84a", "#f5a01c"), GOLD_LINE, 2.4),
+        heart,
+        disc(0, 0, 1.9, GOLD_LINE),
+        oval(-4, -5, 3.4, 2, WHITE, opacity=0.8, turn=-35),
+    ]
 
 
 # Layers on cells
 
+
 def ice(hits):
     """A block of ice; each further hit that it takes shows as one more thing to break."""
-    tones = [("#f2fdff", "#c4ecfb", "#92d2f2"), ("#e6faff", "#a3defa", "#6dbcec"), ("#d9f5ff", "#86cff7", "#4fa6e4"),
-             ("#c5ecff", "#69bbf2", "#3a8fd8"), ("#b0dfff", "#4ea2ea", "#2b74c6")][hits - 1]
-    block = [box(-34, -32, 68, 66, 13, lit(*tones), ICE_LINE, 4), box(-25, -23, 50, 47, 9, WHITE, opacity=0.22),
-             path("M-24 -8 L-8 -23 M-24 4 L4 -23", line=WHITE, width=4, opacity=0.7)]
+    tones = [
+        ("#f2fdff", "#c4ecfb", "#92d2f2"),
+        ("#e6faff", "#a3defa", "#6dbcec"),
+        ("#d9f5ff", "#86cff7", "#4fa6e4"),
+        ("#c5ecff", "#69bbf2", "#3a8fd8"),
+        ("#b0dfff", "#4ea2ea", "#2b74c6"),
+    ][hits - 1]
+    block = [
+        box(-34, -32, 68, 66, 13, lit(*tones), ICE_LINE, 4),
+        box(-25, -23, 50, 47, 9, WHITE, opacity=0.22),
+        path("M-24 -8 L-8 -23 M-24 4 L4 -23", line=WHITE, width=4, opacity=0.7),
+    ]
     if hits == 1:
-        block.append(path("M-6 -30 L2 -14 L-8 -4 L6 8 L-2 20 L4 32 M6 8 L20 4 L32 12 M-8 -4 L-22 2", line=ICE_LINE, width=2.6)
-                     + path("M-4 -28 L4 -14 L-6 -4 L8 8", line=WHITE, width=1.6))
+        block.append(
+            path("M-6 -30 L2 -14 L-8 -4 L6 8 L-2 20 L4 32 M6 8 L20 4 L32 12 M-8 -4 L-22 2", line=ICE_LINE, width=2.6)
+            + path("M-4 -28 L4 -14 L-6 -4 L8 8", line=WHITE, width=1.6)
+        )
     if hits >= 3:
-        block.append(path("M-35 -18 C-38 -36 -22 -38 -12 -36 C0 -40 14 -38 22 -36 C36 -38 38 -24 35 -18 C34 -10 26 -10 24 -18"
-                          " C20 -12 14 -12 12 -18 C8 -6 -2 -6 -4 -18 C-8 -12 -16 -12 -18 -18 C-22 -4 -34 -6 -35 -18 Z", down((0, WHITE), (1, "#dff2ff")), ICE_LINE, 2.6))
+        block.append(
+            path(
+                "M-35 -18 C-38 -36 -22 -38 -12 -36 C0 -40 14 -38 22 -36 C36 -38 38 -24 35 -18 C34 -10 26 -10 24 -18"
+                " C20 -12 14 -12 12 -18 C8 -6 -2 -6 -4 -18 C-8 -12 -16 -12 -18 -18 C-22 -4 -34 -6 -35 -18 Z",
+                down((0, WHITE), (1, "#dff2ff")),
+                ICE_LINE,
+                2.6,
+            )
+        )
     if hits >= 4:
         block.append(path("M-30 34 L-26 14 L-20 30 L-14 20 L-8 34 Z M30 34 L26 14 L20 30 L14 20 L8 34 Z", "#eafaff", ICE_LINE, 2.2))
     if hits == 5:
-        block.append("".join(group(path("M0 0 L0 -15 M0 -9 L-4.5 -13 M0 -9 L4.5 -13", line=WHITE, width=3.4), y=10, turn=a) for a in range(0, 360, 60)))
+        block.append(
+            "".join(
+                group(path("M0 0 L0 -15 M0 -9 L-4.5 -13 M0 -9 L4.5 -13", line=WHITE, width=3.4), y=10, turn=a) for a in range(0, 360, 60)
+            )
+        )
     return block
 
 
 def crate(hits):
     """A teak crate that takes three hits."""
-    wood = lit(TEAK_LIGHT, TEAK, TEAK_DARK)
     planks = path("M-22 -12 L22 -12 M-22 1 L22 1 M-22 14 L22 14", line=TEAK_LINE, width=2.2, opacity=0.8)
     edge = "M-34 -32 L34 -32 L34 34 L-34 34 Z M-22 -21 L-22 23 L22 23 L22 -21 Z"
-    whole = [box(-34, -32, 68, 66, 8, "#7a4523", TEAK_LINE, 4), planks,
-             path("M-22 -20 L-12 -20 L22 22 L12 22 Z", "#b87a42", TEAK_LINE, 2),
-             box(-34, -32, 68, 12, 5, wood, TEAK_LINE, 2.4), box(-34, 22, 68, 12, 5, wood, TEAK_LINE, 2.4),
-             box(-34, -32, 12, 66, 5, wood, TEAK_LINE, 2.4), box(22, -32, 12, 66, 5, wood, TEAK_LINE, 2.4),
-             path("M-28 -29 L28 -29", line="#f0c48a", width=2, opacity=0.7),
-             "".join(disc(x, y, 2.4, GOLD_LIGHT, TEAK_LINE, 1) for x in (-28, 28) for y in (-26, 28))]
+    whole = [
+        box(-34, -32, 68, 66, 8, "#7a4523", TEAK_LINE, 4),
+        planks,
+        path("M-22 -20 L-12 -20 L22 22 L12 22 Z", "#b87a42", TEAK_LINE, 2),
+        box(-34, -32, 68, 12, 5, WOODEN, TEAK_LINE, 2.4),
+        box(-34, 22, 68, 12, 5, WOODEN, TEAK_LINE, 2.4),
+        box(-34, -32, 12, 66, 5, WOODEN, TEAK_LINE, 2.4),
+        box(22, -32, 12, 66, 5, WOODEN, TEAK_LINE, 2.4),
+        path("M-28 -29 L28 -29", line="#f0c48a", width=2, opacity=0.7),
+        "".join(disc(x, y, 2.4, GOLD_LIGHT, TEAK_LINE, 1) for x in (-28, 28) for y in (-26, 28)),
+    ]
     crack = path("M-10 -33 L-4 -20 L-12 -12 L-2 -2 L-8 8", line="#2e140a", width=3.4)
     if hits == 3:
-        whole.append(path("M-34 -5 L34 -5 L34 6 L-34 6 Z", lit(GOLD_LIGHT, GOLD, GOLD_DARK), GOLD_LINE, 2.4) + disc(0, 0.5, 9, lit(GOLD_LIGHT, GOLD, GOLD_DARK), GOLD_LINE, 2.6)
-                     + path("M0 -5 C-6 0 -4 5 0 6 C4 5 6 0 0 -5 Z", LOTUS, LOTUS_LINE, 1.4))
+        whole.append(
+            path("M-34 -5 L34 -5 L34 6 L-34 6 Z", GOLDEN, GOLD_LINE, 2.4)
+            + disc(0, 0.5, 9, GOLDEN, GOLD_LINE, 2.6)
+            + path("M0 -5 C-6 0 -4 5 0 6 C4 5 6 0 0 -5 Z", LOTUS, LOTUS_LINE, 1.4)
+        )
     if hits == 2:
         whole.append(crack + path("M34 4 L20 8 L14 20 L2 24", line="#2e140a", width=3))
     if hits == 1:
-        return [path("M-34 34 L-34 -8 L-24 -20 L-12 -8 L-4 -26 L8 -12 L14 -30 L34 -14 L34 34 Z", "#7a4523", TEAK_LINE, 4), planks.replace("M-22 -12 L22 -12 ", ""),
-                path("M-34 34 L-34 -8 L-29 -14 L-22 -6 L-22 34 Z M22 34 L22 -20 L34 -14 L34 34 Z", wood, TEAK_LINE, 2.4),
-                box(-34, 22, 68, 12, 5, wood, TEAK_LINE, 2.4), crack]
+        return [
+            path("M-34 34 L-34 -8 L-24 -20 L-12 -8 L-4 -26 L8 -12 L14 -30 L34 -14 L34 34 Z", "#7a4523", TEAK_LINE, 4),
+            planks.replace("M-22 -12 L22 -12 ", ""),
+            path("M-34 34 L-34 -8 L-29 -14 L-22 -6 L-22 34 Z M22 34 L22 -20 L34 -14 L34 34 Z", WOODEN, TEAK_LINE, 2.4),
+            box(-34, 22, 68, 12, 5, WOODEN, TEAK_LINE, 2.4),
+            crack,
+        ]
     return whole
 
 
@@ -127,29 +214,54 @@ def mud(layers):
     for i in range(layers):
         edge = 35 - i * 2.4
         look.append(box(-edge, -edge, 2 * edge, 2 * edge, 14, down((0, tones[i][0]), (1, tones[i][1])), "#5a3a1e" if i else None, 1.2))
-    look.append(path("M-26 -24 Q-18 -29 -10 -25 M14 26 Q20 22 27 25 M-27 18 Q-22 14 -18 18 M18 -26 Q24 -24 26 -18", line="#fff0cc", width=2.4, opacity=0.45))
+    look.append(
+        path(
+            "M-26 -24 Q-18 -29 -10 -25 M14 26 Q20 22 27 25 M-27 18 Q-22 14 -18 18 M18 -26 Q24 -24 26 -18",
+            line="#fff0cc",
+            width=2.4,
+            opacity=0.45,
+        )
+    )
     if layers >= 4:
-        look.append("".join(path(f"M{x} {y} Q{x - 5} {y - 5} {x - 4} {y - 10} M{x} {y} Q{x + 4} {y - 6} {x + 5} {y - 9}", line=LEAF_LIGHT, width=2.6) for x, y in ((-25, -16), (25, -17), (-24, 28), (25, 29))))
+        look.append(
+            "".join(
+                path(f"M{x} {y} Q{x - 5} {y - 5} {x - 4} {y - 10} M{x} {y} Q{x + 4} {y - 6} {x + 5} {y - 9}", line=LEAF_LIGHT, width=2.6)
+                for x, y in ((-25, -16), (25, -17), (-24, 28), (25, 29))
+            )
+        )
     return look
 
 
 def frost():
-    return [box(-37, -37, 74, 74, 4, "#8fd3ee"), box(-34, -34, 68, 68, 12, down((0, "#e8fbff"), (1, "#b5e6f8"))),
-            "".join(group(path("M0 -30 L0 -18 M0 -26 L-4 -30 M0 -26 L4 -30 M0 -21 L-4 -25 M0 -21 L4 -25", line=WHITE, width=2.4), turn=a) for a in (45, 135, 225, 315))]
+    return [
+        box(-37, -37, 74, 74, 4, "#8fd3ee"),
+        box(-34, -34, 68, 68, 12, down((0, "#e8fbff"), (1, "#b5e6f8"))),
+        "".join(
+            group(path("M0 -30 L0 -18 M0 -26 L-4 -30 M0 -26 L4 -30 M0 -21 L-4 -25 M0 -21 L4 -25", line=WHITE, width=2.4), turn=a)
+            for a in (45, 135, 225, 315)
+        ),
+    ]
 
 
 def freeze_front():
     """A glaze of ice over an animal that can still be seen and matched."""
-    return [box(-36, -36, 72, 72, 14, down((0, "#dff8ff", 0.5), (0.5, "#a9e2fb", 0.22), (1, "#7cc6f0", 0.5))),
-            path("M-36 -20 Q-36 -36 -20 -36 L20 -36 Q36 -36 36 -20 L36 20 Q36 36 20 36 L-20 36 Q-36 36 -36 20 Z", line="#4a98cf", width=3.6),
-            path("M-33 -20 Q-33 -33 -20 -33 L20 -33 Q33 -33 33 -20 L33 20 Q33 33 20 33 L-20 33 Q-33 33 -33 20 Z", line="#eefcff", width=3),
-            path("M-33 -6 L-33 -20 Q-33 -33 -20 -33 L-2 -33 L-12 -26 L-16 -18 L-24 -16 L-27 -8 Z M33 8 L33 20 Q33 33 20 33 L4 33 L13 27 L16 19 L25 16 L28 9 Z", WHITE, opacity=0.85),
-            path("M8 -30 L24 -14 M16 -30 L27 -19", line=WHITE, width=3, opacity=0.85)]
+    return [
+        box(-36, -36, 72, 72, 14, down((0, "#dff8ff", 0.5), (0.5, "#a9e2fb", 0.22), (1, "#7cc6f0", 0.5))),
+        path("M-36 -20 Q-36 -36 -20 -36 L20 -36 Q36 -36 36 -20 L36 20 Q36 36 20 36 L-20 36 Q-36 36 -36 20 Z", line="#4a98cf", width=3.6),
+        path("M-33 -20 Q-33 -33 -20 -33 L20 -33 Q33 -33 33 -20 L33 20 Q33 33 20 33 L-20 33 Q-33 33 -33 20 Z", line="#eefcff", width=3),
+        path(
+            "M-33 -6 L-33 -20 Q-33 -33 -20 -33 L-2 -33 L-12 -26 L-16 -18 L-24 -16 L-27 -8 Z M33 8 L33 20 Q33 33 20 33 L4 33 L13 27 L16 19 L25 16 L28 9 Z",
+            WHITE,
+            opacity=0.85,
+        ),
+        path("M8 -30 L24 -14 M16 -30 L27 -19", line=WHITE, width=3, opacity=0.85),
+    ]
 
 
 def bamboo_rail(y, w=80, tone=("#e9f0a0", "#a9c858", "#6c9234"), line="#46611f"):
-    return (box(-w / 2, y - 5, w, 10, 5, down((0, tone[0]), (0.5, tone[1]), (1, tone[2])), line, 2)
-            + "".join(path(f"M{x} {y - 4.4} L{x} {y + 4.4}", line=line, width=1.8) for x in (-w * 0.3, 0, w * 0.3)))
+    return box(-w / 2, y - 5, w, 10, 5, down((0, tone[0]), (0.5, tone[1]), (1, tone[2])), line, 2) + "".join(
+        path(f"M{x} {y - 4.4} L{x} {y + 4.4}", line=line, width=1.8) for x in (-w * 0.3, 0, w * 0.3)
+    )
 
 
 def fence(hits):
@@ -160,27 +272,33 @@ def fence(hits):
     if hits >= 4:
         rails.append(box(-5, -13, 10, 26, 3, "#e2554f", "#7d1a3a", 2))
     if hits == 5:
-        rails += [box(x - 5, -13, 10, 26, 4, lit(GOLD_LIGHT, GOLD, GOLD_DARK), GOLD_LINE, 2) for x in (-37, 37)]
+        rails += [box(x - 5, -13, 10, 26, 4, GOLDEN, GOLD_LINE, 2) for x in (-37, 37)]
     return rails
 
 
 def stone_wall():
     """A fence that nothing breaks."""
-    stone = lit(STONE_LIGHT, STONE, STONE_DARK)
+    stone = STONY
     return [box(x, -8, w, 16, 6, stone, STONE_LINE, 2.4) for x, w in ((-41, 25), (-17, 20), (2, 18), (19, 22))]
 
 
 def krathong():
     """A little float of banana leaf with flowers and a candle, to be brought down to the river."""
-    leaf = lit(LEAF_LIGHT, LEAF, LEAF_DARK)
+    leaf = LEAFY
     return [
         disc(0, -20, 26, glow("#ffe08a", 0.9)),
-        "".join(group(path("M-8 2 L0 -20 L8 2 Z", leaf, LEAF_LINE, 2.2), x=x, y=8 - abs(x) * 0.12, turn=x * 1.5) for x in (-28, 28, -18, 18, -7, 7)),
+        "".join(
+            group(path("M-8 2 L0 -20 L8 2 Z", leaf, LEAF_LINE, 2.2), x=x, y=8 - abs(x) * 0.12, turn=x * 1.5)
+            for x in (-28, 28, -18, 18, -7, 7)
+        ),
         "".join(group(petal(22, 7, a, width=2), y=4) for a in (-58, 58, -32, 32, 0)),
         box(-3.4, -26, 6.8, 24, 2, down((0, "#fffbe8"), (1, "#ffe0a0")), GOLD_LINE, 1.8),
         path("M0 -40 C7 -33 6 -27 0 -26 C-6 -27 -7 -33 0 -40 Z", down((0, "#fff6b0"), (0.6, "#ffb52e"), (1, "#f2622a")), "#b5441a", 1.6),
         path("M-34 6 Q0 18 34 6 Q32 30 14 32 L-14 32 Q-32 30 -34 6 Z", leaf, LEAF_LINE, 3.4),
-        "".join(path(f"M{x} {12 - abs(x) * 0.1:.0f} L{x + 6} 20 L{x + 12} {12 - abs(x + 12) * 0.1:.0f}", line=LEAF_LINE, width=2) for x in (-30, -18, -6, 6, 18)),
+        "".join(
+            path(f"M{x} {12 - abs(x) * 0.1:.0f} L{x + 6} 20 L{x + 12} {12 - abs(x + 12) * 0.1:.0f}", line=LEAF_LINE, width=2)
+            for x in (-30, -18, -6, 6, 18)
+        ),
         "".join(disc(x, 25 - abs(x) * 0.06, 3.2, LOTUS_LIGHT, LOTUS_LINE, 1.4) for x in (-18, -6, 6, 18)),
     ]
 
@@ -188,14 +306,20 @@ def krathong():
 def exit_mark():
     """Where floats leave the board: a lily pad with arrows that point down."""
     arrow = "M-14 {0} L0 {1} L14 {0} L14 {2} L0 {3} L-14 {2} Z"
-    return [oval(0, 4, 38, 12, lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 2.4)] + [
-        path(arrow.format(y, y + 10, y + 7, y + 17), down((0, GOLD_LIGHT), (1, GOLD)), GOLD_LINE, 2) for y in (-18, -6)]
+    return [oval(0, 4, 38, 12, LEAFY, LEAF_LINE, 2.4)] + [
+        path(arrow.format(y, y + 10, y + 7, y + 17), down((0, GOLD_LIGHT), (1, GOLD)), GOLD_LINE, 2) for y in (-18, -6)
+    ]
 
 
 def whirl(light, deep):
     """A whirl in the water: pieces leave in one and come back in the other."""
-    return [oval(0, 0, 38, 15, deep, WHITE, 2.4), oval(0, 0, 28, 10, light, opacity=0.7), oval(0, 1, 17, 6, deep), oval(0, 1.5, 8, 3, "#12304a"),
-            path("M-30 -4 Q-16 -13 4 -11 M30 5 Q14 13 -6 11 M-16 3 Q-8 8 4 6", line=WHITE, width=2.2, opacity=0.85)]
+    return [
+        oval(0, 0, 38, 15, deep, WHITE, 2.4),
+        oval(0, 0, 28, 10, light, opacity=0.7),
+        oval(0, 1, 17, 6, deep),
+        oval(0, 1.5, 8, 3, "#12304a"),
+        path("M-30 -4 Q-16 -13 4 -11 M30 5 Q14 13 -6 11 M-16 3 Q-8 8 4 6", line=WHITE, width=2.2, opacity=0.85),
+    ]
 
 
 def frog(body, belly, line, spots=None):
@@ -207,7 +331,8 @@ def frog(body, belly, line, spots=None):
         path("M0 -20 C20 -22 30 -6 28 10 C26 26 14 32 0 32 C-14 32 -26 26 -28 10 C-30 -6 -20 -22 0 -20 Z", skin, line, 4),
         path("M0 6 C12 6 18 14 16 22 C12 30 -12 30 -16 22 C-18 14 -12 6 0 6 Z", belly),
         "" if not spots else disc(-19, 4, 4, spots) + disc(20, 0, 5, spots) + disc(22, 12, 2.6, spots) + disc(0, -14, 4, spots),
-        eyes(RESTING, 15, -22, 7.5, line), path("M-13 1 Q0 10 13 1", line=line, width=3),
+        eyes(RESTING, 15, -22, 7.5, line),
+        path("M-13 1 Q0 10 13 1", line=line, width=3),
         both("M-9 30 L-9 22 M-14 31 L-16 25", line=line, width=2.4),
     ]
 
@@ -215,26 +340,44 @@ def frog(body, belly, line, spots=None):
 def swallower():
     """A round fish whose great mouth swallows what lies beside it."""
     line, skin = "#6b1f4f", lit("#ffb3c8", "#f0648e", "#cc3f78")
-    return [both("M-26 -6 L-40 -16 L-37 8 Z", "#ffb547", line, 3), path("M-10 -28 L0 -40 L10 -28 Z", "#ffb547", line, 3),
-            disc(0, 2, 31, skin, line, 4), eyes(RESTING, 13, -14, 8, line),
-            oval(0, 14, 21, 13.5, "#4d1030", line, 3), oval(0, 21, 11, 5.4, "#ff8aa0"),
-            path("M-16 6 L-10 13 L-5 3 Z M16 6 L10 13 L5 3 Z M-11 24 L-7 18 L-3 26 Z M11 24 L7 18 L3 26 Z", WHITE)]
+    return [
+        both("M-26 -6 L-40 -16 L-37 8 Z", "#ffb547", line, 3),
+        path("M-10 -28 L0 -40 L10 -28 Z", "#ffb547", line, 3),
+        disc(0, 2, 31, skin, line, 4),
+        eyes(RESTING, 13, -14, 8, line),
+        oval(0, 14, 21, 13.5, "#4d1030", line, 3),
+        oval(0, 21, 11, 5.4, "#ff8aa0"),
+        path("M-16 6 L-10 13 L-5 3 Z M16 6 L10 13 L5 3 Z M-11 24 L-7 18 L-3 26 Z M11 24 L7 18 L3 26 Z", WHITE),
+    ]
 
 
 def poison():
     line = "#3f1763"
-    return [path("M-30 24 C-40 12 -30 2 -28 -6 C-26 -28 -10 -34 2 -32 C20 -32 28 -18 28 -4 C30 4 40 14 31 25 C24 34 16 24 8 30 C0 36 -6 28 -14 31 C-22 34 -26 30 -30 24 Z",
-                 lit("#d78bff", "#9a3fd6", "#6d22a8"), line, 4),
-            disc(-16, -16, 5, "#e8b8ff", opacity=0.8), disc(20, 14, 4, "#c56bf2", line, 1.6), disc(-22, 14, 3, "#c56bf2", line, 1.6),
-            eyes(RESTING, 10, -4, 8, "#7a2fb0"), path("M-18 -16 L-6 -11 M18 -16 L6 -11", line=line, width=4),
-            path("M-9 13 Q0 7 9 13", line=line, width=3), path("M3 11 L5 17 L8 12 Z", WHITE)]
+    return [
+        path(
+            "M-30 24 C-40 12 -30 2 -28 -6 C-26 -28 -10 -34 2 -32 C20 -32 28 -18 28 -4 C30 4 40 14 31 25 C24 34 16 24 8 30 C0 36 -6 28 -14 31 C-22 34 -26 30 -30 24 Z",
+            lit("#d78bff", "#9a3fd6", "#6d22a8"),
+            line,
+            4,
+        ),
+        disc(-16, -16, 5, "#e8b8ff", opacity=0.8),
+        disc(20, 14, 4, "#c56bf2", line, 1.6),
+        disc(-22, 14, 3, "#c56bf2", line, 1.6),
+        eyes(RESTING, 10, -4, 8, "#7a2fb0"),
+        path("M-18 -16 L-6 -11 M18 -16 L6 -11", line=line, width=4),
+        path("M-9 13 Q0 7 9 13", line=line, width=3),
+        path("M3 11 L5 17 L8 12 Z", WHITE),
+    ]
 
 
 def crystal():
     line = "#1b5c74"
-    return [path("M-14 -34 L12 -34 L30 -12 L4 34 L-6 34 L-31 -12 Z", lit("#eafffb", "#7fe8dc", "#33b3bd"), line, 4),
-            path("M-31 -12 L30 -12 M-14 -34 L-11 -12 L-1 34 M12 -34 L11 -12 L0 34", line=line, width=1.8, opacity=0.7),
-            path("M-13 -31 L-27 -13 L-13 -13 Z", WHITE, opacity=0.7), path("M-9 -10 L8 -10 L-1 22 Z", WHITE, opacity=0.28)]
+    return [
+        path("M-14 -34 L12 -34 L30 -12 L4 34 L-6 34 L-31 -12 Z", lit("#eafffb", "#7fe8dc", "#33b3bd"), line, 4),
+        path("M-31 -12 L30 -12 M-14 -34 L-11 -12 L-1 34 M12 -34 L11 -12 L0 34", line=line, width=1.8, opacity=0.7),
+        path("M-13 -31 L-27 -13 L-13 -13 Z", WHITE, opacity=0.7),
+        path("M-9 -10 L8 -10 L-1 22 Z", WHITE, opacity=0.28),
+    ]
 
 
 def draw():
@@ -254,7 +397,7 @@ def draw():
     frame("Freeze_back", 38, box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2))
     frame("Freeze_front", 38, *freeze_front())
     frame("Fence_stone", 44, *stone_wall(), high=12)
-    frame("Fence_post", 14, disc(0, 1, 11, lit(STONE_LIGHT, STONE, STONE_DARK), STONE_LINE, 2.4), disc(-2, -2, 5, STONE_LIGHT, opacity=0.8))
+    frame("Fence_post", 14, disc(0, 1, 11, STONY, STONE_LINE, 2.4), disc(-2, -2, 5, STONE_LIGHT, opacity=0.8))
     frame("Krathong", 42, *krathong())
     frame("Exit", 42, *exit_mark(), high=24)
     frame("Portal_in", 42, *whirl("#8fe8ff", "#2f86d6"), high=20)

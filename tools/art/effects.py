@@ -3,8 +3,7 @@ import math
 import random
 
 from board import COLOURS
-from hand import (LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, across, around,
-                  box, disc, down, glow, group, lit, path, save)
+from hand import *
 from items import sparkle, star
 
 
@@ -19,14 +18,25 @@ def rays(r, count, wide):
 
 def puff():
     chance = random.Random(4)
-    return [disc(20 + 9 * math.cos(a), 20 + 9 * math.sin(a), chance.uniform(6, 9), around((0, WHITE, 0.95), (0.7, WHITE, 0.8), (1, "#dfeaf2", 0.5)))
-            for a in (i * math.pi / 3.5 for i in range(7))] + [disc(20, 20, 9, WHITE)]
+    return [
+        disc(
+            20 + 9 * math.cos(a),
+            20 + 9 * math.sin(a),
+            chance.uniform(6, 9),
+            around((0, WHITE, 0.95), (0.7, WHITE, 0.8), (1, "#dfeaf2", 0.5)),
+        )
+        for a in (i * math.pi / 3.5 for i in range(7))
+    ] + [disc(20, 20, 9, WHITE)]
 
 
 def comet():
     """A falling star; it flies to the lower left."""
-    return [path("M96 4 L30 34 L20 52 L36 62 L56 52 Z", across((0, "#ffd45a", 0.95), (0.5, "#ff9a4a", 0.6), (1, "#ff7a8a", 0))),
-            path("M86 12 L30 40 L30 50 L46 52 Z", across((0, WHITE, 0.95), (1, "#fff0a0", 0))), disc(30, 50, 24, glow("#fff0a0", 0.9)), group(*star(12), x=30, y=50, turn=-15)]
+    return [
+        path("M96 4 L30 34 L20 52 L36 62 L56 52 Z", across((0, "#ffd45a", 0.95), (0.5, "#ff9a4a", 0.6), (1, "#ff7a8a", 0))),
+        path("M86 12 L30 40 L30 50 L46 52 Z", across((0, WHITE, 0.95), (1, "#fff0a0", 0))),
+        disc(30, 50, 24, glow("#fff0a0", 0.9)),
+        group(*star(12), x=30, y=50, turn=-15),
+    ]
 
 
 def draw():
@@ -43,16 +53,46 @@ def draw():
     fade = across((0, WHITE, 0), (0.12, WHITE, 0.9), (0.5, WHITE), (0.88, WHITE, 0.9), (1, WHITE, 0))
     warm = across((0, "#ffe27a", 0), (0.2, "#ffe27a", 0.55), (0.8, "#ffe27a", 0.55), (1, "#ffe27a", 0))
     save("Fx_sweep", 320, 40, path("M0 20 Q160 -16 320 20 Q160 56 0 20 Z", warm), path("M0 20 Q160 4 320 20 Q160 36 0 20 Z", fade))
-    save("Fx_burst", 130, 130, disc(65, 65, 64, glow("#fff1a8")), group(rays(62, 9, 0.9), x=65, y=65), disc(65, 65, 24, around((0, WHITE), (0.6, WHITE, 0.9), (1, WHITE, 0))))
-    save("Fx_edge", 40, 14, box(0, 0, 40, 14, 7, down((0, "#fff0a0", 0), (0.5, "#fff3b8", 0.95), (1, "#fff0a0", 0))), box(2, 5.5, 36, 3, 1.5, WHITE, opacity=0.9))
+    save(
+        "Fx_burst",
+        130,
+        130,
+        disc(65, 65, 64, glow("#fff1a8")),
+        group(rays(62, 9, 0.9), x=65, y=65),
+        disc(65, 65, 24, around((0, WHITE), (0.6, WHITE, 0.9), (1, WHITE, 0))),
+    )
+    save(
+        "Fx_edge",
+        40,
+        14,
+        box(0, 0, 40, 14, 7, down((0, "#fff0a0", 0), (0.5, "#fff3b8", 0.95), (1, "#fff0a0", 0))),
+        box(2, 5.5, 36, 3, 1.5, WHITE, opacity=0.9),
+    )
     for i, (light, base, shade, line) in enumerate(COLOURS, 1):
         save(f"Fx_petal_{i}", 16, 11, path("M1 7 C4 0 11 -1 15 4 C13 10 5 11 1 7 Z", down((0, light), (1, base)), line, 0.9))
     shard = "M2 9 L8 1 L14 5 L11 14 L4 13 Z"
-    for name, colours, line in (("ice", ("#f2fdff", "#a3defa", "#5fb0e6"), "#2c6ba6"), ("wood", (TEAK_LIGHT, TEAK, TEAK_DARK), TEAK_LINE),
-                                ("mud", ("#c59a66", "#936539", "#6b4424"), "#3d2412"), ("stone", ("#dbe4e4", "#a9b4b8", "#7c8a92"), "#47545e")):
+    for name, colours, line in (
+        ("ice", ("#f2fdff", "#a3defa", "#5fb0e6"), "#2c6ba6"),
+        ("wood", (TEAK_LIGHT, TEAK, TEAK_DARK), TEAK_LINE),
+        ("mud", ("#c59a66", "#936539", "#6b4424"), "#3d2412"),
+        ("stone", ("#dbe4e4", "#a9b4b8", "#7c8a92"), "#47545e"),
+    ):
         save(f"Fx_shard_{name}", 16, 16, path(shard, lit(*colours), line, 1.2))
         save(f"Fx_splinter_{name}", 18, 8, path("M1 4 L12 1 L17 3 L8 7 Z", lit(*colours), line, 1))
-    save("Fx_leaf", 18, 10, path("M1 6 C5 0 13 0 17 4 C13 10 5 10 1 6 Z M3 6 L13 4.6", lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 1))
-    save("Fx_drop", 10, 14, path("M5 1 C8 6 9 8 9 9.4 A4 4 0 0 1 1 9.4 C1 8 2 6 5 1 Z", lit("#e8fdff", "#7fdcf2", "#35a5d6"), "#1d6a96", 0.9))
-    save("Fx_splash", 60, 26, path("M4 20 Q30 8 56 20 Q30 30 4 20 Z M14 18 Q12 8 6 5 Q16 6 20 15 M46 18 Q48 8 54 5 Q44 6 40 15 M28 14 Q26 6 30 1 Q34 6 32 14", "#d8f8ff", "#5fc0dc", 1.2, opacity=0.9))
+    save("Fx_leaf", 18, 10, path("M1 6 C5 0 13 0 17 4 C13 10 5 10 1 6 Z M3 6 L13 4.6", LEAFY, LEAF_LINE, 1))
+    save(
+        "Fx_drop", 10, 14, path("M5 1 C8 6 9 8 9 9.4 A4 4 0 0 1 1 9.4 C1 8 2 6 5 1 Z", lit("#e8fdff", "#7fdcf2", "#35a5d6"), "#1d6a96", 0.9)
+    )
+    save(
+        "Fx_splash",
+        60,
+        26,
+        path(
+            "M4 20 Q30 8 56 20 Q30 30 4 20 Z M14 18 Q12 8 6 5 Q16 6 20 15 M46 18 Q48 8 54 5 Q44 6 40 15 M28 14 Q26 6 30 1 Q34 6 32 14",
+            "#d8f8ff",
+            "#5fc0dc",
+            1.2,
+            opacity=0.9,
+        ),
+    )
     save("Fx_confetti", 10, 7, box(0.5, 0.5, 9, 6, 1.4, WHITE))

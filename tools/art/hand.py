@@ -1,4 +1,4 @@
-"""The hand that draws the game: outline, light and palette, shared by every picture.
+"""The hand that draws the game: outline, light and palette. Every drawing takes all of it (`from hand import *`).
 
 Shapes are plain strings of SVG. The game's own loader draws them, and it knows paths, simple shapes,
 groups and gradients only: no filters, masks, clipping or text. A gradient's places must be written in per cent.
@@ -10,7 +10,6 @@ import re
 ART = pathlib.Path(__file__).resolve().parents[2] / "assets" / "art"
 
 # The colours of the river garden.
-INK = "#3a2430"
 WHITE = "#ffffff"
 PAPER, PAPER_SHADE = "#fff6df", "#f3dfb4"
 TEAK, TEAK_LIGHT, TEAK_DARK, TEAK_LINE = "#b0703a", "#d79a5b", "#8a4f27", "#5a2f18"
@@ -33,8 +32,10 @@ def _gradient(kind, place, stops):
     """Names a gradient by its content, so that equal ones are written once. A stop is (offset, colour[, opacity])."""
     inside = "".join(
         f'<stop offset="{_number(stop[0])}" stop-color="{stop[1]}"'
-        + (f' stop-opacity="{_number(stop[2])}"' if len(stop) > 2 else "") + "/>"
-        for stop in stops)
+        + (f' stop-opacity="{_number(stop[2])}"' if len(stop) > 2 else "")
+        + "/>"
+        for stop in stops
+    )
     body = f"{place}>{inside}</{kind}>"
     name = _gradients.setdefault((kind, body), f"g{len(_gradients)}")
     return f"url(#{name})"
@@ -58,6 +59,13 @@ def around(*stops, x=0.5, y=0.5, r=0.5):
 def lit(light, base, shade):
     """The two-tone fill of everything solid: lit from above left, with one clear edge of shade below right."""
     return around((0, light), (0.45, base), (0.7, base), (0.76, shade), (1, shade), x=0.36, y=0.28, r=0.82)
+
+
+GOLDEN = lit(GOLD_LIGHT, GOLD, GOLD_DARK)
+WOODEN = lit(TEAK_LIGHT, TEAK, TEAK_DARK)
+LEAFY = lit(LEAF_LIGHT, LEAF, LEAF_DARK)
+STONY = lit(STONE_LIGHT, STONE, STONE_DARK)
+CRIMSON = lit(RED_LIGHT, RED, RED_DARK)
 
 
 def glow(colour, strength=1.0):
@@ -84,13 +92,17 @@ def disc(x, y, r, fill="none", line=None, width=1.0, opacity=None):
 
 def oval(x, y, rx, ry, fill="none", line=None, width=1.0, opacity=None, turn=0):
     turned = f' transform="rotate({_number(turn)} {_number(x)} {_number(y)})"' if turn else ""
-    return (f'<ellipse cx="{_number(x)}" cy="{_number(y)}" rx="{_number(rx)}" ry="{_number(ry)}"'
-            f'{_look(fill, line, width, opacity)}{turned}/>')
+    return (
+        f'<ellipse cx="{_number(x)}" cy="{_number(y)}" rx="{_number(rx)}" ry="{_number(ry)}"'
+        f"{_look(fill, line, width, opacity)}{turned}/>"
+    )
 
 
 def box(x, y, w, h, r=0.0, fill="none", line=None, width=1.0, opacity=None):
-    return (f'<rect x="{_number(x)}" y="{_number(y)}" width="{_number(w)}" height="{_number(h)}" rx="{_number(r)}"'
-            f'{_look(fill, line, width, opacity)}/>')
+    return (
+        f'<rect x="{_number(x)}" y="{_number(y)}" width="{_number(w)}" height="{_number(h)}" rx="{_number(r)}"'
+        f"{_look(fill, line, width, opacity)}/>"
+    )
 
 
 def group(*shapes, x=0.0, y=0.0, turn=0.0, scale=1.0, flat=1.0):
@@ -105,7 +117,7 @@ def group(*shapes, x=0.0, y=0.0, turn=0.0, scale=1.0, flat=1.0):
 
 def mirrored(d):
     """The path on the other side of the middle line x = 0. Works on capital M L C Q S T Z."""
-    numbers = iter(range(10 ** 6))
+    numbers = iter(range(10**6))
     return re.sub(r"-?\d*\.?\d+", lambda found: _number(-float(found[0])) if next(numbers) % 2 == 0 else found[0], d)
 
 

@@ -1,5 +1,5 @@
 """The game's name: ธารบัว, a lotus blooming behind it, and Lotus River on the water below."""
-from hand import WHITE, disc, down, glow, group, path, save
+from hand import *
 from lettering import LETTERS
 
 PLUM, DEEP = "#6d1650", "#0f4a68"
@@ -9,10 +9,14 @@ NAME = (("ธ", 0, -5), ("า", 5, 2), ("ร", 7, -2), ("บ", 6, 3), ("ั", 6,
 
 def petal(length, wide, turn, colours=("#ffe3ee", "#ff9cc2", "#f0609a"), line="#a12c63", width=2.0):
     """One pointed petal that rises from (0, 0)."""
-    d = (f"M0 0 C{-wide} {-length * 0.25:.1f} {-wide} {-length * 0.68:.1f} 0 {-length}"
-         f" C{wide} {-length * 0.68:.1f} {wide} {-length * 0.25:.1f} 0 0 Z")
+    d = (
+        f"M0 0 C{-wide} {-length * 0.25:.1f} {-wide} {-length * 0.68:.1f} 0 {-length}"
+        f" C{wide} {-length * 0.68:.1f} {wide} {-length * 0.25:.1f} 0 0 Z"
+    )
     light, base, dark = colours
-    vein = path(f"M0 {-length * 0.82:.1f} Q{-wide * 0.16:.1f} {-length * 0.5:.1f} 0 {-length * 0.2:.1f}", line=light, width=width * 0.6, opacity=0.8)
+    vein = path(
+        f"M0 {-length * 0.82:.1f} Q{-wide * 0.16:.1f} {-length * 0.5:.1f} 0 {-length * 0.2:.1f}", line=light, width=width * 0.6, opacity=0.8
+    )
     return group(path(d, down((0, dark), (0.25, base), (1, light)), line, width) + vein, turn=turn)
 
 
@@ -38,8 +42,7 @@ def written(text, size, gap=0.0):
 
 
 def lettered(letters, size, x, y, *look, **more):
-    return "".join(group(path(d, *look, **more), x=x + at, y=y - lift, turn=turn, scale=size)
-                   for d, at, lift, turn in letters)
+    return "".join(group(path(d, *look, **more), x=x + at, y=y - lift, turn=turn, scale=size) for d, at, lift, turn in letters)
 
 
 def logo():
@@ -53,17 +56,27 @@ def logo():
     return [
         group(disc(0, 0, 86, glow("#fff6d0", 0.9)), x=140, y=87, scale=1.6, flat=0.62),
         group(lotus(86), x=131, y=92),
-        lettered(name, size, x, y + 3, "none", "#3c0a32", 25 ),
+        lettered(name, size, x, y + 3, "none", "#3c0a32", 25),
         lettered(name, size, x, y, "none", WHITE, 24),
         lettered(name, size, x, y, "none", PLUM, 16),
         lettered(name, size, x, y, gold, "#fff3b0", 1.6),
-        path("M34 146 C58 132 84 142 110 139 C150 134 190 142 212 138 C228 135 240 138 248 146 C240 153 246 160 236 165"
-             " C200 172 84 172 46 165 C34 160 42 153 34 146 Z", down((0, "#5fd6dc"), (0.5, "#1f9fb8"), (1, "#157a9a")), DEEP, 3),
-        path("M52 146 Q62 142 72 146 T92 145 M190 145 Q200 141 210 145 T230 146 M60 162 Q68 159 76 162 M204 162 Q212 159 220 162",
-             line="#c6fbf4", width=1.6, opacity=0.8),
+        path(
+            "M34 146 C58 132 84 142 110 139 C150 134 190 142 212 138 C228 135 240 138 248 146 C240 153 246 160 236 165"
+            " C200 172 84 172 46 165 C34 160 42 153 34 146 Z",
+            down((0, "#5fd6dc"), (0.5, "#1f9fb8"), (1, "#157a9a")),
+            DEEP,
+            3,
+        ),
+        path(
+            "M52 146 Q62 142 72 146 T92 145 M190 145 Q200 141 210 145 T230 146 M60 162 Q68 159 76 162 M204 162 Q212 159 220 162",
+            line="#c6fbf4",
+            width=1.6,
+            opacity=0.8,
+        ),
         lettered(river, small, at, 161, "none", DEEP, 18),
         lettered(river, small, at, 161, WHITE),
-        group(lotus(15, width=1.1), x=42, y=150), group(lotus(15, width=1.1), x=239, y=150),
+        group(lotus(15, width=1.1), x=42, y=150),
+        group(lotus(15, width=1.1), x=239, y=150),
     ]
 
 

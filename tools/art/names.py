@@ -6,7 +6,7 @@ import board
 import items
 from animals import DELIGHTED, RESTING, piece
 from board import frame
-from hand import GOLD_LINE, LOTUS_LINE, RIVER_LINE, STONE_LINE, WHITE, box, disc, down, group, lit, path, save
+from hand import *
 from lettering import LETTERS
 from logo import lotus
 from mascot import portrait
@@ -26,7 +26,14 @@ def figures(text, high, fill, line, x=0.0, y=0.0, edge=22):
     return layers
 
 
-FACES = (("A", "#ffe08a", "#f7a93c"), ("B", "#a8ecd0", "#3fae9a"), ("C", "#c7b6ff", "#7d62d6"), ("D", "#ffc4d8", "#ee6f9f"), ("E", "#9fdcff", "#3d93dc"), ("F", "#e4f29a", "#8fc043"))
+FACES = (
+    ("A", "#ffe08a", "#f7a93c"),
+    ("B", "#a8ecd0", "#3fae9a"),
+    ("C", "#c7b6ff", "#7d62d6"),
+    ("D", "#ffc4d8", "#ee6f9f"),
+    ("E", "#9fdcff", "#3d93dc"),
+    ("F", "#e4f29a", "#8fc043"),
+)
 
 
 def face(picture, light, deep):
@@ -35,12 +42,22 @@ def face(picture, light, deep):
 
 
 def medal(place, colours, line):
-    return [path("M10 2 L18 20 L26 2 Z M26 2 L18 20 L34 2 Z", "#e8465a", "#7d1a3a", 1.2), disc(18, 26, 13.5, lit(*colours), line, 2), disc(18, 26, 9.6, "none", line, 1), figures(place, 12, WHITE, line, 18, 26)]
+    return [
+        path("M10 2 L18 20 L26 2 Z M26 2 L18 20 L34 2 Z", "#e8465a", "#7d1a3a", 1.2),
+        disc(18, 26, 13.5, lit(*colours), line, 2),
+        disc(18, 26, 9.6, "none", line, 1),
+        figures(place, 12, WHITE, line, 18, 26),
+    ]
 
 
 def entry(picture, colours, line):
     """A round entrance at the map's side."""
-    return [disc(28, 30, 25, "#1c1420", opacity=0.25), disc(28, 28, 25, items.GOLDEN, GOLD_LINE, 2.2), disc(28, 28, 20.5, down((0, colours[0]), (1, colours[1])), line, 1.6), picture]
+    return [
+        disc(28, 30, 25, "#1c1420", opacity=0.25),
+        disc(28, 28, 25, items.GOLDEN, GOLD_LINE, 2.2),
+        disc(28, 28, 20.5, down((0, colours[0]), (1, colours[1])), line, 1.6),
+        picture,
+    ]
 
 
 def draw():
@@ -57,21 +74,52 @@ def draw():
         save(f"Element07_{number}", 18, 26, figures(digit, 20, WHITE, LOTUS_LINE, 9, 13))
 
     for name, picture in {
-            "X8": items.ingot(), "XCUI08_18": items.ingot(), "XCUI26_08": items.ingot(), "X37": items.coin(38), "XCUI38_01": items.coin(38), "XCUI26_42": items.coin(38), "XCUI07_24": items.coin(38),
-            "XCUI27_21": items.energy(), "XCUI27_25": [items.flame()],
-            # What the levels of a stretch of the river are about.
-            "Demand_48": board.mud(2), "Demand_30": board.ice(2), "Demand_50": board.crate(3), "Demand_49": board.frost(), "Demand_46": board.fence(3), "Demand_19": board.swallower(),
-            "Element05_02": board.krathong(), "Demand_31": board.frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"), "Demand_57": board.poison(), "Demand_20": board.crystal(),
-            "Demand_61": board.frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"), "Element06_02": board.frog(("#9fd8ff", "#4a93e0", "#2f68b8"), "#e3f3ff", "#1c3668", "#b9e4ff"),
-            # Coins that fly to a counter, and the mark of the daily record.
-            "Demand_54": items.coin(34), "Demand_55": items.coin(34), "Element15_02": items.coin(34), "Element15_15": items.ingot(), "Demand_45": items.crown(), "Demand_56": items.flame()}.items():
+        "X8": items.ingot(),
+        "XCUI08_18": items.ingot(),
+        "XCUI26_08": items.ingot(),
+        "X37": items.coin(38),
+        "XCUI38_01": items.coin(38),
+        "XCUI26_42": items.coin(38),
+        "XCUI07_24": items.coin(38),
+        "XCUI27_21": items.energy(),
+        "XCUI27_25": [items.flame()],
+        # What the levels of a stretch of the river are about.
+        "Demand_48": board.mud(2),
+        "Demand_30": board.ice(2),
+        "Demand_50": board.crate(3),
+        "Demand_49": board.frost(),
+        "Demand_46": board.fence(3),
+        "Demand_19": board.swallower(),
+        "Element05_02": board.krathong(),
+        "Demand_31": board.frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"),
+        "Demand_57": board.poison(),
+        "Demand_20": board.crystal(),
+        "Demand_61": board.frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"),
+        "Element06_02": board.frog(("#9fd8ff", "#4a93e0", "#2f68b8"), "#e3f3ff", "#1c3668", "#b9e4ff"),
+        # Coins that fly to a counter, and the mark of the daily record.
+        "Demand_54": items.coin(34),
+        "Demand_55": items.coin(34),
+        "Element15_02": items.coin(34),
+        "Element15_15": items.ingot(),
+        "Demand_45": items.crown(),
+        "Demand_56": items.flame(),
+    }.items():
         frame(name, 44, *(picture if isinstance(picture, list) else [picture]))
 
-    for place, name, colours, line in (("1", "XCUI13_08", ("#fff3a0", "#ffc832", "#ef9a1e"), GOLD_LINE), ("2", "XCUI13_09", ("#ffffff", "#ccd8e4", "#98abc0"), "#46586e"), ("3", "XCUI13_10", ("#ffd0a0", "#dd8f52", "#b0652e"), "#5e2c12")):
+    for place, name, colours, line in (
+        ("1", "XCUI13_08", ("#fff3a0", "#ffc832", "#ef9a1e"), GOLD_LINE),
+        ("2", "XCUI13_09", ("#ffffff", "#ccd8e4", "#98abc0"), "#46586e"),
+        ("3", "XCUI13_10", ("#ffd0a0", "#dd8f52", "#b0652e"), "#5e2c12"),
+    ):
         save(name, 36, 42, *medal(place, colours, line))
     grey, sun, moon = ("#c3ced2", "#8b9ca5"), ("#ffe6a0", "#f59a3c"), ("#9fb0f5", "#4d55b4")
     weekday, weekend = group(*items.clock(), x=28, y=28, scale=0.42), group(*items.crown(), x=28, y=29, scale=0.44)
-    for name, picture, colours, line in (("XCUI07_156", weekday, moon, RIVER_LINE), ("XCUI07_168", weekday, grey, STONE_LINE), ("XCUI07_155", weekend, sun, GOLD_LINE), ("XCUI07_169", weekend, grey, STONE_LINE)):
+    for name, picture, colours, line in (
+        ("XCUI07_156", weekday, moon, RIVER_LINE),
+        ("XCUI07_168", weekday, grey, STONE_LINE),
+        ("XCUI07_155", weekend, sun, GOLD_LINE),
+        ("XCUI07_169", weekend, grey, STONE_LINE),
+    ):
         save(name, 56, 58, *entry(picture, colours, line))
     for name, text in (("XCUI47_19", "x1"), ("XCUI47_20", "x3"), ("XCUI47_21", "x25")):
         save(name, 44, 24, figures(text, 17, WHITE, "#7a2a10", 22, 12))

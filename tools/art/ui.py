@@ -1,10 +1,7 @@
 """Buttons, panels, ribbons and bars: teak and paper with round corners, and one green button that goes on."""
 import math
 
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, GREEN, GREEN_DARK, GREEN_LIGHT, GREEN_LINE, PAPER,
-                  PAPER_SHADE, RED, RED_DARK, RED_LIGHT, RED_LINE, RIVER, RIVER_DARK, RIVER_LIGHT, RIVER_LINE, STONE,
-                  STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT, TEAK_LINE, WHITE, box, disc, down,
-                  group, lit, oval, path, save)
+from hand import *
 
 GREENS = (GREEN_LIGHT, GREEN, GREEN_DARK, GREEN_LINE)
 GOLDS = (GOLD_LIGHT, GOLD, GOLD_DARK, GOLD_LINE)
@@ -25,7 +22,14 @@ def button(w, h, colours, pressed=False):
     return [
         box(1.5, 4, w - 3, h - 4.5, r, "#20303a", opacity=0.25),
         box(1.5, top, w - 3, h - 3.5 - sunk, r, dark, line, 2),
-        box(2.6, top + 1.1, w - 5.2, face, r - 1, down((0, dark), (0.2, base), (1, light)) if pressed else down((0, light), (0.5, base), (1, base))),
+        box(
+            2.6,
+            top + 1.1,
+            w - 5.2,
+            face,
+            r - 1,
+            down((0, dark), (0.2, base), (1, light)) if pressed else down((0, light), (0.5, base), (1, base)),
+        ),
         box(2.6, top + 1.1, w - 5.2, face, r - 1, line=light, width=1.1, opacity=0.75),
         "" if pressed else box(r * 0.6, top + 3, w - r * 1.2, face * 0.34, face * 0.17, WHITE, opacity=0.32),
         "" if pressed else oval(r * 0.85, top + face * 0.3, 3.4, 1.9, WHITE, opacity=0.8, turn=-35),
@@ -91,19 +95,22 @@ def round_buttons():
         "back": (RIVERS, sign("M3 -7 L-4 0 L3 7", blue, 4.6)),
         "home": (RIVERS, solid(HOUSE, blue)),
         "replay": (RIVERS, sign("M6.9 -2.6 A7.4 7.4 0 1 0 7 2.6", blue, 3.4) + solid("M11 -7.5 L10 1 L2.8 -2.6 Z", blue)),
-        "help": (RIVERS, sign("M-4 -3.6 C-4 -9 4.6 -9 4.6 -4 C4.6 -0.6 0 -0.8 0 2.6", blue, 3.6)
-                 + disc(0, 7.6, 2.7, WHITE, blue, 1.2)),
+        "help": (RIVERS, sign("M-4 -3.6 C-4 -9 4.6 -9 4.6 -4 C4.6 -0.6 0 -0.8 0 2.6", blue, 3.6) + disc(0, 7.6, 2.7, WHITE, blue, 1.2)),
         "more": (GREENS, sign("M-6 0 L6 0 M0 -6 L0 6", GREEN_LINE, 4.4)),
     }
 
 
 def corner(x, y, sx, sy):
     """A gold lotus bud that holds a corner of the frame."""
+
     def at(d):
         return f'<g transform="translate({x} {y}) scale({sx} {sy})">{d}</g>'
-    gold = lit(GOLD_LIGHT, GOLD, GOLD_DARK)
-    return at(path("M3 30 C1 18 1 12 4 8 C8 2 16 1 30 3 C24 7 20 8 17 9 C14 13 12 14 9 17 C8 21 7 25 3 30 Z", gold, GOLD_LINE, 1.4)
-              + path("M7 7 C14 7 18 11 18 18 C11 18 7 14 7 7 Z", gold, GOLD_LINE, 1.4))
+
+    gold = GOLDEN
+    return at(
+        path("M3 30 C1 18 1 12 4 8 C8 2 16 1 30 3 C24 7 20 8 17 9 C14 13 12 14 9 17 C8 21 7 25 3 30 Z", gold, GOLD_LINE, 1.4)
+        + path("M7 7 C14 7 18 11 18 18 C11 18 7 14 7 7 Z", gold, GOLD_LINE, 1.4)
+    )
 
 
 def panel(w, h):
@@ -116,7 +123,10 @@ def panel(w, h):
         box(12, 12, w - 24, h - 28, 15, TEAK_LINE),
         box(13.2, 14, w - 26.4, h - 31, 14, down((0, PAPER_SHADE), (0.03, PAPER), (0.85, PAPER), (1, "#fbeac6"))),
         box(17, 18, w - 34, h - 39, 11, line="#e4c48c", width=1.1, opacity=0.8),
-        corner(0, 0, 1, 1), corner(w, 0, -1, 1), corner(0, h - 4, 1, -1), corner(w, h - 4, -1, -1),
+        corner(0, 0, 1, 1),
+        corner(w, 0, -1, 1),
+        corner(0, h - 4, 1, -1),
+        corner(w, h - 4, -1, -1),
     ]
 
 
@@ -129,10 +139,11 @@ def ribbon(w, h, colours=PINK_BAND):
     light, base, low_tone, dark, line = colours
     band = down((0, light), (0.5, base), (1, low_tone))
     low = h - 6
-    end = (f"M3 12 L34 12 L34 {h - 2} L3 {h - 2} L11 {h / 2 + 5:.1f} Z")
-    other = (f"M{w - 3} 12 L{w - 34} 12 L{w - 34} {h - 2} L{w - 3} {h - 2} L{w - 11} {h / 2 + 5:.1f} Z")
+    end = f"M3 12 L34 12 L34 {h - 2} L3 {h - 2} L11 {h / 2 + 5:.1f} Z"
+    other = f"M{w - 3} 12 L{w - 34} 12 L{w - 34} {h - 2} L{w - 3} {h - 2} L{w - 11} {h / 2 + 5:.1f} Z"
     return [
-        path(end, dark, line, 2), path(other, dark, line, 2),
+        path(end, dark, line, 2),
+        path(other, dark, line, 2),
         path(f"M22 {low} L34 {h - 2} L34 {low} Z M{w - 22} {low} L{w - 34} {h - 2} L{w - 34} {low} Z", line, line, 1),
         box(22, 2, w - 44, low - 2, 7, band, line, 2.2),
         path(f"M29 6.4 L{w - 29} 6.4 M29 {low - 4.4} L{w - 29} {low - 4.4}", line="#ffe08a", width=1.5),
@@ -174,18 +185,36 @@ def draw():
         save(name, w, h, *panel(w, h))
     save("Panel_inset", 240, 90, *inset(240, 90, "#e6cf9f", "#f4e2b8", "#d3b37a"))
     save("Panel_white", 240, 60, *inset(240, 60, "#efe6d2", "#fffdf6", "#d3b37a"))
-    save("Panel_toast", 272, 52, box(2, 4, 268, 47, 22, "#1c1420", opacity=0.3),
-         box(2, 2, 268, 46, 22, "#3d2433", "#ffd36b", 2, opacity=0.94), box(12, 5, 248, 12, 6, WHITE, opacity=0.1))
-    save("Panel_dark", 120, 36, box(1, 1, 118, 34, 17, "#1e2f3c", opacity=0.62), box(1, 1, 118, 34, 17, line="#ffe6a8", width=1.4, opacity=0.7))
+    save(
+        "Panel_toast",
+        272,
+        52,
+        box(2, 4, 268, 47, 22, "#1c1420", opacity=0.3),
+        box(2, 2, 268, 46, 22, "#3d2433", "#ffd36b", 2, opacity=0.94),
+        box(12, 5, 248, 12, 6, WHITE, opacity=0.1),
+    )
+    save(
+        "Panel_dark",
+        120,
+        36,
+        box(1, 1, 118, 34, 17, "#1e2f3c", opacity=0.62),
+        box(1, 1, 118, 34, 17, line="#ffe6a8", width=1.4, opacity=0.7),
+    )
     save("Ribbon_title", 250, 54, *ribbon(250, 54))
     save("Ribbon_lose", 250, 54, *ribbon(250, 54, DUSK_BAND))
     save("Bar_trough", 228, 24, *trough(228, 24))
     save("Effect02_21", 220, 16, *bar_fill(220, 16, ("#fff2a0", "#ffb52e", "#f07a1c", GOLD_LINE)))
     save("Bar_green", 220, 16, *bar_fill(220, 16, GREENS))
     save("Bar_blue", 220, 16, *bar_fill(220, 16, RIVERS))
-    save("Badge", 22, 22, disc(11, 11, 9.6, lit(RED_LIGHT, RED, RED_DARK), WHITE, 1.8))
+    save("Badge", 22, 22, disc(11, 11, 9.6, CRIMSON, WHITE, 1.8))
     save("Tab", 96, 38, path("M2 38 L2 16 Q2 3 15 3 L81 3 Q94 3 94 16 L94 38 Z", down((0, "#fffdf2"), (1, PAPER)), TEAK_LINE, 2))
     save("Tab_off", 96, 38, path("M2 38 L2 18 Q2 6 15 6 L81 6 Q94 6 94 18 L94 38 Z", down((0, TEAK_LIGHT), (1, TEAK)), TEAK_LINE, 2))
     save("Check_off", 28, 28, box(2, 2, 24, 24, 7, "#fffaf0", TEAK_LINE, 2))
-    save("Check_on", 28, 28, box(2, 2, 24, 24, 7, "#fffaf0", TEAK_LINE, 2),
-         path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN_LINE, width=6), path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN, width=3.6))
+    save(
+        "Check_on",
+        28,
+        28,
+        box(2, 2, 24, 24, 7, "#fffaf0", TEAK_LINE, 2),
+        path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN_LINE, width=6),
+        path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN, width=3.6),
+    )

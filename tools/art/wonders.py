@@ -4,15 +4,12 @@ Drawn around (0, 0) with two units a point, like everything on the board.
 """
 from animals import ANIMALS, DELIGHTED, RESTING, eyes
 from board import COLOURS, frame, frog, ice
-from hand import (GOLD, GOLD_DARK, GOLD_LIGHT, GOLD_LINE, LEAF, LEAF_DARK, LEAF_LIGHT, LEAF_LINE, RED, RED_DARK,
-                  RED_LIGHT, RED_LINE, STONE, STONE_DARK, STONE_LIGHT, STONE_LINE, TEAK, TEAK_DARK, TEAK_LIGHT,
-                  TEAK_LINE, WHITE, both, box, disc, down, glow, group, lit, oval, path)
-from items import GOLDEN, lock, sparkle
+from hand import *
+from items import lock, sparkle
 from logo import lotus, petal
 from names import figures
 
 LETTERS = "ABCDEF"
-WOOD = lit(TEAK_LIGHT, TEAK, TEAK_DARK)
 PEARL, PEARL_LINE = lit("#fff6fb", "#e8c6e6", "#b994c8"), "#5c3a72"
 
 
@@ -23,8 +20,12 @@ def small(colour, size, mood=RESTING, y=0.0):
 
 # Things around a piece
 
+
 def shell_back():
-    return [path("M-35 4 C-38 -26 -20 -37 0 -37 C20 -37 38 -26 35 4 Z", PEARL, PEARL_LINE, 3.6), path("M-22 -26 L-12 0 M0 -35 L0 0 M22 -26 L12 0", line=PEARL_LINE, width=2, opacity=0.5)]
+    return [
+        path("M-35 4 C-38 -26 -20 -37 0 -37 C20 -37 38 -26 35 4 Z", PEARL, PEARL_LINE, 3.6),
+        path("M-22 -26 L-12 0 M0 -35 L0 0 M22 -26 L12 0", line=PEARL_LINE, width=2, opacity=0.5),
+    ]
 
 
 def shell_front(shut):
@@ -41,183 +42,401 @@ def flower(part):
         return [group(petal(54, 17, a, width=2.8), y=26) for a in (-62, 62, -32, 32, 0)]
     if part == "front":
         return [group(petal(34, 13, a, width=2.8), y=36) for a in (-84, 84, -50, 50)] + [group(petal(25, 13, 0, width=2.8), y=37)]
-    return [group(petal(66, 20, a, width=2.8), y=36) for a in (-26, 26)] + [group(petal(70, 24, 0, width=2.8), y=36), path("M-18 30 Q0 20 18 30 Q12 40 0 40 Q-12 40 -18 30 Z", lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 2.6)]
+    return [group(petal(66, 20, a, width=2.8), y=36) for a in (-26, 26)] + [
+        group(petal(70, 24, 0, width=2.8), y=36),
+        path("M-18 30 Q0 20 18 30 Q12 40 0 40 Q-12 40 -18 30 Z", LEAFY, LEAF_LINE, 2.6),
+    ]
 
 
 def disguise():
     """Leaves that a piece hides behind while it changes its colour."""
-    leaf = lit(LEAF_LIGHT, LEAF, LEAF_DARK)
-    return [group(path("M0 0 C7 -10 24 -10 34 0 C24 9 7 9 0 0 Z M4 0 L28 0", leaf, LEAF_LINE, 2.4), x=x, y=y, turn=a) for x, y, a in
-            ((-30, 28, -12), (30, 28, 192), (-8, 31, 8), (-33, -18, -58), (33, -18, 238), (0, -26, -118), (0, -26, -62))] + [path("M-4 -27 C-4 -36 8 -36 4 -24", line=LEAF_LINE, width=3)]
+    leaf = LEAFY
+    return [
+        group(path("M0 0 C7 -10 24 -10 34 0 C24 9 7 9 0 0 Z M4 0 L28 0", leaf, LEAF_LINE, 2.4), x=x, y=y, turn=a)
+        for x, y, a in ((-30, 28, -12), (30, 28, 192), (-8, 31, 8), (-33, -18, -58), (33, -18, 238), (0, -26, -118), (0, -26, -62))
+    ] + [path("M-4 -27 C-4 -36 8 -36 4 -24", line=LEAF_LINE, width=3)]
 
 
 def egg(colour):
     light, base, shade, line = COLOURS[colour - 1]
-    return [path("M0 -36 C20 -36 32 -8 31 8 C30 26 16 36 0 36 C-16 36 -30 26 -31 8 C-32 -8 -20 -36 0 -36 Z", lit(WHITE, light, base), line, 3.8),
-            path("M-30 4 L-18 -6 L-8 5 L2 -6 L12 5 L22 -6 L30 4", line=base, width=5), disc(-12, 20, 4, base), disc(8, 23, 5, base), disc(6, -20, 4, base), oval(-13, -19, 7, 4, WHITE, opacity=0.8, turn=-45)]
+    return [
+        path(
+            "M0 -36 C20 -36 32 -8 31 8 C30 26 16 36 0 36 C-16 36 -30 26 -31 8 C-32 -8 -20 -36 0 -36 Z", lit(WHITE, light, base), line, 3.8
+        ),
+        path("M-30 4 L-18 -6 L-8 5 L2 -6 L12 5 L22 -6 L30 4", line=base, width=5),
+        disc(-12, 20, 4, base),
+        disc(8, 23, 5, base),
+        disc(6, -20, 4, base),
+        oval(-13, -19, 7, 4, WHITE, opacity=0.8, turn=-45),
+    ]
 
 
 def step_ball(colour, award):
     """A bubble that gives moves; the game writes its countdown into the middle."""
     light, base, shade, line = COLOURS[colour - 1]
-    return [disc(0, 0, 34, lit(light, base, shade), line, 3.6), disc(0, -4, 20, WHITE, opacity=0.35), path("M-24 -12 Q-18 -26 -5 -28", line=WHITE, width=4.4, opacity=0.85),
-            figures(f"+{award}", 17, WHITE, line, 0, 25, edge=26)]
+    return [
+        disc(0, 0, 34, lit(light, base, shade), line, 3.6),
+        disc(0, -4, 20, WHITE, opacity=0.35),
+        path("M-24 -12 Q-18 -26 -5 -28", line=WHITE, width=4.4, opacity=0.85),
+        figures(f"+{award}", 17, WHITE, line, 0, 25, edge=26),
+    ]
 
 
 def bomb():
     """A fuse and a field for the countdown, over a piece."""
-    return [path("M16 8 Q20 -4 30 -8", line="#5a3a1e", width=4), sparkle(31, -10, 9, "#ffe27a", GOLD_LINE), disc(15, 20, 17, lit("#7a86a0", "#48526e", "#2f3750"), "#1c2238", 3.2), oval(9, 12, 5, 3, WHITE, opacity=0.6, turn=-35)]
+    return [
+        path("M16 8 Q20 -4 30 -8", line="#5a3a1e", width=4),
+        sparkle(31, -10, 9, "#ffe27a", GOLD_LINE),
+        disc(15, 20, 17, lit("#7a86a0", "#48526e", "#2f3750"), "#1c2238", 3.2),
+        oval(9, 12, 5, 3, WHITE, opacity=0.6, turn=-35),
+    ]
 
 
 def cage(bars):
     """A bamboo cage that opens after three hits."""
     rods = {3: (-26, -13, 0, 13, 26), 2: (-26, -9, 13, 26), 1: (-26, 26)}[bars]
-    top = [path("M-33 -22 Q0 -52 33 -22 Z", WOOD, TEAK_LINE, 3.4), disc(0, -39, 5, GOLDEN, GOLD_LINE, 2)]
+    top = [path("M-33 -22 Q0 -52 33 -22 Z", WOODEN, TEAK_LINE, 3.4), disc(0, -39, 5, GOLDEN, GOLD_LINE, 2)]
     rail = down((0, "#f3e7a0"), (1, "#c0a24e"))
-    return [box(x - 2.8, -24, 5.6, 52, 2.6, rail, "#6a4f1c", 1.8) for x in rods] + [box(-35, 25, 70, 11, 5, WOOD, TEAK_LINE, 3), *top] + (
-        [path("M-12 -20 L-6 -8 M8 24 L13 12", line="#6a4f1c", width=4)] if bars < 3 else [])
+    return (
+        [box(x - 2.8, -24, 5.6, 52, 2.6, rail, "#6a4f1c", 1.8) for x in rods]
+        + [box(-35, 25, 70, 11, 5, WOODEN, TEAK_LINE, 3), *top]
+        + ([path("M-12 -20 L-6 -8 M8 24 L13 12", line="#6a4f1c", width=4)] if bars < 3 else [])
+    )
 
 
 def wind_bag(hits_left):
     full = 1 + (3 - hits_left) * 0.08
-    return [group(path("M-12 -24 C-38 -18 -38 34 0 34 C38 34 38 -18 12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3.8), path("M-12 -24 L-17 -36 L0 -31 L17 -36 L12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3),
-                  path("M-14 -23 L14 -23", line=RED_LINE, width=7), path("M-14 -23 L14 -23", line=RED, width=3.6),
-                  path("M-18 6 Q-4 -8 6 2 Q10 10 0 10 M-14 18 Q6 10 18 18", line=WHITE, width=4), scale=full)]
+    return [
+        group(
+            path("M-12 -24 C-38 -18 -38 34 0 34 C38 34 38 -18 12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3.8),
+            path("M-12 -24 L-17 -36 L0 -31 L17 -36 L12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3),
+            path("M-14 -23 L14 -23", line=RED_LINE, width=7),
+            path("M-14 -23 L14 -23", line=RED, width=3.6),
+            path("M-18 6 Q-4 -8 6 2 Q10 10 0 10 M-14 18 Q6 10 18 18", line=WHITE, width=4),
+            scale=full,
+        )
+    ]
 
 
 def cloud(kind):
     puff = "M-30 18 C-42 8 -34 -12 -20 -10 C-18 -28 8 -32 16 -18 C32 -22 42 0 32 12 C30 26 10 26 4 20 C-4 28 -22 28 -30 18 Z"
     if kind in (3, 4):
-        return [box(-34, -30, 68, 62, 14, lit(STONE_LIGHT, STONE, STONE_DARK), STONE_LINE, 3.8), path("M-18 -30 L-10 -10 L-24 4 M20 32 L12 14 L28 2", line=STONE_LINE, width=3),
-                path("M-24 -18 L-8 -24", line=WHITE, width=3, opacity=0.7), "" if kind == 3 else path("M-34 -12 C-20 -22 -8 -4 6 -14 C18 -22 28 -8 34 -14 L34 -24 Q34 -32 22 -32 L-22 -32 Q-34 -32 -34 -22 Z", "#7ec46a", LEAF_LINE, 2.4)]
+        return [
+            box(-34, -30, 68, 62, 14, STONY, STONE_LINE, 3.8),
+            path("M-18 -30 L-10 -10 L-24 4 M20 32 L12 14 L28 2", line=STONE_LINE, width=3),
+            path("M-24 -18 L-8 -24", line=WHITE, width=3, opacity=0.7),
+            ""
+            if kind == 3
+            else path(
+                "M-34 -12 C-20 -22 -8 -4 6 -14 C18 -22 28 -8 34 -14 L34 -24 Q34 -32 22 -32 L-22 -32 Q-34 -32 -34 -22 Z",
+                "#7ec46a",
+                LEAF_LINE,
+                2.4,
+            ),
+        ]
     tone = ("#ffffff", "#eaf4fb", "#bcd4e6") if kind == 1 else ("#dfe6f5", "#a9b7d6", "#7f8fb6")
-    return [path(puff, lit(*tone), "#4f6a8c", 3.6)] + ([eyes(RESTING, 10, -2, 7, "#46587c"), path("M-20 -14 L-7 -9 M20 -14 L7 -9", line="#2c3c58", width=4), path("M-7 13 Q0 8 7 13", line="#2c3c58", width=3)] if kind == 5 else
-                                                           [path("M-16 4 Q-8 12 0 4", line="#8aa4c0", width=2.6, opacity=0.8)])
+    return [path(puff, lit(*tone), "#4f6a8c", 3.6)] + (
+        [
+            eyes(RESTING, 10, -2, 7, "#46587c"),
+            path("M-20 -14 L-7 -9 M20 -14 L7 -9", line="#2c3c58", width=4),
+            path("M-7 13 Q0 8 7 13", line="#2c3c58", width=3),
+        ]
+        if kind == 5
+        else [path("M-16 4 Q-8 12 0 4", line="#8aa4c0", width=2.6, opacity=0.8)]
+    )
 
 
 def ice_storm(hits_left):
-    return [*ice(3), disc(0, 6, 17, lit("#e6f0ff", "#7a9be8", "#4a62bc"), "#27386f", 3), path("M0 6 m-10 0 a10 10 0 1 1 8 9 a6 6 0 1 1 -2 -9", line=WHITE, width=3.2),
-            *[disc(-12 + 12 * i, 29, 4, "#ffe27a" if i < hits_left else "#4f78b0", "#27386f", 1.6) for i in range(3)]]
+    return [
+        *ice(3),
+        disc(0, 6, 17, lit("#e6f0ff", "#7a9be8", "#4a62bc"), "#27386f", 3),
+        path("M0 6 m-10 0 a10 10 0 1 1 8 9 a6 6 0 1 1 -2 -9", line=WHITE, width=3.2),
+        *[disc(-12 + 12 * i, 29, 4, "#ffe27a" if i < hits_left else "#4f78b0", "#27386f", 1.6) for i in range(3)],
+    ]
 
 
 def sky_lantern():
     """A paper lantern that wants to rise; the player keeps it down."""
-    return [disc(0, 4, 38, glow("#ffd36b", 0.8)), path("M-20 -32 Q0 -42 20 -32 L28 14 Q0 26 -28 14 Z", lit("#fffbe0", "#ffd98a", "#f7a348"), "#9c4a1c", 3.6), path("M-8 -36 L-11 19 M8 -36 L11 19", line="#c8743a", width=1.8, opacity=0.6),
-            oval(0, 16, 22, 6, "#8c4a22", "#5e2c12", 2.4), path("M0 6 C7 14 7 22 0 26 C-7 22 -7 14 0 6 Z", down((0, "#fff6b0"), (1, "#f2622a")), "#b5441a", 1.6), eyes(RESTING, 8, -10, 5.4, "#8c3f0c"), path("M-4 0 Q0 4 4 0", line="#5e2c12", width=2.4)]
+    return [
+        disc(0, 4, 38, glow("#ffd36b", 0.8)),
+        path("M-20 -32 Q0 -42 20 -32 L28 14 Q0 26 -28 14 Z", lit("#fffbe0", "#ffd98a", "#f7a348"), "#9c4a1c", 3.6),
+        path("M-8 -36 L-11 19 M8 -36 L11 19", line="#c8743a", width=1.8, opacity=0.6),
+        oval(0, 16, 22, 6, "#8c4a22", "#5e2c12", 2.4),
+        path("M0 6 C7 14 7 22 0 26 C-7 22 -7 14 0 6 Z", down((0, "#fff6b0"), (1, "#f2622a")), "#b5441a", 1.6),
+        eyes(RESTING, 8, -10, 5.4, "#8c3f0c"),
+        path("M-4 0 Q0 4 4 0", line="#5e2c12", width=2.4),
+    ]
 
 
 def flip_door(is_open):
     if is_open:
-        return [box(-36, -36, 72, 72, 8, "#254f66", TEAK_LINE, 3), path("M-30 -8 Q-15 -16 0 -8 T30 -8 M-30 10 Q-15 2 0 10 T30 10", line="#9fe6f0", width=3.4), box(-36, -36, 11, 72, 4, WOOD, TEAK_LINE, 2.4), box(25, -36, 11, 72, 4, WOOD, TEAK_LINE, 2.4)]
-    return [box(-36, -36, 72, 72, 8, WOOD, TEAK_LINE, 3.4), path("M-18 -35 L-18 35 M0 -35 L0 35 M18 -35 L18 35", line=TEAK_LINE, width=2.2), box(-34, -20, 68, 9, 3, GOLDEN, GOLD_LINE, 2), box(-34, 12, 68, 9, 3, GOLDEN, GOLD_LINE, 2), disc(0, 0, 6, "none", GOLD_LINE, 4)]
+        return [
+            box(-36, -36, 72, 72, 8, "#254f66", TEAK_LINE, 3),
+            path("M-30 -8 Q-15 -16 0 -8 T30 -8 M-30 10 Q-15 2 0 10 T30 10", line="#9fe6f0", width=3.4),
+            box(-36, -36, 11, 72, 4, WOODEN, TEAK_LINE, 2.4),
+            box(25, -36, 11, 72, 4, WOODEN, TEAK_LINE, 2.4),
+        ]
+    return [
+        box(-36, -36, 72, 72, 8, WOODEN, TEAK_LINE, 3.4),
+        path("M-18 -35 L-18 35 M0 -35 L0 35 M18 -35 L18 35", line=TEAK_LINE, width=2.2),
+        box(-34, -20, 68, 9, 3, GOLDEN, GOLD_LINE, 2),
+        box(-34, 12, 68, 9, 3, GOLDEN, GOLD_LINE, 2),
+        disc(0, 0, 6, "none", GOLD_LINE, 4),
+    ]
 
 
 def locking_door():
     """Points downwards; the game turns it."""
-    return [box(-34, -34, 68, 68, 14, lit("#c9a8f0", "#8a5cc8", "#60389c"), "#33185e", 3.8), path("M-16 2 L-16 -16 L16 -16 L16 2 L26 2 L0 28 L-26 2 Z", lit(GOLD_LIGHT, GOLD, GOLD_DARK), GOLD_LINE, 3), disc(0, -4, 6, GOLD_LINE)]
+    return [
+        box(-34, -34, 68, 68, 14, lit("#c9a8f0", "#8a5cc8", "#60389c"), "#33185e", 3.8),
+        path("M-16 2 L-16 -16 L16 -16 L16 2 L26 2 L0 28 L-26 2 Z", GOLDEN, GOLD_LINE, 3),
+        disc(0, -4, 6, GOLD_LINE),
+    ]
 
 
 def chains():
     """Over a locked piece."""
     links = "M-32 -32 L32 32 M32 -32 L-32 32"
-    return [path(links, line=STONE_LINE, width=11), path(links, line="#cfd9de", width=6), path("M-24 -24 L-20 -20 M-12 -12 L-8 -8 M12 12 L16 16 M24 24 L28 28 M24 -24 L20 -20 M12 -12 L8 -8 M-12 12 L-16 16 M-24 24 L-28 28", line=STONE_LINE, width=3), group(*lock(), y=3, scale=0.6)]
+    return [
+        path(links, line=STONE_LINE, width=11),
+        path(links, line="#cfd9de", width=6),
+        path(
+            "M-24 -24 L-20 -20 M-12 -12 L-8 -8 M12 12 L16 16 M24 24 L28 28 M24 -24 L20 -20 M12 -12 L8 -8 M-12 12 L-16 16 M-24 24 L-28 28",
+            line=STONE_LINE,
+            width=3,
+        ),
+        group(*lock(), y=3, scale=0.6),
+    ]
 
 
 # Roads and channels
 
+
 def channel(shape, lit_up):
     """One cell of a stone channel; lanterns make its water shine. Shapes: across, upright, and four bends."""
-    ways = {"across": "M-37 0 L37 0", "upright": "M0 -37 L0 37", "right_up": "M37 0 Q0 0 0 -37", "right_down": "M37 0 Q0 0 0 37", "left_up": "M-37 0 Q0 0 0 -37", "left_down": "M-37 0 Q0 0 0 37", "end": "M0 0 L0 0.1"}
+    ways = {
+        "across": "M-37 0 L37 0",
+        "upright": "M0 -37 L0 37",
+        "right_up": "M37 0 Q0 0 0 -37",
+        "right_down": "M37 0 Q0 0 0 37",
+        "left_up": "M-37 0 Q0 0 0 -37",
+        "left_down": "M-37 0 Q0 0 0 37",
+        "end": "M0 0 L0 0.1",
+    }
     way = ways[shape]
     water = ("#ffe27a", "#fff9cc") if lit_up else ("#3a7ea0", "#5fa6c2")
-    line = path(way, line=STONE_LINE, width=50) + path(way, line=STONE, width=44) + path(way, line=water[0], width=31) + path(way, line=water[1], width=12, opacity=0.7)
+    line = (
+        path(way, line=STONE_LINE, width=50)
+        + path(way, line=STONE, width=44)
+        + path(way, line=water[0], width=31)
+        + path(way, line=water[1], width=12, opacity=0.7)
+    )
     return line.replace('stroke-linecap="round"', 'stroke-linecap="butt"') if shape != "end" else line
 
 
 def racing_boat():
     """A long boat with a lotus at its bow, on its way along the channel."""
-    return [path("M-38 6 C-36 -6 -30 -12 -30 -20 C-22 -10 -16 -2 -6 -2 L14 -2 C26 -2 32 -10 38 -22 C42 -4 34 20 14 24 L-14 24 C-30 22 -38 14 -38 6 Z", lit("#ff9a86", "#e2504c", "#ad3442"), "#5e1524", 3.6), path("M-32 10 Q0 20 34 2", line=GOLD, width=4), small(2, 0.5, y=-16),
-            group(lotus(18, width=1.6), x=31, y=-14)]
+    return [
+        path(
+            "M-38 6 C-36 -6 -30 -12 -30 -20 C-22 -10 -16 -2 -6 -2 L14 -2 C26 -2 32 -10 38 -22 C42 -4 34 20 14 24 L-14 24 C-30 22 -38 14 -38 6 Z",
+            lit("#ff9a86", "#e2504c", "#ad3442"),
+            "#5e1524",
+            3.6,
+        ),
+        path("M-32 10 Q0 20 34 2", line=GOLD, width=4),
+        small(2, 0.5, y=-16),
+        group(lotus(18, width=1.6), x=31, y=-14),
+    ]
 
 
 def lane(bend):
     """A moving lane of woven bamboo that runs to the right; its bend turns down."""
     way = "M-37 0 Q0 0 0 37" if bend else "M-37 0 L37 0"
     marks = "M-33 -8 L-24 1 L-33 10 M-4 0 L-4 15 L-19 15" if bend else "M-26 -10 L-16 0 L-26 10 M-4 -10 L6 0 L-4 10 M18 -10 L28 0 L18 10"
-    return (path(way, line=TEAK_LINE, width=70) + path(way, line="#d9b878", width=62) + path(way, line="#ecd29a", width=44)).replace('stroke-linecap="round"', 'stroke-linecap="butt"') + path(marks, line="#a8783c", width=4.4)
+    return (path(way, line=TEAK_LINE, width=70) + path(way, line="#d9b878", width=62) + path(way, line="#ecd29a", width=44)).replace(
+        'stroke-linecap="round"', 'stroke-linecap="butt"'
+    ) + path(marks, line="#a8783c", width=4.4)
 
 
 # Monsters
 
+
 def catfish(kind):
     """The great catfish of a river monster, two cells wide; its crown tells what it throws."""
-    body, deep = (("#c4ecfb", "#6dbcec"), ("#e0f4ff", "#9fc4ea"), ("#d78bff", "#9a3fd6"), ("#e8b98a", "#b97a48"), ("#a8f2e6", "#46bfc0"), ("#e0a566", "#a8683a"), ("#ffb3c8", "#f0648e"))[kind - 1]
+    body, deep = (
+        ("#c4ecfb", "#6dbcec"),
+        ("#e0f4ff", "#9fc4ea"),
+        ("#d78bff", "#9a3fd6"),
+        ("#e8b98a", "#b97a48"),
+        ("#a8f2e6", "#46bfc0"),
+        ("#e0a566", "#a8683a"),
+        ("#ffb3c8", "#f0648e"),
+    )[kind - 1]
     line = "#2b2a4c"
-    crown = {1: group(*ice(2), scale=0.42), 2: group(*ice(3), scale=0.42), 3: disc(0, 0, 13, lit("#d78bff", "#9a3fd6", "#6d22a8"), line, 2.6), 4: group(*frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"), scale=0.42),
-             5: path("M-10 -14 L10 -14 L17 -3 L0 16 L-17 -3 Z", lit("#eafffb", "#7fe8dc", "#33b3bd"), "#1b5c74", 2.6), 6: box(-14, -12, 28, 26, 4, WOOD, TEAK_LINE, 2.6), 7: path("M-16 8 L-16 -10 L-6 0 L0 -14 L6 0 L16 -10 L16 8 Z", GOLDEN, GOLD_LINE, 2.6)}[kind]
-    return [both("M-50 6 L-76 -14 L-72 30 Z", deep, line, 4), group(crown, y=-58),
-            path("M0 -48 C40 -48 62 -22 62 8 C62 42 34 58 0 58 C-34 58 -62 42 -62 8 C-62 -22 -40 -48 0 -48 Z", lit(body, deep, deep), line, 5), path("M-44 22 C-30 44 30 44 44 22 C40 52 -40 52 -44 22 Z", WHITE, opacity=0.45),
-            eyes(RESTING, 26, -12, 13, line), path("M-44 -34 L-16 -24 M44 -34 L16 -24", line=line, width=6), both("M-36 20 C-58 18 -66 30 -72 44", line=line, width=4.6),
-            path("M-26 22 Q0 12 26 22 Q16 42 0 42 Q-16 42 -26 22 Z", "#5a1638", line, 4), path("M-16 19 L-11 28 L-5 17 Z M16 19 L11 28 L5 17 Z", WHITE)]
+    crown = {
+        1: group(*ice(2), scale=0.42),
+        2: group(*ice(3), scale=0.42),
+        3: disc(0, 0, 13, lit("#d78bff", "#9a3fd6", "#6d22a8"), line, 2.6),
+        4: group(*frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"), scale=0.42),
+        5: path("M-10 -14 L10 -14 L17 -3 L0 16 L-17 -3 Z", lit("#eafffb", "#7fe8dc", "#33b3bd"), "#1b5c74", 2.6),
+        6: box(-14, -12, 28, 26, 4, WOODEN, TEAK_LINE, 2.6),
+        7: path("M-16 8 L-16 -10 L-6 0 L0 -14 L6 0 L16 -10 L16 8 Z", GOLDEN, GOLD_LINE, 2.6),
+    }[kind]
+    return [
+        both("M-50 6 L-76 -14 L-72 30 Z", deep, line, 4),
+        group(crown, y=-58),
+        path("M0 -48 C40 -48 62 -22 62 8 C62 42 34 58 0 58 C-34 58 -62 42 -62 8 C-62 -22 -40 -48 0 -48 Z", lit(body, deep, deep), line, 5),
+        path("M-44 22 C-30 44 30 44 44 22 C40 52 -40 52 -44 22 Z", WHITE, opacity=0.45),
+        eyes(RESTING, 26, -12, 13, line),
+        path("M-44 -34 L-16 -24 M44 -34 L16 -24", line=line, width=6),
+        both("M-36 20 C-58 18 -66 30 -72 44", line=line, width=4.6),
+        path("M-26 22 Q0 12 26 22 Q16 42 0 42 Q-16 42 -26 22 Z", "#5a1638", line, 4),
+        path("M-16 19 L-11 28 L-5 17 Z M16 19 L11 28 L5 17 Z", WHITE),
+    ]
 
 
 def snow_heap():
     line = "#4f7fa8"
-    return [path("M-64 44 C-76 10 -54 -2 -44 -14 C-40 -56 40 -56 44 -14 C54 -2 76 10 64 44 C52 62 -52 62 -64 44 Z", lit(WHITE, "#e8f5ff", "#b9dcf2"), line, 4.6), eyes(RESTING, 18, -12, 9, "#2c5a86"), path("M-4 0 L24 6 L-3 10 Z", "#ff9a3c", "#a8481c", 2.4), path("M-14 18 Q0 28 14 18", line="#2c4a6a", width=3.6),
-            path("M-42 -28 Q0 -50 42 -28 L38 -42 Q0 -74 -38 -42 Z", lit(RED_LIGHT, RED, RED_DARK), RED_LINE, 3.6)]
+    return [
+        path(
+            "M-64 44 C-76 10 -54 -2 -44 -14 C-40 -56 40 -56 44 -14 C54 -2 76 10 64 44 C52 62 -52 62 -64 44 Z",
+            lit(WHITE, "#e8f5ff", "#b9dcf2"),
+            line,
+            4.6,
+        ),
+        eyes(RESTING, 18, -12, 9, "#2c5a86"),
+        path("M-4 0 L24 6 L-3 10 Z", "#ff9a3c", "#a8481c", 2.4),
+        path("M-14 18 Q0 28 14 18", line="#2c4a6a", width=3.6),
+        path("M-42 -28 Q0 -50 42 -28 L38 -42 Q0 -74 -38 -42 Z", CRIMSON, RED_LINE, 3.6),
+    ]
 
 
 def snow_part():
-    return [path("M-32 24 C-40 4 -28 -6 -20 -14 C-10 -34 18 -32 22 -14 C36 -6 38 12 30 26 C16 36 -20 36 -32 24 Z", lit(WHITE, "#e2f2ff", "#a8d2ee"), "#4f7fa8", 3.6), path("M-14 -10 Q-6 -22 6 -20", line=WHITE, width=4)]
+    return [
+        path(
+            "M-32 24 C-40 4 -28 -6 -20 -14 C-10 -34 18 -32 22 -14 C36 -6 38 12 30 26 C16 36 -20 36 -32 24 Z",
+            lit(WHITE, "#e2f2ff", "#a8d2ee"),
+            "#4f7fa8",
+            3.6,
+        ),
+        path("M-14 -10 Q-6 -22 6 -20", line=WHITE, width=4),
+    ]
 
 
 def spirit_house():
     """A little shrine that takes in pieces of one colour; its sign stands in the doorway."""
-    return [box(-6, 44, 12, 36, 3, WOOD, TEAK_LINE, 3), box(-26, 76, 52, 9, 4, lit(STONE_LIGHT, STONE, STONE_DARK), STONE_LINE, 2.6), box(-42, 36, 84, 11, 4, GOLDEN, GOLD_LINE, 2.8), box(-32, -18, 64, 55, 4, lit("#fff4d8", "#ffe0a0", "#eebb66"), GOLD_LINE, 3), box(-23, -10, 46, 45, 10, "#5b2f1c", GOLD_LINE, 2.4),
-            path("M-50 -14 C-34 -20 -22 -34 -14 -52 L14 -52 C22 -34 34 -20 50 -14 L44 -4 L-44 -4 Z", lit("#ff9f7e", "#e0634c", "#b84444"), "#5e1524", 3.4), path("M-44 -9 L44 -9 M-26 -27 L26 -27", line=GOLD, width=3), path("M0 -52 L0 -74", line=GOLD_LINE, width=6), path("M0 -52 L0 -72", line=GOLD, width=3)]
+    return [
+        box(-6, 44, 12, 36, 3, WOODEN, TEAK_LINE, 3),
+        box(-26, 76, 52, 9, 4, STONY, STONE_LINE, 2.6),
+        box(-42, 36, 84, 11, 4, GOLDEN, GOLD_LINE, 2.8),
+        box(-32, -18, 64, 55, 4, lit("#fff4d8", "#ffe0a0", "#eebb66"), GOLD_LINE, 3),
+        box(-23, -10, 46, 45, 10, "#5b2f1c", GOLD_LINE, 2.4),
+        path(
+            "M-50 -14 C-34 -20 -22 -34 -14 -52 L14 -52 C22 -34 34 -20 50 -14 L44 -4 L-44 -4 Z",
+            lit("#ff9f7e", "#e0634c", "#b84444"),
+            "#5e1524",
+            3.4,
+        ),
+        path("M-44 -9 L44 -9 M-26 -27 L26 -27", line=GOLD, width=3),
+        path("M0 -52 L0 -74", line=GOLD_LINE, width=6),
+        path("M0 -52 L0 -72", line=GOLD, width=3),
+    ]
 
 
 def rabbit_parts(colour):
     """A rabbit in its colour: ear, tail, body, head, paw."""
     light, base, shade, line = COLOURS[colour - 1]
     fur = lit(light, base, shade)
-    return {"ear": [path("M0 20 C-12 8 -10 -20 0 -24 C10 -20 12 8 0 20 Z", fur, line, 3.2), path("M0 12 C-5 4 -4 -12 0 -16 C4 -12 5 4 0 12 Z", "#ffb3c6")], "tail": [disc(0, 0, 9, lit(WHITE, light, base), line, 3)],
-            "body": [path("M0 -18 C18 -18 24 4 20 16 C14 26 -14 26 -20 16 C-24 4 -18 -18 0 -18 Z", fur, line, 3.4), oval(0, 8, 11, 12, WHITE, opacity=0.7)], "head": [oval(0, 0, 26, 22, fur, line, 3.6), oval(0, 9, 13, 9, WHITE, opacity=0.75)], "paw": [oval(0, 0, 8, 6, fur, line, 3)]}
+    return {
+        "ear": [
+            path("M0 20 C-12 8 -10 -20 0 -24 C10 -20 12 8 0 20 Z", fur, line, 3.2),
+            path("M0 12 C-5 4 -4 -12 0 -16 C4 -12 5 4 0 12 Z", "#ffb3c6"),
+        ],
+        "tail": [disc(0, 0, 9, lit(WHITE, light, base), line, 3)],
+        "body": [
+            path("M0 -18 C18 -18 24 4 20 16 C14 26 -14 26 -20 16 C-24 4 -18 -18 0 -18 Z", fur, line, 3.4),
+            oval(0, 8, 11, 12, WHITE, opacity=0.7),
+        ],
+        "head": [oval(0, 0, 26, 22, fur, line, 3.6), oval(0, 9, 13, 9, WHITE, opacity=0.75)],
+        "paw": [oval(0, 0, 8, 6, fur, line, 3)],
+    }
 
 
 def rabbit_face():
-    return [eyes(RESTING, 11, -4, 6.6, "#7a2f50"), path("M-3 5 L3 5 L0 9 Z", "#ff7f93", "#7a2f50", 1.4), path("M-5 11 Q0 15 5 11", line="#5a2440", width=2.4)]
+    return [
+        eyes(RESTING, 11, -4, 6.6, "#7a2f50"),
+        path("M-3 5 L3 5 L0 9 Z", "#ff7f93", "#7a2f50", 1.4),
+        path("M-5 11 Q0 15 5 11", line="#5a2440", width=2.4),
+    ]
 
 
 def rabbit(colour):
     parts = rabbit_parts(colour)
-    return group(group(*parts["tail"], x=18, y=22), group(*parts["body"], y=20, scale=0.8), group(*parts["ear"], x=-10, y=-19, turn=-12), group(*parts["ear"], x=10, y=-19, turn=12), group(*parts["head"], y=0),
-                 group(*rabbit_face(), y=0), group(*parts["paw"], x=-9, y=30), group(*parts["paw"], x=9, y=30))
+    return group(
+        group(*parts["tail"], x=18, y=22),
+        group(*parts["body"], y=20, scale=0.8),
+        group(*parts["ear"], x=-10, y=-19, turn=-12),
+        group(*parts["ear"], x=10, y=-19, turn=12),
+        group(*parts["head"], y=0),
+        group(*rabbit_face(), y=0),
+        group(*parts["paw"], x=-9, y=30),
+        group(*parts["paw"], x=9, y=30),
+    )
 
 
 def pod():
     """Three lotus buds make one golden pod."""
-    return [disc(0, -2, 38, glow("#ffe98a", 0.9)), group(lotus(44, colours=("#fffbe0", "#ffe07a", "#f5a82a"), line=GOLD_LINE, width=2.8), y=30), oval(0, -14, 15, 7, "#9bd05a", LEAF_LINE, 2.6), *[disc(x, -14 + dy, 2, LEAF_LINE) for x, dy in ((-8, 0), (0, -3), (8, 0), (0, 3))]]
+    return [
+        disc(0, -2, 38, glow("#ffe98a", 0.9)),
+        group(lotus(44, colours=("#fffbe0", "#ffe07a", "#f5a82a"), line=GOLD_LINE, width=2.8), y=30),
+        oval(0, -14, 15, 7, "#9bd05a", LEAF_LINE, 2.6),
+        *[disc(x, -14 + dy, 2, LEAF_LINE) for x, dy in ((-8, 0), (0, -3), (8, 0), (0, 3))],
+    ]
 
 
 def bud():
-    return [path("M0 10 L0 36", line=LEAF_LINE, width=9), path("M0 10 L0 35", line=LEAF, width=5), path("M0 24 C8 14 24 14 30 22 C22 32 8 32 0 26 Z", lit(LEAF_LIGHT, LEAF, LEAF_DARK), LEAF_LINE, 2.8), group(petal(44, 17, -20, width=3), petal(44, 17, 20, width=3), petal(48, 18, 0, width=3), y=18)]
+    return [
+        path("M0 10 L0 36", line=LEAF_LINE, width=9),
+        path("M0 10 L0 35", line=LEAF, width=5),
+        path("M0 24 C8 14 24 14 30 22 C22 32 8 32 0 26 Z", LEAFY, LEAF_LINE, 2.8),
+        group(petal(44, 17, -20, width=3), petal(44, 17, 20, width=3), petal(48, 18, 0, width=3), y=18),
+    ]
 
 
 def things():
     """Frame name -> (size, picture)."""
     found = {
-        "Shell_shut": (40, shell_front(True)), "Shell_back": (40, shell_back()), "Shell_front": (40, shell_front(False)),
-        "Flower_back": (48, flower("back")), "Flower_front": (48, flower("front")), "Flower_shut": (48, flower("shut")),
-        "Disguise": (44, disguise()), "Bomb": (40, bomb()), "Road_badge": (22, [disc(0, 0, 19, lit(RED_LIGHT, RED, RED_DARK), WHITE, 3)]),
-        "Sky_lantern": (42, sky_lantern()), "Flip_open": (37, flip_door(True)), "Flip_shut": (37, flip_door(False)),
-        "Locking_door": (38, locking_door()), "Chains": (40, chains()), "Racing_boat": (44, racing_boat()),
-        "Snow_heap": (80, snow_heap()), "Snow_part": (40, snow_part()), "Bud": (40, bud()), "Pod": (42, pod()),
-        "Lane": (37, [lane(False)]), "Lane_bend": (37, [lane(True)]), "Rabbit_face": (30, rabbit_face()),
+        "Shell_shut": (40, shell_front(True)),
+        "Shell_back": (40, shell_back()),
+        "Shell_front": (40, shell_front(False)),
+        "Flower_back": (48, flower("back")),
+        "Flower_front": (48, flower("front")),
+        "Flower_shut": (48, flower("shut")),
+        "Disguise": (44, disguise()),
+        "Bomb": (40, bomb()),
+        "Road_badge": (22, [disc(0, 0, 19, CRIMSON, WHITE, 3)]),
+        "Sky_lantern": (42, sky_lantern()),
+        "Flip_open": (37, flip_door(True)),
+        "Flip_shut": (37, flip_door(False)),
+        "Locking_door": (38, locking_door()),
+        "Chains": (40, chains()),
+        "Racing_boat": (44, racing_boat()),
+        "Snow_heap": (80, snow_heap()),
+        "Snow_part": (40, snow_part()),
+        "Bud": (40, bud()),
+        "Pod": (42, pod()),
+        "Lane": (37, [lane(False)]),
+        "Lane_bend": (37, [lane(True)]),
+        "Rabbit_face": (30, rabbit_face()),
         # What a stretch of levels is about.
-        "Element53_55": (44, [lane(False)]), "Element16_01": (44, shell_front(True)), "Element07_30": (44, flower("shut")),
-        "Element21_22": (44, ice_storm(3)), "Demand_60": (44, cage(3)), "Demand_58": (44, sky_lantern()),
-        "Demand_53": (44, [group(*snow_heap(), scale=0.55)]), "Demand_52": (44, [group(*spirit_house(), scale=0.48)]),
+        "Element53_55": (44, [lane(False)]),
+        "Element16_01": (44, shell_front(True)),
+        "Element07_30": (44, flower("shut")),
+        "Element21_22": (44, ice_storm(3)),
+        "Demand_60": (44, cage(3)),
+        "Demand_58": (44, sky_lantern()),
+        "Demand_53": (44, [group(*snow_heap(), scale=0.55)]),
+        "Demand_52": (44, [group(*spirit_house(), scale=0.48)]),
         "Demand_59": (44, [group(*catfish(7), scale=0.48, y=6)]),
     }
     for left in (1, 2, 3):
@@ -225,8 +444,15 @@ def things():
     for kind in range(1, 6):
         found[f"Cloud_{kind}"] = (42, cloud(kind))
     # The channel's frames come in pairs, dark and lit, and are asked for by number.
-    for shape, dark, bright in (("end", 2, 1), ("across", 4, 10), ("upright", 5, 12), ("left_down", 8, 11), ("left_up", 7, 13),
-                                ("right_up", 6, 14), ("right_down", 3, 9)):
+    for shape, dark, bright in (
+        ("end", 2, 1),
+        ("across", 4, 10),
+        ("upright", 5, 12),
+        ("left_down", 8, 11),
+        ("left_up", 7, 13),
+        ("right_up", 6, 14),
+        ("right_down", 3, 9),
+    ):
         found |= {f"Element25_{dark}": (37, [channel(shape, False)]), f"Element25_{bright}": (37, [channel(shape, True)])}
     for colour in range(1, 7):
         found |= coloured_things(colour)
@@ -237,9 +463,12 @@ def coloured_things(colour):
     """What exists once in each of the six colours, most of it known by number."""
     light, base, shade, line = COLOURS[colour - 1]
     found = {
-        f"Egg_{colour}": (38, egg(colour)), f"Rabbit_{colour}": (42, [rabbit(colour)]),
-        f"Element28_{8 + 2 * colour}": (28, [small(colour, 0.68)]), f"Element28_{9 + 2 * colour}": (28, [disc(0, 0, 26, glow(base, 0.9))]),
-        f"Element16_{9 + colour}": (32, [small(colour, 0.74)]), f"Element16_{24 + colour}": (32, [small(colour, 0.74, DELIGHTED)]),
+        f"Egg_{colour}": (38, egg(colour)),
+        f"Rabbit_{colour}": (42, [rabbit(colour)]),
+        f"Element28_{8 + 2 * colour}": (28, [small(colour, 0.68)]),
+        f"Element28_{9 + 2 * colour}": (28, [disc(0, 0, 26, glow(base, 0.9))]),
+        f"Element16_{9 + colour}": (32, [small(colour, 0.74)]),
+        f"Element16_{24 + colour}": (32, [small(colour, 0.74, DELIGHTED)]),
     }
     if colour < 5:
         found[f"Element53_5{colour}"] = (26, [path("M-20 0 L4 -20 L4 -9 L20 -9 L20 9 L4 9 L4 20 Z", lit(light, base, shade), line, 3.4)])
@@ -247,7 +476,13 @@ def coloured_things(colour):
         found[f"Element06_{12 + colour + (award - 2) * 6}"] = (38, step_ball(colour, award))
     first, paw = {1: (28, 50), 2: (8, 46), 3: (13, 47), 4: (18, 48), 5: (23, 49), 6: (33, 51)}[colour]
     parts = rabbit_parts(colour)
-    for number, part, size in ((first, "body", 28), (first + 1, "head", 30), (first + 2, "ear", 26), (first + 3, "tail", 12), (paw, "paw", 12)):
+    for number, part, size in (
+        (first, "body", 28),
+        (first + 1, "head", 30),
+        (first + 2, "ear", 26),
+        (first + 3, "tail", 12),
+        (paw, "paw", 12),
+    ):
         found[f"Element26_{number:02}"] = (size, parts[part])
     return found
 
