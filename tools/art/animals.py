@@ -62,19 +62,22 @@ def elephant(mood):
     line, skin = "#17407f", lit("#a8e4ff", "#4db4f5", "#2c8ae0")
     ear = "M-12 -18 C-20 -32 -36 -27 -36 -9 C-36 7 -28 18 -18 17 C-12 16 -9 10 -9 3 Z"
     inner = "M-16 -13 C-21 -22 -31 -19 -31 -7 C-31 4 -25 11 -19 11 C-15 10 -14 4 -14 0 Z"
-    trunk = "M-7 3 C-8 13 -8 25 0 31 C8 36 20 33 20 24 C20 18 13 17 11 21 C9 24 7 20 7 13 L7 3"
+    hanging = "M0 5 C0 14 -1 24 6 26 C12 27 14 25 14 22"
+    raised = "M0 5 C0 15 6 19 14 17 C22 15 25 8 24 -1"
+    trunk = raised if mood == DELIGHTED else hanging
     return [
         both(ear, skin, line, OUTLINE),
         both(inner, down((0, "#ffc2d8"), (1, "#f58fb6"))),
         path("M-3 -26 C-7 -32 -4 -35 0 -33 C1 -36 7 -35 4 -27 Z", "#2c8ae0", line, 3),
         oval(0, -6, 21, 21, skin, line, OUTLINE),
         shine(-9, -20, 6, 3.2),
-        path("M-14 7 Q0 12 14 7 Q12 21 0 21 Q-12 21 -14 7 Z", "#8c2340", line, 3)
+        path("M-13 8 C-14 24 2 29 9 18 L2 8 Z", "#8c2340", line, 3) + oval(-4, 19, 5, 3, "#ff8a9a")
         if mood == DELIGHTED
         else both("M-6 11 C-7 17 -11 20 -15 18 C-16 14 -14 11 -12 9 Z", "#fffbe8", line, 2.6),
-        path(trunk, down((0, "#4db4f5"), (0.2, "#66c3fa"), (0.7, "#4db4f5"), (1, "#2c8ae0")), line, 3.4),
-        oval(0, 1, 8.6, 5, "#54b8f7"),
-        path("M-4 14 Q0 16 4 14 M-3 20 Q1 22 5 19.5", line="#2c78cc", width=2),
+        path(trunk, line=line, width=17.5),
+        path(trunk, line="#4db4f5", width=12),
+        path(trunk, line="#7fd0fb", width=3.6, opacity=0.6),
+        oval(0, 1.5, 9.6, 6.4, "#52b7f6"),
         eyes(mood, 11, -6.5, 7, "#2f63b0"),
         blush(14.5, 4.5),
     ]
@@ -105,7 +108,7 @@ def tiger(mood):
 
 def hornbill(mood):
     line, feathers = "#7d4a05", lit("#fff59a", "#ffd61f", "#f2a90e")
-    crest = "M-17 -14 C-18 -22 -22 -28 -30 -30 C-28 -25 -28 -22 -29 -19 C-33 -20 -36 -18 -37 -13 C-33 -13 -31 -10 -29 -6 Z"
+    crest = "M-16 -14 C-17 -22 -21 -28 -28 -30 C-26 -25 -26 -22 -27 -19 C-31 -20 -34 -18 -35 -13 C-31 -13 -30 -10 -28 -6 Z"
     casque = "M-8 -9 C-13 -22 -4 -30 8 -29 C18 -28 24 -22 23 -13 C22 -8 -2 -4 -8 -9 Z"
     beak = "M-4 -10 C6 -17 22 -15 30 -3 C36 6 38 17 35 28 C29 18 17 10 1 9.5 C-8 8 -9 -4 -4 -10 Z"
     lower = "M0 9 C15 10 26 17 33 27 C22 30 8 26 2 19 Z" if mood != DELIGHTED else "M-2 8 C12 10 20 16 24 31 C12 34 1 27 -2 18 Z"
@@ -153,7 +156,7 @@ def turtle(mood):
         path(head, skin),
         shine(-8, -4, 4, 2),
         eyes(mood, 9, 5, 6.6, "#2c7a30"),
-        blush(12.5, 15, "#ff9a6a"),
+        blush(12.5, 15, "#ff8f7a"),
         mouth(mood, 15, 4.5, line),
     ]
 

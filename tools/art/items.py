@@ -52,7 +52,7 @@ def star(r, full=True):
         return [path(d, "#4a2c22", "#2f1a16", r * 0.36), path(d, down((0, "#5c3a2c"), (1, "#7a5038")), "#5c3a2c", r * 0.14)]
     return [
         path(d, GOLD_LINE, GOLD_LINE, r * 0.42),
-        path(d, lit("#fff6a8", "#ffd033", "#ffa51c"), "#ffc52e", r * 0.2),
+        path(d, down((0, "#fff3a0"), (0.5, "#ffd033"), (1, "#ffa92a")), "#ffc52e", r * 0.2),
         path(
             f"M{-r * 0.5:.1f} {-r * 0.26:.1f} L{-r * 0.14:.1f} {-r * 0.34:.1f} L0 {-r * 0.78:.1f}",
             line="#fffbe0",
