@@ -310,7 +310,10 @@ def page(index):
     night = index >= 16
     water = ("#d9d2f2", "#4c62b8", "#6b86d8") if night else ("#f7ecc4", "#3cb2c8", "#6ad3dc")
     return [
-        box(0, 0, WIDE, HIGH, 0, down((0, mixed(ground, above, 0.5)), (0.22, ground), (0.78, ground), (1, mixed(ground, below, 0.5)))),
+        box(0, 0, WIDE, HIGH, 0, ground),
+        # Its colour changes only towards the neighbours: a plain field is drawn twice as fast.
+        box(0, 0, WIDE, 180, 0, down((0, mixed(ground, above, 0.5)), (1, ground))),
+        box(0, HIGH - 180, WIDE, 180, 0, down((0, ground), (1, mixed(ground, below, 0.5)))),
         meadows,
         path(tufts, line=mixed(ground, leaves[2], 0.6), width=1.8),
         path(course, line=mixed(ground, "#2b4a30", 0.35), width=112),
