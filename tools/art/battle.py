@@ -2,9 +2,11 @@
 import random
 from dataclasses import replace
 
+from animals import DELIGHTED, piece
+from board import krathong
 from hand import *
-from logo import lotus
-from river import DAWN, DAY, EVENING, H, W, flower, hills, pad, ripple, sky, steps
+from logo import logo, lotus
+from river import DAWN, DAY, EVENING, H, W, flower, hills, lantern, near, pad, ripple, sky, steps, water
 
 GOLDEN_HOUR = replace(
     DAWN,
@@ -40,6 +42,34 @@ def river_view(light, stars=0):
     ]
 
 
+def festival():
+    """The river on the night of the lanterns."""
+    lanterns = ((70, 60, 0.9), (334, 74, 1.0), (262, 40, 0.7), (128, 120, 0.6), (30, 190, 0.7), (370, 220, 0.8))
+    floats = ((60, 300, 0.5), (340, 330, 0.55), (200, 400, 0.6), (110, 440, 0.7), (300, 446, 0.7))
+    return [
+        *river_view(EVENING, 70),
+        *[group(*lantern(True), x=x - 40 * size, y=y - 50 * size, scale=size) for x, y, size in lanterns],
+        *[group(*krathong(), x=x, y=y, scale=size) for x, y, size in floats],
+    ]
+
+
+def postcard():
+    """The picture that players send to friends, 320 x 480 at twice its size."""
+    friends = [
+        piece(letter, DELIGHTED, x=x, y=y, scale=2)
+        for letter, x, y in zip("ABCDEF", (95, 200, 305, 95, 200, 305), (360, 345, 360, 440, 428, 440))
+    ]
+    view = [
+        *sky(DAWN, 206, 300),
+        group(*hills(DAWN), y=160.0),
+        group(*water(DAWN, 206), y=330.0),
+        group(*near(DAWN), y=400.0),
+        group(*logo(), x=60, y=70),
+        *friends,
+    ]
+    return [group(*view, x=-80, y=-100, scale=2)]
+
+
 def backdrop(light):
     """Leaves and flowers around the board's edge, 320 x 300; the board covers the middle."""
     return [
@@ -73,6 +103,8 @@ def scallops(w, y, up):
 
 
 def draw():
+    save("Hd05", W, H, *festival())
+    save("ShareAndroid_01", 640, 960, *postcard())
     for name, light, stars in (("B11", DAY, 0), ("B12", GOLDEN_HOUR, 0), ("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
         save(name, W, H, *river_view(light, stars))
     for name, light in (

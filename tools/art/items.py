@@ -256,12 +256,12 @@ def clock():
     ]
 
 
-def crown():
+def crown(metal=GOLDEN, line=GOLD_LINE):
     return [
-        path("M-32 20 L-36 -14 L-17 0 L0 -27 L17 0 L36 -14 L32 20 Z", GOLDEN, GOLD_LINE, 3.6),
-        box(-32, 15, 64, 11, 4, GOLDEN, GOLD_LINE, 3),
+        path("M-32 20 L-36 -14 L-17 0 L0 -27 L17 0 L36 -14 L32 20 Z", metal, line, 3.6),
+        box(-32, 15, 64, 11, 4, metal, line, 3),
         disc(0, 4, 5, RED, RED_LINE, 1.8),
-        "".join(disc(x, y, 4.4, "#fff6c0", GOLD_LINE, 2) for x, y in ((-36, -16), (0, -30), (36, -16))),
+        "".join(disc(x, y, 4.4, "#fff6c0", line, 2) for x, y in ((-36, -16), (0, -30), (36, -16))),
     ]
 
 

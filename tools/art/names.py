@@ -10,6 +10,7 @@ from hand import *
 from lettering import LETTERS
 from logo import lotus
 from mascot import portrait
+from ui import GREENS, REDS, RIVERS, bar_fill, round_button, sign
 
 
 def figures(text, high, fill, line, x=0.0, y=0.0, edge=22):
@@ -60,6 +61,16 @@ def entry(picture, colours, line):
     ]
 
 
+def tag(colours):
+    """A price tag for what is sold only for a while."""
+    light, base, shade, line = colours
+    return [
+        path("M4 6 L30 6 L41 22 L30 38 L4 38 Z", lit(light, base, shade), line, 2.2),
+        disc(31, 22, 3, WHITE, line, 1.4),
+        group(*items.clock(), x=16, y=22, scale=0.32),
+    ]
+
+
 def draw():
     for i, (letter, light, deep) in enumerate(FACES, 1):
         save(f"Head{i:02}", 48, 48, *face(piece(letter, DELIGHTED if i % 2 else RESTING, x=24, y=25, scale=1.08), light, deep))
@@ -105,6 +116,47 @@ def draw():
         "Demand_56": items.flame(),
     }.items():
         frame(name, 44, *(picture if isinstance(picture, list) else [picture]))
+
+    # The wheel's prizes, and what the screen-clearing charge shows while it fills.
+    for name, picture in {
+        "Draw02_02": items.power_magic(),
+        "Draw02_03": items.wand(),
+        "Draw02_04": items.free_swap(),
+        "Draw02_05": items.hammer(),
+        "Draw02_06": items.reshuffle(),
+        "Draw02_07": items.ingot(),
+        "Draw02_11": items.energy("5"),
+        "Draw02_13": items.moves(),
+        "Draw02_16": items.energy("5"),
+        "Draw02_17": items.coin(),
+        "Draw02_18": items.ingot(),
+        "Item9_1Dcts1": [group(*items.power_magic(), scale=0.6)],
+        "Item9_1Dcts2": [group(*items.power_magic(), scale=0.8)],
+        "Item9_1Dcts3": items.power_magic(),
+        "XCUI28_65": board.krathong(),
+    }.items():
+        frame(name, 48, *picture)
+    for number in range(1, 6):
+        frame(f"Element40_0{number}", 24, disc(0, 0, 21, CRIMSON, WHITE, 3), figures(str(number), 26, WHITE, RED_LINE))
+        frame(
+            f"Common06_2{number}",
+            60,
+            *[group(*items.ingot(), x=x, y=y, scale=0.75) for x, y in ((0, 18), (-28, 8), (28, 8), (-14, -14), (14, -14))[:number]],
+        )
+    frame("XCUI16_80", 26, group(*items.crown(items.SILVER, items.SILVER_LINE), scale=0.62))
+    frame("XCUI16_81", 26, group(*items.crown(), scale=0.62))
+    save("XCUI06_44", 120, 10, *bar_fill(120, 10, GREENS))
+    save("XCUI06_63", 120, 10, *bar_fill(120, 10, RIVERS))
+    save("XCUI27_03", 44, 46, *round_button(GREENS, sign("M-6 0 L6 0 M0 -6 L0 6", GREEN_LINE, 4.4)))
+    for name, colours in (("XCUI26_25", REDS), ("XCUI26_26", RIVERS), ("XCUI26_27", GREENS)):
+        save(name, 44, 44, *tag(colours))
+    save(
+        "Element15_14",
+        222,
+        20,
+        path("M4 2 L4 14 L218 14 L218 2", line=GOLD_LINE, width=7),
+        path("M4 2 L4 14 L218 14 L218 2", line=GOLD_LIGHT, width=3.4),
+    )
 
     for place, name, colours, line in (
         ("1", "XCUI13_08", ("#fff3a0", "#ffc832", "#ef9a1e"), GOLD_LINE),

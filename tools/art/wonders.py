@@ -386,11 +386,12 @@ def rabbit(colour):
 
 def pod():
     """Three lotus buds make one golden pod."""
+    seeds = "".join(disc(x, -20 + abs(x) * 0.12, 2, LEAF_LINE) for x in (-11, -4, 4, 11))
     return [
         disc(0, -2, 38, glow("#ffe98a", 0.9)),
-        group(lotus(44, colours=("#fffbe0", "#ffe07a", "#f5a82a"), line=GOLD_LINE, width=2.8), y=30),
-        oval(0, -14, 15, 7, "#9bd05a", LEAF_LINE, 2.6),
-        *[disc(x, -14 + dy, 2, LEAF_LINE) for x, dy in ((-8, 0), (0, -3), (8, 0), (0, 3))],
+        path("M-18 -20 Q0 -31 18 -20 L10 8 L-10 8 Z", lit("#d6f09a", "#9bd05a", "#6aa63c"), LEAF_LINE, 2.6),
+        seeds,
+        group(lotus(42, colours=("#fffbe0", "#ffe07a", "#f5a82a"), line=GOLD_LINE, width=2.8), y=30),
     ]
 
 
