@@ -143,6 +143,15 @@ def draw():
             60,
             *[group(*items.ingot(), x=x, y=y, scale=0.75) for x, y in ((0, 18), (-28, 8), (28, 8), (-14, -14), (14, -14))[:number]],
         )
+    for number, picture in (
+        (40, items.coin()),
+        (41, items.gift()),
+        (42, items.chest()),
+        (43, items.crown()),
+        (47, items.lock()),
+        (48, items.lock()),
+    ):
+        frame(f"Common06_{number}", 44, *picture)
     frame("XCUI16_80", 26, group(*items.crown(items.SILVER, items.SILVER_LINE), scale=0.62))
     frame("XCUI16_81", 26, group(*items.crown(), scale=0.62))
     save("XCUI06_44", 120, 10, *bar_fill(120, 10, GREENS))
