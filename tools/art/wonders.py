@@ -5,7 +5,7 @@ Drawn around (0, 0) with two units a point, like everything on the board.
 from animals import ANIMALS, DELIGHTED, RESTING, eyes
 from board import COLOURS, frame, frog, ice
 from hand import *
-from items import lock, sparkle
+from items import gift, lock, sparkle
 from logo import lotus, petal
 from names import figures
 
@@ -416,6 +416,7 @@ def things():
         "Disguise": (44, disguise()),
         "Bomb": (40, bomb()),
         "Road_badge": (22, [disc(0, 0, 19, CRIMSON, WHITE, 3)]),
+        "Held_item": (22, [disc(0, 0, 20, PAPER, GOLD_LINE, 3), group(*gift(), scale=0.4)]),
         "Sky_lantern": (42, sky_lantern()),
         "Flip_open": (37, flip_door(True)),
         "Flip_shut": (37, flip_door(False)),
