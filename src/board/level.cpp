@@ -1,6 +1,7 @@
 #include "board/level.h"
 
 #include "board/codes.h"
+#include "core/assets.h"
 #include "core/log.h"
 
 #include <nlohmann/json.hpp>
@@ -519,8 +520,7 @@ const MapRecord* MapCondition(int id)
 	if (const auto known = levels.find(id); known != levels.end())
 		return known->second.get();
 	std::unique_ptr<const MapRecord>& place = levels[id];
-	const std::filesystem::path file =
-		std::filesystem::path(ASSETS_FOLDER) / "levels" / (std::to_string(id) + ".json");
+	const std::filesystem::path file = assetFile("levels/" + std::to_string(id) + ".json");
 	if (!std::filesystem::exists(file))
 		return nullptr;
 	try

@@ -1,5 +1,6 @@
 #include "engine/pictures.h"
 
+#include "core/assets.h"
 #include "core/log.h"
 #include "engine/canvas.h"
 
@@ -100,7 +101,7 @@ std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 
 std::filesystem::path artFile(std::string_view frame)
 {
-	return std::filesystem::path(ASSETS_FOLDER) / "art" / (std::string(frame) + ".svg");
+	return assetFile("art/" + std::string(frame) + ".svg");
 }
 
 std::string_view plainName(std::string_view frame)

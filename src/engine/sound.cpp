@@ -1,5 +1,6 @@
 #include "engine/sound.h"
 
+#include "core/assets.h"
 #include "core/clock.h"
 #include "core/log.h"
 
@@ -53,7 +54,7 @@ std::filesystem::path soundFile(std::string_view name)
 {
 	const std::string_view plain =
 		name.find("..") == std::string_view::npos && !name.starts_with('/') ? name : std::string_view();
-	return std::filesystem::path(ASSETS_FOLDER) / "sounds" / plain;
+	return assetFile("sounds") / plain;
 }
 
 bool soundExists(std::string_view name)

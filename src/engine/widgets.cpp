@@ -1,5 +1,6 @@
 #include "engine/widgets.h"
 
+#include "core/assets.h"
 #include "core/files.h"
 #include "core/log.h"
 #include "engine/actions.h"
@@ -164,9 +165,8 @@ void ClipWindow::drawTree(Canvas& canvas) const
 TileMap::TileMap(std::string_view map)
 {
 	const std::string file(map.substr(0, map.rfind('.')));
-	const auto text = file.find("..") == std::string::npos
-						  ? readFile(std::filesystem::path(ASSETS_FOLDER) / "maps" / (file + ".json"))
-						  : std::nullopt;
+	const auto text =
+		file.find("..") == std::string::npos ? readFile(assetFile("maps/" + file + ".json")) : std::nullopt;
 	const auto read = nlohmann::json::parse(text.value_or(""), nullptr, false);
 	try
 	{

@@ -1,6 +1,7 @@
 // The desktop plays the phone: it keeps what a phone would keep, and says in the log what a phone would show.
 #include "phone/phone.h"
 
+#include "core/assets.h"
 #include "core/log.h"
 
 #include <fstream>
@@ -113,7 +114,7 @@ const std::filesystem::path& phoneFolder()
 
 std::string packagedFile(std::string_view name)
 {
-	return readFile(std::filesystem::path(ASSETS_FOLDER) / name);
+	return readFile(assetFile(name));
 }
 
 // The desktop's game is updated by whoever builds it, so there is nothing to fetch and nothing to delete.

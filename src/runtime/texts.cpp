@@ -1,5 +1,6 @@
 #include "runtime/texts.h"
 
+#include "core/assets.h"
 #include "core/chance.h"
 #include "core/log.h"
 
@@ -19,7 +20,7 @@ std::map<int, std::string> texts;
 
 void loadTexts()
 {
-	std::ifstream file(ASSETS_FOLDER "/texts/th.json");
+	std::ifstream file(assetFile("texts/th.json"));
 	if (!file)
 		throw std::runtime_error("the game's texts are missing");
 	texts.clear();

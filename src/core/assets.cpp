@@ -1,0 +1,6 @@
+#include "core/assets.h"
+
+std::filesystem::path assetFile(std::string_view name)
+{
+	return std::filesystem::path(ASSETS_FOLDER) / name;
+}

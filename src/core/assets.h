@@ -1,0 +1,7 @@
+// Where the files lie that the game reads: pictures, sounds, layouts, levels, texts.
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+std::filesystem::path assetFile(std::string_view name); // "texts/th.json"
