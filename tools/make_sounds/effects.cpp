@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 #include <sstream>
 
 namespace
@@ -34,6 +35,7 @@ struct Recipe
 	std::vector<Layer> layers;
 };
 
+constexpr double full_turn = 2 * std::numbers::pi;
 constexpr double usual_loudness = 0.15;
 constexpr double highest_peak = 0.60; // -4.4 dB; packing adds a little
 constexpr double room_loudness = 0.30;
@@ -59,8 +61,9 @@ Sound scatter(Instrument thing, int many, double seconds, double lowest_hz, doub
 	for (int i = 0; i < many; ++i)
 	{
 		const double at = chance.between(0, 1);
-		mix(all, thing(lowest_hz * std::pow(highest_hz / lowest_hz, chance.between(0, 1))), at * at * seconds,
-			chance.between(0.4, 1) * (1 - 0.6 * at));
+		const double hz = lowest_hz * std::pow(highest_hz / lowest_hz, chance.between(0, 1));
+		const double loud = chance.between(0.4, 1) * (1 - 0.6 * at);
+		mix(all, thing(hz), at * at * seconds, loud);
 	}
 	return all;
 }
@@ -91,8 +94,9 @@ Sound hovering(double hz, double seconds)
 	for (std::size_t i = 0; i < all.size(); ++i)
 	{
 		const double t = static_cast<double>(i) / samples_per_second;
-		const double height = std::sin(3.14159 * t / seconds);
-		turned += 6.28319 * hz * (1 + 0.35 * height + 0.09 * std::sin(6.28319 * 8 * t)) / samples_per_second;
+		const double height = std::sin(std::numbers::pi * t / seconds);
+		turned +=
+			full_turn * hz * (1 + 0.35 * height + 0.09 * std::sin(full_turn * 8 * t)) / samples_per_second;
 		all[i] = static_cast<float>(
 			height * (std::sin(turned) + 0.25 * std::sin(2 * turned) + 0.1 * std::sin(3 * turned)));
 	}
@@ -114,7 +118,7 @@ std::vector<Recipe> recipes()
 {
 	return {
 		// The screens
-		{{"Button", "a button is tapped", -5, 0.15}, {{0, 1, tock(620)}, {0.012, 0.5, drop(1050)}}},
+		{{"Button", "a button is tapped", -3, 0.15}, {{0, 1, tock(620)}, {0.012, 0.5, drop(1050)}}},
 		{{"QOVA_Menu1", "the booster guide closes", -4, 0.5},
 		 {{0, 0.5, whoosh(1900, 600, 0.22)}, {0, 0.8, run(marimba, "A5 D5", 0.08)}}},
 		{{"QV_push", "the marker moves on over the map", 0, 1},
@@ -158,21 +162,21 @@ std::vector<Recipe> recipes()
 		  {0.75, 0.35, drop(600)}}},
 
 		// Moves
-		{{"QV_choose", "a piece is chosen for the free swap", -5, 0.15},
+		{{"QV_choose", "a piece is chosen for the free swap", -3, 0.15},
 		 {{0, 1, tock(pitch("A5"))}, {0.01, 0.5, drop(pitch("D6"))}}},
-		{{"QV_exchange", "two pieces trade places", -4, 0.2},
+		{{"QV_exchange", "two pieces trade places", -2, 0.2},
 		 {{0, 0.6, whoosh(900, 2200, 0.14)}, {0, 0.8, tock(pitch("D5"))}, {0.06, 0.8, tock(pitch("A5"))}}},
-		{{"QV_hint", "a possible move is shown", -6, 0.6},
+		{{"QV_hint", "a possible move is shown", -4, 0.6},
 		 {{0, 0.8, run(bell, "F#5 A5", 0.13)}, {0, 0.3, run(ranat, "F#5 A5", 0.13)}}},
 
 		// The combo climbs the scale and ends in joy
 		{{"QV_removeA1", "first match of a move", 0, 0.58}, comboStep("D5", 0)},
 		{{"QV_removeA2", "second match in a row", 0, 0.61}, comboStep("E5", 0)},
-		{{"QV_removeA3", "third", 0, 0.64}, comboStep("F#5", 0.06)},
-		{{"QV_removeA4", "fourth", 0.3, 0.67}, comboStep("A5", 0.10)},
-		{{"QV_removeA5", "fifth", 0.6, 0.7}, comboStep("B5", 0.14)},
-		{{"QV_removeA6", "sixth", 0.9, 0.73}, comboStep("D6", 0.18)},
-		{{"QV_removeA7", "seventh", 1.2, 0.76}, comboStep("E6", 0.22)},
+		{{"QV_removeA3", "third match in a row", 0, 0.64}, comboStep("F#5", 0.06)},
+		{{"QV_removeA4", "fourth match in a row", 0.3, 0.67}, comboStep("A5", 0.10)},
+		{{"QV_removeA5", "fifth match in a row", 0.6, 0.7}, comboStep("B5", 0.14)},
+		{{"QV_removeA6", "sixth match in a row", 0.9, 0.73}, comboStep("D6", 0.18)},
+		{{"QV_removeA7", "seventh match in a row", 1.2, 0.76}, comboStep("E6", 0.22)},
 		{{"QV_removeA8", "eighth, before the ladder begins again", 2, 1.1},
 		 {{0, 0.45, puff(1100)},
 		  {0, 0.9, run(ranat, "F#6 D6 A5 D5", 0.004)},
@@ -284,7 +288,7 @@ std::vector<Recipe> recipes()
 		  {0, 0.5, lowDrum()},
 		  {0.03, 0.6, scatter(stone, 12, 0.3, 380, 1100)},
 		  {0.1, 0.3, glide(280, 560, 0.22, {0.05, 1.5})}}},
-		{{"QV_tornado", "a jumping monster whirls away", 0, 0.6},
+		{{"QV_tornado", "a jumping monster whirls away", 0, 0.8},
 		 {{0, 0.4, drop(500)},
 		  {0, 0.9, swirl(450, 1500, 4)},
 		  {0.46, 0.6, drop(800)},
@@ -314,11 +318,11 @@ Sound cook(const Recipe& recipe)
 	for (const Layer& layer : recipe.layers)
 		mix(sound, layer.sound, layer.at, layer.loudness);
 	mix(sound, room(sound).left, 0, room_loudness);
+	endSoftly(sound, recipe.label.seconds);
 	const double wanted = usual_loudness * std::pow(10, recipe.label.decibels / 20);
 	const double gain = std::min(wanted / loudness(sound), highest_peak / peak(sound));
 	for (float& sample : sound)
 		sample = static_cast<float>(sample * gain);
-	endSoftly(sound, recipe.label.seconds);
 	return sound;
 }
 } // namespace

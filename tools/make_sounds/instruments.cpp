@@ -25,7 +25,7 @@ Sound ranat(double hz)
 {
 	const double ring = 0.95 * ringAt(hz, 0.6);
 	const Sound bar =
-		strike(hz, {{1, 1, ring}, {2.9, 0.16, ring * 0.3}, {5.6, 0.10, ring * 0.12}, {9.2, 0.05, 0.04}});
+		strike(hz, {{1, 1, ring}, {2.9, 0.2, ring * 0.3}, {5.6, 0.13, ring * 0.12}, {9.2, 0.08, 0.04}});
 	return together(bar, puff(1900), 0.10);
 }
 
@@ -42,12 +42,13 @@ Sound khim(double hz)
 	constexpr double apart = 1.0014;     // the two strings are never quite in tune
 	const double ring = 2.8 * ringAt(hz, 0.5);
 	std::vector<Mode> modes;
-	for (int n = 1; n <= 12; ++n)
+	for (int n = 1; n <= 16; ++n)
 	{
 		const double ratio = n * std::sqrt(1 + stiffness * n * n);
-		const double loud = std::abs(std::sin(n * std::numbers::pi * hammer_at)) / n;
-		modes.push_back({ratio, loud, ring / (1 + 0.35 * (n - 1))});
-		modes.push_back({ratio * apart, loud * 0.7, ring / (1 + 0.45 * (n - 1))});
+		const double loud = std::abs(std::sin(n * std::numbers::pi * hammer_at)) / std::pow(n, 0.85);
+		const double dull = 1 + 0.3 * (n - 1) + 0.06 * (n - 1) * (n - 1);
+		modes.push_back({ratio, loud, ring / dull});
+		modes.push_back({ratio * apart, loud * 0.7, ring / dull * 0.85});
 	}
 	return strike(hz, modes);
 }

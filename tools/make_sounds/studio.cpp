@@ -42,6 +42,21 @@ double shapeAt(const Shape& shape, double second, double length)
 	return smoothStep(second / shape.attack) * std::pow(1 - gone, shape.fall);
 }
 
+// Lets through what swings near one pitch; `g` says which, `width` how near.
+struct Resonance
+{
+	double swinging = 0, resting = 0;
+
+	double pass(double in, double g, double width)
+	{
+		const double push = g * (in - (g + width) * swinging - resting) / (1 + g * (g + width));
+		const double band = swinging + push;
+		swinging = band + push;
+		resting += 2 * g * band;
+		return band * width;
+	}
+};
+
 Sound atFullLoudness(Sound sound)
 {
 	const double highest = peak(sound);
@@ -147,18 +162,14 @@ Sound air(double from_hz, double to_hz, double seconds, Shape shape, double widt
 {
 	Chance chance(from_hz + to_hz * 3 + seconds * 7);
 	Sound sound(samplesIn(seconds));
-	double swinging = 0, resting = 0; // the two stores of a resonant filter
+	Resonance outer, inner;
 	for (std::size_t i = 0; i < sound.size(); ++i)
 	{
 		const double second = static_cast<double>(i) / samples_per_second;
 		const double hz = std::min(from_hz * std::pow(to_hz / from_hz, second / seconds), highest_hz);
 		const double g = std::tan(std::numbers::pi * hz / samples_per_second);
-		const double high =
-			(chance.between(-1, 1) - (g + width) * swinging - resting) / (1 + g * (g + width));
-		const double band = swinging + g * high;
-		swinging = band + g * high;
-		resting += 2 * g * band;
-		sound[i] = static_cast<float>(band * shapeAt(shape, second, seconds));
+		const double rushing = inner.pass(outer.pass(chance.between(-1, 1), g, width), g, width);
+		sound[i] = static_cast<float>(rushing * shapeAt(shape, second, seconds));
 	}
 	return atFullLoudness(std::move(sound));
 }
