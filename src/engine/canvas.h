@@ -64,5 +64,9 @@ Size frameSize(
 bool frameExists(std::string_view frame);
 Size textSize(const std::string& text, const TextStyle& style);
 
+// Finished pictures are kept in this folder, so that the next start need not draw them again. Set at the
+// start.
+void keepPicturesIn(const std::filesystem::path& folder);
+
 // Frees pictures that nothing has drawn for a while.
 void forgetUnusedPictures();

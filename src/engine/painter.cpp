@@ -104,6 +104,18 @@ bool PaintedCanvas::isSeen(const Rect& where) const
 		   !boxOf(spaces_.back().to_pixels, where, down, up).common(clips_.back()).isEmpty();
 }
 
+// What lies just outside, as the next page of the map, will scroll in soon.
+void PaintedCanvas::prepareNear(Picture& picture, const Rect& where) const
+{
+	const Transform place = spaces_.back().to_pixels * spaceOf(where);
+	const PixelBox& clip = clips_.back();
+	const PixelBox around{clip.left, clip.top - clip.height() / 2, clip.right,
+						  clip.bottom + clip.height() / 2};
+	if (spaces_.back().opacity > 0 && !clip.isEmpty() &&
+		!boxOf(spaces_.back().to_pixels, where, down, up).common(around).isEmpty())
+		picture.prepare(std::hypot(place.a, place.b), std::hypot(place.c, place.d));
+}
+
 Tone PaintedCanvas::toneOf(const Ink& ink) const
 {
 	return {ink.color, ink.opacity * spaces_.back().opacity, ink.light};
@@ -112,8 +124,10 @@ Tone PaintedCanvas::toneOf(const Ink& ink) const
 void PaintedCanvas::lay(Picture& picture, const Rect& where, const Rect& part, const Ink& ink,
 						bool whole_edges)
 {
-	if (!isSeen(where) || part.width <= 0 || part.height <= 0)
+	if (part.width <= 0 || part.height <= 0)
 		return;
+	if (!isSeen(where))
+		return prepareNear(picture, where);
 	// Where the whole picture would lie, of which this is a part.
 	const float width = where.width / part.width, height = where.height / part.height;
 	const Rect whole{where.x - part.x * width, where.y - part.y * height, width, height};

@@ -64,6 +64,7 @@ private:
 
 	void lay(Picture& picture, const Rect& where, const Rect& part, const Ink& ink, bool whole_edges = false);
 	bool isSeen(const Rect& where) const;
+	void prepareNear(Picture& picture, const Rect& where) const;
 	Tone toneOf(const Ink& ink) const;
 
 	Painter& painter_;

@@ -3,11 +3,14 @@
 #include "core/assets.h"
 #include "core/log.h"
 #include "engine/canvas.h"
+#include "engine/shelf.h"
 
 #include <SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <array>
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -15,6 +18,7 @@
 #include <iterator>
 #include <optional>
 #include <unordered_map>
+#include <utility>
 
 namespace
 {
@@ -22,6 +26,10 @@ constexpr int largest_side = 4096;  // pixels; more than any window needs
 constexpr long rest_frames = 6;     // a size that stays for so many frames is no animation
 constexpr int exact_a_frame = 2;    // sharpened versions made in one frame, so that none takes long
 constexpr long forget_frames = 600; // unused for so many frames: ten seconds
+constexpr long forget_soon_frames = 30;
+constexpr std::size_t roomy_bytes = 48u << 20; // beyond this, unused pictures go soon
+constexpr int slow_pixels = 300'000;           // so many take longer to draw than a frame may take
+constexpr int coarseness = 4;                  // of what is shown while a helper draws: 16 times as fast
 
 long frame_count = 0;
 int made_exact = 0;
@@ -38,6 +46,11 @@ using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
 ByName<std::optional<Picture>> art; // none: looked for in vain
 ByName<Picture> kept;
+
+int wholePixels(float length)
+{
+	return static_cast<int>(std::lround(std::clamp(length, 1.0f, static_cast<float>(largest_side))));
+}
 
 // --- SVG files ---
 
@@ -59,6 +72,7 @@ std::string attribute(std::string_view tag, std::string_view name)
 
 struct Shapes
 {
+	std::string shelf_name;
 	Size size;
 	std::string view_box;
 	std::string body; // all behind the opening tag
@@ -73,7 +87,8 @@ std::optional<Shapes> readShapes(const std::filesystem::path& file)
 	if (end == std::string::npos)
 		return {};
 	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
-	Shapes shapes{{std::strtof(attribute(tag, "width").c_str(), nullptr),
+	Shapes shapes{shelfName(text),
+				  {std::strtof(attribute(tag, "width").c_str(), nullptr),
 				   std::strtof(attribute(tag, "height").c_str(), nullptr)},
 				  attribute(tag, "viewBox"),
 				  text.substr(end + 1)};
@@ -99,9 +114,29 @@ std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 	return pixels;
 }
 
+// Large blocks come and go as the map scrolls. Memory that was given back to the system costs more to get
+// anew than the pictures take to read.
+void keepFreedMemory()
+{
+#ifdef __GLIBC__
+	mallopt(M_MMAP_THRESHOLD, 32 << 20);
+	mallopt(M_TRIM_THRESHOLD, 96 << 20);
+#endif
+}
+
 std::filesystem::path artFile(std::string_view frame)
 {
 	return assetFile("art/" + std::string(frame) + ".svg");
+}
+
+// Touches nothing that others use: helpers do it too.
+std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, int height)
+{
+	const auto shapes = readShapes(file);
+	auto pixels = shapes ? pixelsOf(*shapes, width, height) : nullptr;
+	if (pixels && pixels->width() == width && pixels->height() == height)
+		putOnShelf(shapes->shelf_name, *pixels);
+	return pixels;
 }
 
 std::string_view plainName(std::string_view frame)
@@ -121,7 +156,7 @@ std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int w
 {
 	const float density_x = static_cast<float>(width) / size.width;
 	const float density_y = static_cast<float>(height) / size.height;
-	const PixelsPtr drawn = frame.fit(frame.size().width * density_x, frame.size().height * density_y);
+	const PixelsPtr drawn = frame.exact(frame.size().width * density_x, frame.size().height * density_y);
 	if (!drawn)
 		return nullptr;
 	auto panel = std::make_shared<Pixels>(width, height);
@@ -172,10 +207,70 @@ std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
 
 // --- versions of one picture ---
 
+void Picture::order(int width, int height)
+{
+	const auto job = [make = make_, find = find_, width, height]
+	{
+		auto pixels = find(width, height);
+		return pixels ? pixels : make(width, height);
+	};
+	versions_.push_back({width, height, nullptr, frame_count, askHelpers(job, true)});
+}
+
+void Picture::prepare(float width, float height)
+{
+	const bool has_any = !versions_.empty();
+	if (!has_any && find_ && width * height >= slow_pixels && helpersWork())
+		order(wholePixels(width), wholePixels(height));
+}
+
 PixelsPtr Picture::add(int width, int height)
 {
-	auto pixels = make_(width, height);
-	versions_.push_back({width, height, pixels, frame_count});
+	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
+	if (!pixels && find_ && !always_exact && width * height >= slow_pixels && helpersWork())
+	{
+		order(width, height);
+		return standIn(width, height);
+	}
+	if (!pixels)
+		pixels = make_(width, height);
+	versions_.push_back({width, height, pixels, frame_count, {}});
+	return pixels;
+}
+
+PixelsPtr Picture::pixelsOf(std::size_t index)
+{
+	Version& version = versions_[index];
+	version.last_used = frame_count;
+	if (!version.coming.valid())
+		return version.pixels;
+	if (!always_exact && version.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+		return standIn(version.width, version.height);
+	version.pixels = version.coming.get();
+	version.coming = {};
+	return version.pixels;
+}
+
+// The same picture in another size, for the moment.
+PixelsPtr Picture::standIn(int width, int height)
+{
+	for (Version& version : versions_)
+		if (version.pixels && version.width * coarseness >= width)
+		{
+			version.last_used = frame_count;
+			return version.pixels;
+		}
+	const int coarse_width = std::max(width / coarseness, 1),
+			  coarse_height = std::max(height / coarseness, 1);
+	versions_.push_back({coarse_width, coarse_height, make_(coarse_width, coarse_height), frame_count, {}});
+	return versions_.back().pixels;
+}
+
+PixelsPtr Picture::exact(float width, float height)
+{
+	const bool before = std::exchange(always_exact, true);
+	PixelsPtr pixels = fit(width, height);
+	always_exact = before;
 	return pixels;
 }
 
@@ -196,39 +291,32 @@ bool Picture::restsNow(int width, int height)
 
 PixelsPtr Picture::fit(float width, float height)
 {
-	const auto whole_pixels = [](float length)
-	{ return static_cast<int>(std::lround(std::clamp(length, 1.0f, static_cast<float>(largest_side)))); };
-	const int exact_width = whole_pixels(width), exact_height = whole_pixels(height);
+	const int exact_width = wholePixels(width), exact_height = wholePixels(height);
 
-	Version* near = nullptr;
-	for (Version& version : versions_)
+	constexpr std::size_t none = -1;
+	std::size_t near = none;
+	for (std::size_t i = 0; i < versions_.size(); ++i)
 	{
+		const Version& version = versions_[i];
 		if (version.width == exact_width && version.height == exact_height)
-		{
-			version.last_used = frame_count;
-			return version.pixels;
-		}
+			return pixelsOf(i);
 		const auto does = [](int has, int wanted) { return has * 10 >= wanted * 9 && has <= wanted * 2 + 4; };
 		if (does(version.width, exact_width) && does(version.height, exact_height) &&
-			(!near || version.width < near->width))
-			near = &version;
+			(near == none || version.width < versions_[near].width))
+			near = i;
 	}
 
 	// The size at which a picture that is not scaled stands on this screen.
 	const float rest_width = size_.width * density, rest_height = size_.height * density;
 	if (always_exact ||
-		(exact_width == whole_pixels(rest_width) && exact_height == whole_pixels(rest_height)) ||
+		(exact_width == wholePixels(rest_width) && exact_height == wholePixels(rest_height)) ||
 		restsNow(exact_width, exact_height))
 		return add(exact_width, exact_height);
-	if (near)
-	{
-		near->last_used = frame_count;
-		return near->pixels;
-	}
+	if (near != none)
+		return pixelsOf(near);
 	// Steps of two, each side by itself: enough for every size on the way.
-	const auto step = [&](float rest, int wanted) {
-		return whole_pixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest))));
-	};
+	const auto step = [&](float rest, int wanted)
+	{ return wholePixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest)))); };
 	return add(step(rest_width, exact_width), step(rest_height, exact_height));
 }
 
@@ -237,7 +325,7 @@ std::size_t Picture::forgetUnused(long before_frame)
 	std::erase_if(versions_, [&](const Version& version) { return version.last_used < before_frame; });
 	std::size_t bytes = 0;
 	for (const Version& version : versions_)
-		bytes += version.pixels ? version.pixels->bytes() : 0;
+		bytes += version.pixels ? version.pixels->bytes() : 1; // one that is coming counts as well
 	return bytes;
 }
 
@@ -248,16 +336,17 @@ Picture* artPicture(std::string_view frame)
 	const std::string_view name = plainName(frame);
 	if (const auto found = art.find(name); found != art.end())
 		return found->second ? &*found->second : nullptr;
+	if (art.empty())
+		keepFreedMemory();
 	std::optional<Picture>& picture = art[std::string(name)];
 	if (name.empty())
 		return nullptr;
 	if (const auto shapes = isPlainFileName(name) ? readShapes(artFile(name)) : std::nullopt)
-		picture.emplace(shapes->size,
-						[file = artFile(name)](int width, int height) -> std::shared_ptr<Pixels>
-						{
-							const auto now = readShapes(file);
-							return now ? pixelsOf(*now, width, height) : nullptr;
-						});
+		picture.emplace(
+			shapes->size,
+			[file = artFile(name)](int width, int height) { return drawArt(file, width, height); },
+			[shelf_name = shapes->shelf_name](int width, int height)
+			{ return fromShelf(shelf_name, width, height); });
 	else
 		logerror("there is no picture", frame);
 	return picture ? &*picture : nullptr;
@@ -303,12 +392,41 @@ void forgetAllPictures()
 
 void forgetUnusedPictures()
 {
-	const long before = frame_count - forget_frames;
-	for (auto& [name, picture] : art)
-		if (picture)
-			picture->forgetUnused(before);
-	for (auto entry = kept.begin(); entry != kept.end();)
-		entry = entry->second.forgetUnused(before) == 0 ? kept.erase(entry) : std::next(entry);
+	const auto forget = [](long frames)
+	{
+		std::size_t bytes = 0;
+		for (auto& [name, picture] : art)
+			if (picture)
+				bytes += picture->forgetUnused(frame_count - frames);
+		for (auto entry = kept.begin(); entry != kept.end();)
+		{
+			const std::size_t used = entry->second.forgetUnused(frame_count - frames);
+			bytes += used;
+			entry = used == 0 ? kept.erase(entry) : std::next(entry);
+		}
+		return bytes;
+	};
+	if (forget(forget_frames) > roomy_bytes)
+		forget(forget_soon_frames);
+}
+
+void drawArtAhead()
+{
+	std::error_code failed;
+	for (const auto& entry : std::filesystem::directory_iterator(artFile("").parent_path(), failed))
+		askHelpers(
+			[file = entry.path(), scale = density]() -> std::shared_ptr<Pixels>
+			{
+				const auto shapes = readShapes(file);
+				if (!shapes)
+					return nullptr;
+				const int width = wholePixels(shapes->size.width * scale);
+				const int height = wholePixels(shapes->size.height * scale);
+				if (!isOnShelf(shapes->shelf_name, width, height))
+					drawArt(file, width, height);
+				return nullptr;
+			},
+			false);
 }
 
 Size frameSize(std::string_view frame)

@@ -6,6 +6,7 @@
 #include "engine/pixels.h"
 
 #include <functional>
+#include <future>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,7 +19,11 @@ public:
 	// Draws the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	Picture(Size shape_size, Maker maker) : size_(shape_size), make_(std::move(maker)) {}
+	// What takes long to make may be at hand already: then `find` gives it. Helpers may run such a `make`.
+	Picture(Size shape_size, Maker make, Maker find = {})
+		: size_(shape_size), make_(std::move(make)), find_(std::move(find))
+	{
+	}
 
 	Size size() const { return size_; } // design points
 
@@ -26,6 +31,8 @@ public:
 	// shrinks, versions that are near enough do; once it rests, it becomes exact. None when it cannot be
 	// drawn.
 	PixelsPtr fit(float width, float height);
+	void prepare(float width, float height);    // it may soon be seen: a helper begins, if it takes long
+	PixelsPtr exact(float width, float height); // to be kept: at once, and no other size
 
 	std::size_t forgetUnused(long before_frame); // bytes that are still in use
 
@@ -35,6 +42,7 @@ private:
 		int width, height;
 		PixelsPtr pixels;
 		long last_used;
+		std::shared_future<std::shared_ptr<Pixels>> coming; // from a helper
 	};
 	struct Wish // a size that was asked for and has no version of its own
 	{
@@ -43,10 +51,13 @@ private:
 	};
 
 	bool restsNow(int width, int height);
+	void order(int width, int height);
 	PixelsPtr add(int width, int height);
+	PixelsPtr pixelsOf(std::size_t version);
+	PixelsPtr standIn(int width, int height);
 
 	Size size_;
-	Maker make_;
+	Maker make_, find_;
 	std::vector<Version> versions_;
 	std::vector<Wish> wishes_;
 };
@@ -61,8 +72,9 @@ Picture* panelPicture(std::string_view frame, Size size, float corner);
 // Anything else that is drawn once and shown often, under a name of its own.
 Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin);
 
-void forgetAllPictures();          // before the graphics card that holds copies of them goes
+void forgetAllPictures();                     // before the graphics card that holds copies of them goes
 void beginPictureFrame(float pixels_a_point); // tells how large a picture is that nobody scales
+void drawArtAhead(); // helpers put on the shelf what is not there yet, in the size of this screen
 void drawPicturesExactly(bool on); // for a picture that stays: no version that is merely near enough
 
 std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface); // a copy; none for none

@@ -3,6 +3,7 @@
 
 #include "engine/card_painter.h"
 #include "engine/pictures.h"
+#include "engine/shelf.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
 
@@ -20,7 +21,7 @@ namespace
 {
 constexpr float display_share = 0.92f; // of the display's height: frame and title need the rest
 constexpr double longest_frame = 0.1;  // after a hitch the game goes on where it was, it does not leap
-constexpr long tidy_frames = 120;      // between two looks for unused pictures
+constexpr long tidy_frames = 60;       // between two looks for unused pictures
 
 using Clock = std::chrono::steady_clock;
 
@@ -337,6 +338,9 @@ bool openWindow(const char* title, WindowEvents events)
 	SDL_StopTextInput();
 	showIcon();
 	fitWindow();
+	startHelpers();
+	beginPictureFrame(std::min(screen().scaleX(), screen().scaleY()));
+	drawArtAhead();
 	view.last_frame = view.next_frame = Clock::now();
 	return true;
 }
@@ -392,6 +396,7 @@ void closeWindow()
 	if (!view.window)
 		return;
 	forgetAllPictures();
+	stopHelpers();
 	if (view.card)
 		SDL_DestroyRenderer(view.card);
 	SDL_DestroyWindow(view.window);
