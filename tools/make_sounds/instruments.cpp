@@ -7,6 +7,8 @@
 
 namespace
 {
+constexpr double full_turn = 2 * std::numbers::pi;
+
 // How much longer a low note rings than one at A4.
 double ringAt(double hz, double steepness)
 {
@@ -104,21 +106,19 @@ Sound khlui(double hz, double seconds)
 	constexpr double breath_out = 0.09;
 	const double whole = seconds + breath_out;
 	Sound note(static_cast<std::size_t>(whole * samples_per_second));
-	double phase = 0;
+	double turned = 0;
 	for (std::size_t i = 0; i < note.size(); ++i)
 	{
 		const double t = static_cast<double>(i) / samples_per_second;
-		const double wave = std::sin(2 * std::numbers::pi * vibrato_hz * t) *
-							std::min(1.0, std::max(0.0, t - vibrato_after) * 2);
-		const double bend = 1 - scoop * std::exp(-t / 0.022) + vibrato_depth * wave;
-		phase += 2 * std::numbers::pi * hz * bend / samples_per_second;
-		const double in = std::min(1.0, t / breath_in), out = std::min(1.0, (whole - t) / breath_out);
-		const double breath = in * in * (3 - 2 * in) * out * out * (3 - 2 * out) * (1 + 0.10 * wave) *
-							  (0.86 + 0.14 * std::exp(-t * 3));
-		const double tone =
-			std::sin(phase) +
-			breath * (0.24 * std::sin(2 * phase) + 0.13 * std::sin(3 * phase) + 0.04 * std::sin(4 * phase));
-		note[i] = static_cast<float>(0.8 * breath * tone);
+		const double vibrato = std::sin(full_turn * vibrato_hz * t) * smoothStep((t - vibrato_after) * 2);
+		const double bend = 1 - scoop * std::exp(-t / 0.022) + vibrato_depth * vibrato;
+		turned += full_turn * hz * bend / samples_per_second;
+		const double breath = smoothStep(t / breath_in) * smoothStep((whole - t) / breath_out) *
+							  (0.86 + 0.14 * std::exp(-t * 3) + 0.09 * vibrato);
+		const double overtones =
+			0.24 * std::sin(2 * turned) + 0.13 * std::sin(3 * turned) + 0.04 * std::sin(4 * turned);
+		note[i] =
+			static_cast<float>(0.8 * breath * (std::sin(turned) + breath * overtones)); // loud is bright
 	}
 	mix(note, air(hz * 2, hz * 2, whole, {0.03, 0.7}, 0.5), 0, 0.035);
 	mix(note, air(hz * 3, hz * 2, 0.06, {0.008, 2}, 0.4), 0, 0.10);
@@ -127,11 +127,12 @@ Sound khlui(double hz, double seconds)
 
 Sound reeds(double hz, double seconds)
 {
-	Sound chord_tone = glide(hz, hz, seconds, {seconds * 0.35, 1});
-	mix(chord_tone, glide(hz * 1.003, hz * 1.003, seconds, {seconds * 0.4, 1}), 0, 0.7);
-	mix(chord_tone, glide(hz * 2, hz * 2, seconds, {seconds * 0.45, 1.2}), 0, 0.22);
-	mix(chord_tone, glide(hz * 3, hz * 3, seconds, {seconds * 0.5, 1.5}), 0, 0.07);
-	return chord_tone;
+	const double whole = seconds * 1.4; // one chord breathes into the next
+	Sound tone = glide(hz, hz, whole, {whole * 0.35, 1});
+	mix(tone, glide(hz * 1.003, hz * 1.003, whole, {whole * 0.4, 1}), 0, 0.7);
+	mix(tone, glide(hz * 2, hz * 2, whole, {whole * 0.45, 1.2}), 0, 0.22);
+	mix(tone, glide(hz * 3, hz * 3, whole, {whole * 0.5, 1.5}), 0, 0.07);
+	return tone;
 }
 
 Sound lowDrum()

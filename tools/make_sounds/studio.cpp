@@ -30,12 +30,6 @@ std::size_t samplesIn(double seconds)
 	return static_cast<std::size_t>(std::max(0.0, seconds) * samples_per_second);
 }
 
-double smoothStep(double x)
-{
-	x = std::clamp(x, 0.0, 1.0);
-	return x * x * (3 - 2 * x);
-}
-
 double shapeAt(const Shape& shape, double second, double length)
 {
 	const double gone = std::clamp((second - shape.attack) / (length - shape.attack), 0.0, 1.0);
@@ -106,6 +100,12 @@ double Chance::between(double low, double high)
 	state ^= state >> 7;
 	state ^= state << 17;
 	return low + (high - low) * static_cast<double>(state >> 11) / 9007199254740992.0;
+}
+
+double smoothStep(double x)
+{
+	x = std::clamp(x, 0.0, 1.0);
+	return x * x * (3 - 2 * x);
 }
 
 double pitch(const std::string& name)

@@ -41,6 +41,7 @@ private:
 	unsigned long long state;
 };
 
+double smoothStep(double x);           // 0 up to 0, 1 from 1, and no corner between
 double pitch(const std::string& name); // "A4" is 440, "F#5" and "Bb3" work too
 
 // These three come out at full loudness, 1 at their highest peak.
