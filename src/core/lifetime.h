@@ -10,17 +10,22 @@ class Lifetime
 public:
 	using Token = std::weak_ptr<const int>;
 
-	Lifetime() : life_(std::make_shared<const int>(0)) {}
+	Lifetime() = default;
 	Lifetime(const Lifetime&) = delete;
 	Lifetime& operator=(const Lifetime&) = delete;
 
 	// Ends all that belonged to the owner until now; the owner itself begins anew.
-	void renew() { life_ = std::make_shared<const int>(0); }
+	void renew() { life_.reset(); }
 
-	Token token() const { return life_; }
+	Token token() const
+	{
+		if (!life_)
+			life_ = std::make_shared<const int>(0);
+		return life_;
+	}
 
 private:
-	std::shared_ptr<const int> life_;
+	mutable std::shared_ptr<const int> life_; // made when somebody asks: most nodes own nothing that waits
 };
 
 // Ends with the process.

@@ -12,8 +12,6 @@
 
 namespace
 {
-constexpr double rounding = 1e-7; // frame times are sums: a step due "now" may miss by the last digit
-
 struct Step
 {
 	StepId id;
@@ -56,7 +54,7 @@ std::vector<StepId> dueIn(const std::set<Due>& queue)
 	std::vector<StepId> due;
 	for (const auto& [time, id] : queue)
 	{
-		if (time > gameTime() + rounding)
+		if (time > gameTime() + time_rounding)
 			break;
 		if (steps.at(id)->born < gameFrame())
 			due.push_back(id);

@@ -15,8 +15,14 @@ public:
 	virtual void begin(Node& node) = 0; // takes its starting values from the node; again for each repetition
 	// Goes on by some seconds. Gives what was left of them when it ended, nothing while it goes on.
 	virtual std::optional<double> advance(Node& node, double seconds) = 0;
-	// Seconds until it ends or calls somebody: what lies between is only a picture.
+	// Seconds until it calls somebody or takes a node away: what lies between is only a picture.
 	virtual double secondsToEvent() const = 0;
+
+	// For those that hold other actions.
+	virtual double secondsLeft() const { return 0; } // before it began: how long it takes
+	virtual void rewind() {}                         // it will begin again later
+	// Shows what stands this many seconds after its start; eased ones also go a little past the end.
+	virtual void showAt(Node&, double) {}
 };
 
 ActionPtr moveTo(float seconds, Point place);
@@ -33,6 +39,10 @@ ActionPtr curveTo(float seconds, Point control1, Point control2, Point place);
 ActionPtr curveBy(float seconds, Point control1, Point control2, Point way);
 ActionPtr fadeTo(float seconds, float opacity);
 ActionPtr tintTo(float seconds, Color color);
+
+ActionPtr squashTo(float seconds, Point squash); // `Node::squash`
+// Anything else that only the eye follows: `part` goes from 0 to 1, past it when an easing says so.
+ActionPtr during(float seconds, std::function<void(float part)> show);
 
 ActionPtr wait(float seconds);
 ActionPtr call(std::function<void()> function);

@@ -16,7 +16,9 @@ struct LayoutHooks
 {
 	std::function<void(Node& root, const std::string& name, Node& node)> member;
 	std::function<void(Button& button, const std::string& binding)> method;
-	std::function<void(Node& layer, const std::string& key)> callback;
+	std::function<void(Node& layer, const std::string& key)> callback; // for every callback key, at load
+	std::function<void(Node& layer, const std::string& key)> reached;  // when a timeline comes to the key
+	std::function<std::string(int number)> text;                       // of the text table
 };
 void setLayoutHooks(LayoutHooks hooks);
 
@@ -29,3 +31,16 @@ NodePtr buildLayoutScene(std::string_view name);
 
 bool layoutExists(std::string_view name);
 std::vector<std::string> allLayouts();
+
+// What a layout asks for by name, and what is wrong with its file: for the tool that checks the assets.
+struct LayoutNames
+{
+	std::vector<std::string> frames, layouts, handlers, sounds, maps; // handlers as written, with their sound
+	std::vector<std::string> members, timelines, keys;
+	std::vector<int> texts;
+	std::vector<std::string> problems;
+};
+LayoutNames layoutNames(std::string_view name);
+
+// Gives a layout that stands in no file. For tests.
+void defineLayout(const std::string& name, std::string_view json);

@@ -1,12 +1,14 @@
 // A list that scrolls, up and down or sideways. Cells are built when they come into view and taken down when
 // they leave it. Dragging scrolls and takes the press from the button under the finger; a fling runs out
-// gently.
+// gently; the ends give a little and spring back.
 #pragma once
 
 #include "engine/widgets.h"
 
 #include <functional>
 #include <map>
+
+struct Touch;
 
 class ListView : public ClipWindow
 {
@@ -29,14 +31,15 @@ public:
 		std::function<int()> count;
 		std::function<float(int index)> cell_length;
 		std::function<NodePtr(int index)> cell;
-		std::function<void(int index, Node& cell)> tapped; // optional
+		std::function<void(int index, Node& cell)> tapped; // optional; a tap on a button of the cell is none
 	};
 
 	ListView(Size window, Way way, Source source, Fill fill = Fill::from_top);
 
 	void reload(); // asks for everything anew; keeps the offset where it still fits
 	void reloadCell(int index);
-	Node* cellAt(int index) const; // none when out of sight
+	Node* cellAt(int index) const;     // none when out of sight
+	int cellUnder(Point screen) const; // the index of the cell at this point, -1 when there is none
 
 	// How far the content has been moved, from 0 (its start shows) to maxOffset(). Builds the cells that this
 	// brings into view before it returns.
@@ -44,6 +47,7 @@ public:
 	float maxOffset() const;
 	void setOffset(float offset, float seconds = 0);
 	void showCell(int index, float seconds = 0);
+	float cellStart(int index) const; // the offset at which this cell begins
 
 	std::function<void(float offset)> on_scroll; // at every change, animated or not
 	bool draggable = true;                       // false: buttons stay live, the list stands still
@@ -53,18 +57,49 @@ public:
 	void advance(double seconds) override;
 	double secondsToEvent() const override;
 
+protected:
+	void entered() override;
+	void exited() override;
+
 private:
+	enum class Motion
+	{
+		rest,
+		held,  // under the finger
+		fling, // running out, or springing back from an end
+		glide  // on its way to an offset that was asked for
+	};
+
+	bool began(const Touch& touch);
+	void moved(const Touch& touch);
+	void ended(const Touch& touch);
+	void letGo();
+	void takeGrip();
+
+	void moveBy(double seconds);
+	void setMotion(Motion motion);
+	void scrollTo(float offset);
 	void place();
-	float cellStart(int index) const;
+	void buildCells(int first, int last);
+	float along(Point way) const;
+	float viewLength() const;
 
 	Way way_;
 	Fill fill_;
 	Source source_;
-	std::vector<float> starts_; // where each cell begins, and last the whole length
+	std::vector<float> starts_{0}; // where each cell begins, and last the whole length
 	std::map<int, NodePtr> cells_;
-	std::shared_ptr<Node> content_;
+	int first_ = 0, last_ = -1; // cells in view
+	NodePtr content_;
 	float offset_ = 0;
-	float target_ = 0, glide_left_ = 0; // an animated change of the offset
-	float speed_ = 0;                   // of a fling
-	bool dragged_ = false;
+
+	Motion motion_ = Motion::rest;
+	float speed_ = 0; // points a second
+	float glide_from_ = 0, glide_to_ = 0;
+	double glide_seconds_ = 0, glided_ = 0;
+
+	bool pressed_ = false;
+	float grip_ = 0; // the offset that the finger would give without the ends
+	Point last_touch_;
+	float dragged_ = 0; // since the last frame
 };

@@ -11,6 +11,7 @@
 #include "engine/geometry.h"
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <string>
@@ -19,7 +20,9 @@
 
 class Action;
 class Canvas;
+class FrameCalls;
 class Node;
+class RunningAction;
 class Timelines;
 struct TouchHandler;
 
@@ -39,6 +42,7 @@ public:
 	// Place and look: plain fields, free to read (also in the middle of a flight) and to write.
 	Point position;
 	Point scale{1, 1};  // each axis of its own; negative mirrors
+	Point squash{1, 1}; // a passing stretch on top of `scale`, for the feel alone: no rule reads it
 	float rotation = 0; // degrees, clockwise
 	Point anchor; // the point of the box that stands on `position`: (0, 0) lower left, (0.5, 0.5) middle
 	Size size;    // the box; children are placed from its lower left corner
@@ -71,8 +75,8 @@ public:
 	void moveTo(Node& new_parent, int z = 0);
 
 	Node* parent() const { return parent_; }
-	const std::vector<NodePtr>& children() const { return children_; } // in the order in which they are drawn
-	Node* child(int child_tag) const; // the first child with this tag, or none
+	const std::vector<NodePtr>& children() const; // in the order in which they are drawn
+	Node* child(int child_tag) const;             // the first child with this tag, or none
 	template <class T>
 	T* child(int child_tag) const
 	{
@@ -117,6 +121,7 @@ public:
 	// --- touch (touch.h) ---
 	void setTouch(TouchHandler handler);
 	void clearTouch();
+	void setTouchPriority(int priority); // of the handler that the node has
 	const TouchHandler* touch() const { return touch_.get(); }
 	bool touchable = true; // false: this node and all below it take no touch
 
@@ -132,35 +137,47 @@ public:
 	void beginNewLife();
 
 	// --- for the engine ---
-	virtual void draw(Canvas&) const {}          // the node's own picture, in its own space
-	virtual void drawTree(Canvas& canvas) const; // the picture and the children
-	virtual void advance(double seconds);        // actions and timelines of this branch
-	virtual double secondsToEvent() const; // until something other than a picture changes in this branch
+	virtual void draw(Canvas&) const {}                    // the node's own picture, in its own space
+	virtual void drawTree(Canvas& canvas) const;           // the picture and the children
+	virtual bool letsTouchIn(Point) const { return true; } // false: neither the node nor its children see it
+
+	// A node that moves by itself (a list, a burst) says `everyFrame(true)`; then `advance` is called once a
+	// frame while it is on the screen, with the seconds since the last call: more than a frame when nobody
+	// watched. `secondsToEvent` tells how long only a picture will change.
+	void everyFrame(bool on);
+	virtual void advance(double) {}
+	virtual double secondsToEvent() const { return std::numeric_limits<double>::infinity(); }
+
+	Timelines& timelines(); // made when there are none yet
+
 	void enter();
 	void exit();
+	void leaveScene(); // the scene was replaced: its branch exits and its actions end
 
 protected:
 	virtual void entered() {}
 	virtual void exited() {}
 
+	std::unique_ptr<TouchHandler> touch_;
+
 private:
 	friend class Timelines;
-	struct Running
-	{
-		ActionPtr action;
-		int tag;
-		bool stopped = false;
-	};
+	friend class RunningAction;
 
-	void sortChildren() const;
+	void insertSorted(NodePtr child);
+	NodePtr takeOut(); // of the parent's children, and nothing else
+	void endAll();     // actions, timelines and lifetimes of the branch
+	void forget(RunningAction& action);
+	void showPresent() const;
+	Node* findMember(std::string_view member_name) const;
+	bool isAbove(const Node& other) const;
 
 	Node* parent_ = nullptr;
 	int z_ = 0;
 	bool running_ = false;
-	mutable bool unsorted_ = false;
-	mutable std::vector<NodePtr> children_;
-	std::vector<std::shared_ptr<Running>> actions_;
-	std::unique_ptr<TouchHandler> touch_;
+	std::vector<NodePtr> children_; // by z, then by arrival
+	std::vector<std::shared_ptr<RunningAction>> actions_;
+	std::shared_ptr<FrameCalls> frame_calls_;
 	std::unique_ptr<Timelines> timelines_;
 	Lifetime lifetime_;
 };

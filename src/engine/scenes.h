@@ -13,4 +13,5 @@ int pushedScenes();               // how many wait below the one on the screen (
 
 // For the frame loop: makes the changes that were asked for.
 void changeScenes();
+bool sceneChangeWaits();
 void dropAllScenes(); // at the end of the app, and between tests

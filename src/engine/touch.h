@@ -13,24 +13,29 @@ constexpr int popup_priority = -128;
 struct Touch
 {
 	int finger = 0;
-	Point at;         // on the screen, in design points
-	Point start;      // where it began
-	double began = 0; // game time
+	Point at;           // on the screen, in design points
+	Point start;        // where it began
+	double began = 0;   // game time
+	bool taken = false; // something inside the node that is told has claimed it: the node only follows
 };
 
 struct TouchHandler
 {
 	int priority = 0;
 	bool swallow = true;
-	std::function<bool(const Touch&)> began; // true claims the touch; none: claims every touch on the screen
+	std::function<bool(Point)> covers;       // where it takes touches at all; none: the whole screen
+	std::function<bool(const Touch&)> began; // true claims the touch; none: claims every one that it covers
 	std::function<void(const Touch&)> moved;
 	std::function<void(const Touch&)> ended;
 	// The touch was taken away: a scroll began, the node left the screen, the app went to the background.
 	// Without it, nothing is told.
 	std::function<void(const Touch&)> cancelled;
+	bool follows =
+		false; // also sees what its children claim, as a list must to scroll from a press on a button
 };
 
-// What the window, or a test without one, reports. Points are screen design points.
+// What the window, or a test without one, reports. Points are screen design points. One finger plays: a
+// second one is not heard until the first is lifted.
 void touchBegan(int finger, Point at);
 void touchMoved(int finger, Point at);
 void touchEnded(int finger, Point at);
@@ -40,5 +45,8 @@ void cancelTouches();
 class Node;
 void takeTouchOver(const Touch& touch, const Node& by);
 
-// The node that would own a touch here, or none: what covers a button?
+// The node that would own a touch here, or none: what covers a button? Asks no handler, only what it covers.
 Node* touchOwnerAt(Point at);
+
+// For the engine: the node has left the screen, and its touch with it.
+void touchesLeave(const Node& node);

@@ -86,17 +86,28 @@ public:
 	void setEnabled(bool enabled);
 	bool isEnabled() const { return enabled_; }
 	void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
+	void setBox(Size box, float corner = 0); // its picture fills this box; a panel when it has corners
 	Sprite& picture() const { return *picture_; }
 
 	void tap(); // as if a finger had done it
 
-private:
-	void showState();
+	void draw(Canvas& canvas) const override;
 
-	std::shared_ptr<Sprite> picture_;
+protected:
+	void entered() override;
+
+private:
+	void press();
+	void letGo();
+	void showState();
+	bool isNear(Point screen) const;
+
+	std::shared_ptr<Sprite> picture_; // behind the children that the layout puts on the button
 	std::string normal_, pressed_, disabled_;
+	std::optional<Size> box_;
 	bool enabled_ = true;
-	bool held_ = false;
+	bool held_ = false; // the finger is on it
+	float glow_ = 0;    // light that a press throws on it
 };
 
 // A set of buttons that is enabled and disabled as one.
@@ -130,6 +141,7 @@ class ClipWindow : public Node
 public:
 	explicit ClipWindow(Size window);
 	void drawTree(Canvas& canvas) const override;
+	bool letsTouchIn(Point screen) const override { return contains(screen); }
 };
 
 // A hit burst: small pictures that fly apart, turn, fall and fade. Made for the eye alone.
@@ -195,13 +207,16 @@ public:
 
 	void draw(Canvas& canvas) const override;
 
-private:
-	friend void textTyped(const std::string& text);
-	friend void textErased();
+	void type(const std::string& typed); // at the end; what does not fit or does not belong is left out
+	void erase();                        // the last character
 
+private:
 	std::string text_;
 	TextStyle style_;
 };
+
+// Characters of a text in UTF-8, by their real length; what is cut off or broken is left out.
+std::vector<std::string> charactersOf(std::string_view text);
 
 // What the keyboard reports; goes to the open field, if there is one.
 void textTyped(const std::string& text);

@@ -1,0 +1,49 @@
+// A scene on no screen, and a story of what happened on it: the ground for tests of things that take time.
+#pragma once
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/frame_loop.h"
+#include "engine/scenes.h"
+#include "engine/touch.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <string>
+
+struct Stage : testing::Test
+{
+	Stage()
+	{
+		forgetAllSteps();
+		runScene(scene);
+		frames(1);
+	}
+	~Stage() override
+	{
+		cancelTouches();
+		dropAllScenes();
+		forgetAllSteps();
+	}
+
+	void frames(int count)
+	{
+		for (int i = 0; i < count; ++i)
+			playFrame(frame_seconds);
+	}
+	std::function<void()> write(std::string word)
+	{
+		return [this, word] { story += word; };
+	}
+	NodePtr add(Node& parent, Point position = {}, int z = 0)
+	{
+		NodePtr node = makeNode(position);
+		parent.addChild(node, z);
+		return node;
+	}
+
+	NodePtr scene = makeNode();
+	std::string story;
+};
