@@ -14,11 +14,11 @@ class Button;
 // How the game binds what a layout names. Set once at start.
 struct LayoutHooks
 {
-	std::function<void(Node& root, const std::string& name, Node& node)> member;
-	std::function<void(Button& button, const std::string& binding)> method;
-	std::function<void(Node& layer, const std::string& key)> callback; // for every callback key, at load
-	std::function<void(Node& layer, const std::string& key)> reached;  // when a timeline comes to the key
-	std::function<std::string(int number)> text;                       // of the text table
+	std::function<void(Node& root, const std::string& name, Node& node)> member{};
+	std::function<void(Button& button, const std::string& binding)> method{};
+	std::function<void(Node& layer, const std::string& key)> callback{}; // for every callback key, at load
+	std::function<void(Node& layer, const std::string& key)> reached{};  // when a timeline comes to the key
+	std::function<std::string(int number)> text{};                       // of the text table
 };
 void setLayoutHooks(LayoutHooks hooks);
 

@@ -23,13 +23,13 @@ struct TouchHandler
 {
 	int priority = 0;
 	bool swallow = true;
-	std::function<bool(Point)> covers;       // where it takes touches at all; none: the whole screen
-	std::function<bool(const Touch&)> began; // true claims the touch; none: claims every one that it covers
-	std::function<void(const Touch&)> moved;
-	std::function<void(const Touch&)> ended;
+	std::function<bool(Point)> covers{};       // where it takes touches at all; none: the whole screen
+	std::function<bool(const Touch&)> began{}; // true claims the touch; none: claims every one that it covers
+	std::function<void(const Touch&)> moved{};
+	std::function<void(const Touch&)> ended{};
 	// The touch was taken away: a scroll began, the node left the screen, the app went to the background.
 	// Without it, nothing is told.
-	std::function<void(const Touch&)> cancelled;
+	std::function<void(const Touch&)> cancelled{};
 	bool follows =
 		false; // also sees what its children claim, as a list must to scroll from a press on a button
 };

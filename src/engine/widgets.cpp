@@ -134,6 +134,15 @@ void ProgressBar::setPercent(float percent)
 	percent_ = std::clamp(percent, 0.0f, 100.0f);
 }
 
+void ProgressBar::runTo(float seconds, float percent)
+{
+	constexpr int filling = -2016; // tag of the action
+	const float from = percent_, to = std::clamp(percent, 0.0f, 100.0f);
+	stopActions(filling);
+	run(easeOut(during(seconds, [this, from, to](float part) { percent_ = from + (to - from) * part; })),
+		filling);
+}
+
 void ProgressBar::draw(Canvas& canvas) const
 {
 	const float part = percent_ / 100;

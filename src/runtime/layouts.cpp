@@ -8,6 +8,7 @@
 #include "runtime/names.h"
 #include "runtime/screens.h"
 #include "runtime/tables.h"
+#include "runtime/texts.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -82,7 +83,7 @@ NodePtr placed(NodePtr node, std::optional<Point> position)
 
 void bindLayouts()
 {
-	setLayoutHooks({.member = {}, .method = bindButton, .callback = bindCallbackKey});
+	setLayoutHooks({.method = bindButton, .callback = bindCallbackKey, .text = text});
 }
 
 NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position)

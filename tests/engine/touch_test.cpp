@@ -68,7 +68,8 @@ TEST_F(TouchTest, APopupCoversTheScreenBehindButNotItsOwnButtons)
 	const auto behind = button(*scene, "behind ", {160, 240});
 	const NodePtr popup = makeNode();
 	const NodePtr blocker = makeNode();
-	blocker->setTouch({.priority = popup_priority, .covers = {}, .began = {}, .moved = {}, .ended = {}, .cancelled = {}});
+	blocker->setTouch(
+		{.priority = popup_priority, .covers = {}, .began = {}, .moved = {}, .ended = {}, .cancelled = {}});
 	popup->addChild(blocker);
 	const auto own = button(*popup, "own ", {60, 60});
 	EXPECT_EQ(tap(), "behind ");
