@@ -29,7 +29,7 @@ Button::Button(std::string_view normal, std::string_view pressed, std::string_vi
 	handler.covers = [this](Point at) { return enabled_ && isNear(at); };
 	handler.began = [this](const Touch&)
 	{
-		playEffect(sound);
+		click();
 		press();
 		return true;
 	};
@@ -88,6 +88,12 @@ void Button::showState()
 	picture_->position = {size.width / 2, size.height / 2};
 }
 
+void Button::click()
+{
+	if (!sound.empty())
+		playEffect(sound);
+}
+
 void Button::press()
 {
 	held_ = true;
@@ -118,7 +124,7 @@ void Button::tap()
 	if (!enabled_)
 		return;
 	const NodePtr alive = weak_from_this().lock();
-	playEffect(sound);
+	click();
 	press();
 	letGo();
 	if (const Handler tapped = on_tap)

@@ -1,5 +1,7 @@
 #include "engine/layout_file.h"
 
+#include "core/assets.h"
+#include "core/files.h"
 #include "core/log.h"
 
 #include <nlohmann/json.hpp>
@@ -8,7 +10,6 @@
 #include <array>
 #include <cmath>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <set>
 #include <utility>
@@ -22,7 +23,7 @@ constexpr std::string_view ending = ".json";
 
 std::filesystem::path folder()
 {
-	return std::filesystem::path(ASSETS_FOLDER) / "layouts";
+	return assetFile("layouts");
 }
 
 const Json& recordIn(const Json& json)
@@ -588,10 +589,7 @@ std::optional<std::string> contentOf(const std::string& name)
 		return found->second;
 	if (name.empty() || name.find("..") != std::string::npos || name.front() == '/')
 		return {};
-	std::ifstream file(folder() / (name + std::string(ending)), std::ios::binary);
-	if (!file)
-		return {};
-	return std::string(std::istreambuf_iterator<char>(file), {});
+	return readFile(folder() / (name + std::string(ending)));
 }
 
 // Writes the fields that differ into the named node of a layout.

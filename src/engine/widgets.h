@@ -97,6 +97,7 @@ protected:
 	void entered() override;
 
 private:
+	void click();
 	void press();
 	void letGo();
 	void showState();
