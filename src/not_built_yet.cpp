@@ -4,6 +4,7 @@
 #include "board/attempt.h"
 #include "board/boosters.h"
 #include "board/game.h"
+#include "board/mechanics/mechanics.h"
 #include "board/moves.h"
 #include "board/reshuffle.h"
 #include "board/scores.h"
@@ -68,6 +69,22 @@ bool useArmedItemOn(pCombat&, Cell)
 }
 void disarmItem(pCombat&) {}
 
+// --- Special obstacles.
+void initTurbo(pCombat&) {}
+void initRabbitHole(pCombat&) {}
+void refreshStarWarMonster(pCombat&, const MapRecord&) {}
+void initClounds(pCombat&, const MapRecord&) {}
+void initRoadMonster(pCombat&, const MapRecord&) {}
+void initMovingRoad(pCombat&, const MapRecord&) {}
+void InitFlipDoorState(pCombat&) {}
+bool hitRoadMonster(pCombat&, const subSet&, CellEntry&)
+{
+	return true;
+}
+void decreaseSWMBlood(pCombat&, Cell, int) {}
+void hitStarWarMonster(pCombat&, const LayerPtr&, int) {}
+void openLockedDoor(pCombat&, const LayerPtr&) {}
+
 // --- The battle screen and what stands around a level.
 int eggsChosen()
 {
@@ -102,6 +119,7 @@ int itemUseLimit(int)
 	return 0;
 }
 void sendUsePropRequest(int, int) {}
+void giveTempItem(int, Cell) {}
 void playItemAnimate(int, BoosterLook) {}
 void reSetViewItemCount(int) {}
 void showItemPointer(int, bool) {}

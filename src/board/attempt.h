@@ -83,8 +83,9 @@ struct LevelAttempt
 	bool won = false; // how it ended
 	bool gameTotallExit = false;
 	bool gameFail = false;
-	bool isGameLose = false; // the heart at the road's end is lost
-	bool playAnimating = false;
+	bool isGameLose = false;    // the heart at the road's end is lost
+	bool playAnimating = false; // a move resolves; the board takes no touch
+	bool fingerMoving = false;  // two pieces are changing places, or a booster strikes: taps are ignored
 	bool matrixReseting = false;
 
 	// What was shown already.
@@ -99,6 +100,7 @@ struct LevelAttempt
 
 	// Score, stars and goals.
 	int PVEScore = 0;
+	int flyingPoints = 0; // earned, and on their way to the meter
 	int honor = 0;
 	int preHonor = 0;
 	int useStep = 0;
@@ -172,7 +174,10 @@ void PgameOnTotallExit();
 // Ends the attempt as won or lost, once; later calls do nothing.
 void PgameEnd(bool won);
 
-// A score is added when its sparks reach the meter, not when it is earned.
+// Points rise from a cell and are added to the score when their sparks reach the meter.
+void earnPoints(int points, Cell at);
+void pointsSetOut(int points);
+void pointsArrive(int points);
 void gui17_RefreshScore(int points);
 
 // --- Goals.

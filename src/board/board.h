@@ -20,6 +20,7 @@
 #include <vector>
 
 class Node;
+struct LessonBoard;
 struct MapRecord;
 
 // What lies on a cell and goes along when the piece moves.
@@ -72,8 +73,9 @@ struct NewPieces
 	std::vector<int> normalElimimateSets; // the level's colours, each once
 	int randomNum = 0;
 	std::map<int, std::vector<int>> channelElemets;
-	std::set<int> eliminateTypes; // goal types of a collect level
-	Columns<int> rookColSet{};    // how much of each column's lesson list is dealt
+	std::set<int> eliminateTypes;        // goal types of a collect level
+	const LessonBoard* lesson = nullptr; // deals its own new pieces first
+	Columns<int> rookColSet{};           // how many of each column's are dealt
 
 	std::vector<int> toyPutPoints; // columns where toys enter
 	int toyInitPointCol = 0;
@@ -110,7 +112,6 @@ struct Refill
 	Columns<int> VertexColMaxRow{}; // a spawner inside the column stands above this row; 0: none
 	Columns<int> tempColMaxRow{};   // new pieces that entered line up above the column
 	Columns<int> SectionColMaxRow{};
-	Columns<Queue<FillRecord>> readyFillQueue;
 	struct Served
 	{
 		int column = 0;
@@ -163,6 +164,7 @@ struct Mechanics
 
 	bool elementRoadMonstersFlag = false;
 	int eliminateRMCount = 0;
+	CellSet struckRoadCells; // a road monster takes one blow from each search for matches
 	std::optional<LayersByCell> elementSnowMan;
 	std::optional<LayersByCell> elementStarWarMonster;
 
@@ -231,9 +233,9 @@ struct pCombat
 		double maxTime = 0;
 	};
 	Columns<ColumnFalls> colManageQueue;
-	CellSet specialElement;        // special pieces that fire in this pass by themselves
-	std::set<int> usedSpecialRows; // lines that were swept in this pass
-	std::set<int> usedSpecialCols;
+	int playing = 0;           // sets that clear now
+	int falling = 0;           // pieces in the air
+	CellSet specialElement;    // special pieces of this pass that fire by themselves
 	bool turnEndWaits = false; // the end of the turn comes with the next frame
 
 	// --- level_end.cpp: special pieces that fire by themselves.
@@ -266,7 +268,7 @@ struct PieceTest
 	bool normalOnly = false; // the six ordinary colours
 	bool skipNode = false;   // ask the matrix alone
 };
-bool CheckIsEliminateEliment(pCombat& board, Cell cell, PieceTest test = {});
+bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test = {});
 
 inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& kinds)
 {
@@ -275,6 +277,11 @@ inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& 
 
 // UFOs and flowers show themselves before play starts; then `then`.
 void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
+
+// The row in which a column's new pieces, toys and monsters enter.
+int feedRow(const pCombat& board, int col);
+
+int drawEggKind(); // 1: gives a booster, 2: leaves a step ball
 
 // The pieces' details go along, or change places.
 void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);
@@ -287,5 +294,5 @@ void showPiece(pCombat& board, nodeInfo& cell);
 // Moving pieces are drawn over resting ones.
 void setAllNodeInfoOpenZTest(pCombat& board, bool on);
 
-// Cuts every tie to the steps that still wait, then forgets all that has played.
+// A move resolves, or something is still on its way.
 bool isBoardBusy(const pCombat& board);

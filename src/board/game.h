@@ -40,6 +40,7 @@ int getItemCount(int item);
 int getLimitItemCount(int item);
 int itemUseLimit(int item);                   // the most uses in one level
 void sendUsePropRequest(int item, int count); // spends them
+void giveTempItem(int temp_item, Cell from);  // from a piece that held one, or from an egg (0)
 enum class BoosterLook
 {
 	Normal,

@@ -177,3 +177,6 @@ void freshElementUFOInfo(pCombat& board, Cell from, Cell to);
 void freshJumperMonsterInfo(pCombat& board, Cell from, Cell to);
 void refreshSwallowMonsterInfo(pCombat& board, Cell from, Cell to);
 void freshElementSll2markSet(pCombat& board, Cell from, Cell to);
+
+// The marked piece is gone: its flower waits for another one.
+void clearShell2Element(pCombat& board, Cell cell);

@@ -5,9 +5,9 @@
 #include "board/board.h"
 
 void processEnjoyTime(pCombat& board);
-void AutoEliminateElement(pCombat& board);
+bool AutoEliminateElement(pCombat& board); // whether one fired
 void processElementAutomaicEliminate(pCombat& board);
-int getCountSpeciallyElements(pCombat& board);
+int getCountSpeciallyElements(const pCombat& board);
 
 // The other presentation: all firing is planned first, then shown. `then` comes when it is planned.
 void newAutoEliminateElement(pCombat& board, double period, std::function<void()> then);

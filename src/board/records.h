@@ -9,6 +9,7 @@
 #include "board/layers.h"
 #include "core/containers.h"
 
+#include <algorithm>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -86,6 +87,8 @@ struct subAction
 	bool willMoveto = false; // the piece flies to a goal counter ...
 	GoalRecord* pCRecord = nullptr;
 	LayerPtr colorDoor; // ... or into this door
+	int uncovered = 0;  // the piece under a cover has turned into this one
+	int waitsFor = 0;   // pictures that have not ended
 	bool finished = false;
 
 	Cell cell() const { return {row, col}; }
@@ -145,9 +148,15 @@ struct destroySet
 	std::vector<std::unique_ptr<matchAction>> set;
 	std::vector<std::unique_ptr<fallAction>> falls;
 	CellMap<fallAction*>
-		totallAction; // the last fall into each cell; when all have landed the refill is over
-	bool started = false;
-	bool finished = false;
+		totallAction;        // the last fall into each cell; when all have landed the refill is over
+	bool soundPlays = false; // one step of the combo ladder for all of its plain matches
+	bool finished = false;   // everything has cleared; its falls may begin
+
+	bool isOver() const
+	{
+		return finished &&
+			   std::all_of(falls.begin(), falls.end(), [](const auto& fall) { return fall->finished; });
+	}
 };
 
 // What waits in a cell's queue: the cell clears, a piece falls in, or its piece leaves for another cell.

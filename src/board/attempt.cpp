@@ -1,0 +1,240 @@
+#include "board/attempt.h"
+
+#include "board/game.h"
+#include "board/level.h"
+#include "board/moves.h"
+#include "board/tips.h"
+#include "board/turn_end.h"
+#include "board/view.h"
+#include "core/chance.h"
+#include "core/log.h"
+#include "core/steps.h"
+
+#include <algorithm>
+
+LevelAttempt PGameData;
+BoardGeometry CommonGameData;
+
+namespace
+{
+constexpr int weekday_level = 10001;
+constexpr int weekend_level = 10002;
+
+// The weekday and weekend levels end when their moves are used up, never by a goal.
+bool endsByGoals(int level)
+{
+	return level != weekday_level && level != weekend_level;
+}
+
+// Points on their way to the meter are the player's already.
+int earnedScore()
+{
+	return PGameData.PVEScore + PGameData.flyingPoints;
+}
+
+std::vector<GoalRecord> goalRecords(const MapRecord& level)
+{
+	std::vector<GoalRecord> records;
+	for (const GoalEntry& goal : level.passCondition)
+	{
+		GoalRecord record;
+		record.icon = goal.icon;
+		if (level.goalMode == PVEPlayModelScore)
+		{
+			record.value = goal.type;
+		}
+		else
+		{
+			record.type = goal.type;
+			record.num = goal.num;
+			record.toyRange = goal.toyStep;
+			record.pointCols = goal.pointCols;
+		}
+		records.push_back(std::move(record));
+	}
+	return records;
+}
+
+bool areGoalsMet()
+{
+	if (PGameData.gameSubType == PVEPlayModelScore)
+		return earnedScore() >= PGameData.pCRecords.front().value;
+	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
+					   [](const GoalRecord& goal) { return goal.num != 0 && goal.Index >= goal.num; });
+}
+}
+
+Lifetime& attemptLifetime()
+{
+	static Lifetime lifetime;
+	return lifetime;
+}
+
+BoardPoint getPointByColRow(double col, double row)
+{
+	const BoardGeometry& board = CommonGameData;
+	return {board.MinX + (col - 1) * board.boxWidth + board.boxWidth / 2,
+			board.MaxY + (row - 1) * board.boxHeight + board.boxHeight / 2};
+}
+
+bool PprepareGameStart()
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	if (!level)
+	{
+		logerror("there is no level", PGameData.wayPoint);
+		return false;
+	}
+	attemptLifetime().renew();
+
+	LevelAttempt attempt;
+	attempt.wayPoint = level->id;
+	attempt.preHonor = PGameData.preHonor;
+	attempt.gateStep = level->gateStep;
+	attempt.gateTime = level->gateTime;
+	attempt.gameType = level->gameType();
+	attempt.lastTime = level->gateStep.value_or(0);
+	attempt.gameSubType = level->goalMode;
+	attempt.pCRecords = goalRecords(*level);
+	PGameData = std::move(attempt);
+	return true;
+}
+
+void startBoard()
+{
+	PGameData.combat = std::make_unique<pCombat>();
+	initCombat(*PGameData.combat, PGameData.wayPoint);
+}
+
+void PgameOnTotallExit()
+{
+	attemptLifetime().renew();
+	cancelStep(PGameData.timerID);
+	PGameData.combat.reset();
+	PGameData.pCRecords.clear();
+	PGameData.currValidRect.clear();
+	PGameData.SWMonster.reset();
+	PGameData.gameState = PGameStateTypeGameNone;
+	PGameData.gameTotallExit = true;
+}
+
+void PgameEnd(bool won)
+{
+	if (PGameData.gameEnd)
+		return;
+	if (won)
+		PGameData.PVEScore = earnedScore();
+	else
+		PGameData.PVEScore = 0;
+	PGameData.flyingPoints = 0;
+	PGameData.gameEnd = true;
+	PGameData.won = won;
+	PGameData.canTopBarStandByAnimation = false;
+	PGameData.canPlayTipAnimation = false;
+	cancelStep(PGameData.timerID);
+	if (PGameData.combat)
+		clearIntelligen(*PGameData.combat);
+	levelEnded(won);
+}
+
+void earnPoints(int points, Cell at)
+{
+	if (points <= 0 || PGameData.gameEnd)
+		return;
+	pointsSetOut(points);
+	pveElementScoreUpLoadAnimate(points, at, randomFraction(), [points] { pointsArrive(points); });
+}
+
+void pointsSetOut(int points)
+{
+	PGameData.flyingPoints += points;
+}
+
+void pointsArrive(int points)
+{
+	if (PGameData.gameEnd)
+		return;
+	PGameData.flyingPoints -= points;
+	gui17_RefreshScore(points);
+}
+
+void gui17_RefreshScore(int points)
+{
+	if (PGameData.gameEnd || (PGameData.EndingComing && !PGameData.PassCondition))
+		return;
+	const int before = PGameData.PVEScore;
+	PGameData.PVEScore += points;
+	showScore(before, PGameData.PVEScore);
+
+	if (const MapRecord* level = MapCondition(PGameData.wayPoint); level && PGameData.PassCondition)
+		for (const int threshold : level->starCondition)
+			if (before < threshold && PGameData.PVEScore >= threshold)
+				levelInfoWriteIntoFile();
+
+	const bool last_move_made =
+		PGameData.gateStep && PGameData.combat && PGameData.combat->step >= *PGameData.gateStep;
+	if (PGameData.gameSubType == PVEPlayModelScore && last_move_made && endsByGoals(PGameData.wayPoint))
+		pveCheckPassCondition(pGAMETYPE_STEP);
+}
+
+GoalRecord* getTopTargetItem(int kind)
+{
+	for (GoalRecord& goal : PGameData.pCRecords)
+		if (goal.type == kind && PGameData.gameSubType != PVEPlayModelScore)
+			return &goal;
+	return nullptr;
+}
+
+Counted pveRecorElementZ(int kind)
+{
+	GoalRecord* goal = PGameData.gameEnd ? nullptr : getTopTargetItem(kind);
+	if (!goal)
+		return {};
+	if (goal->num == 0 || goal->num >= goal->Index)
+		++goal->Index;
+	if (endsByGoals(PGameData.wayPoint))
+		pveCheckPassCondition(pGAMETYPE_STEP);
+	return {true, goal};
+}
+
+bool pveCheckPassCondition(int kind)
+{
+	if (!PGameData.combat || PGameData.pCRecords.empty())
+		return false;
+	pCombat& board = *PGameData.combat;
+	const bool moves_are_used =
+		PGameData.gateStep && board.step >= *PGameData.gateStep && board.coinStep == 0;
+
+	bool passed = areGoalsMet();
+	if (PGameData.wayPoint == weekday_level && moves_are_used)
+		passed = true;
+	if (PGameData.wayPoint == weekend_level && (moves_are_used || PGameData.isGameLose))
+	{
+		passed = true;
+		PGameData.playAnimating = false;
+	}
+
+	if (passed && !PGameData.PassCondition)
+	{
+		PGameData.gameState = PGameStateTypePrepareEnd;
+		PGameData.useStep = board.step;
+		PGameData.PassCondition = true;
+		if (!PGameData.playAnimating)
+			FillElementsFinished(board);
+	}
+	if (kind == pGAMETYPE_TIME)
+	{
+		if (!passed && !PGameData.faliTip)
+		{
+			PGameData.faliTip = true;
+			generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
+		}
+		else
+		{
+			generateTipAction(board, PVE_TIP_ENJOYTIME);
+		}
+		if (!isBoardBusy(board))
+			doTipAnimationQueue(board);
+	}
+	return passed;
+}

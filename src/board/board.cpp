@@ -1,0 +1,88 @@
+#include "board/board.h"
+
+#include "board/attempt.h"
+#include "board/runs.h"
+#include "board/view.h"
+
+#include <algorithm>
+
+namespace
+{
+// A piece under or behind one of these takes part in no match.
+constexpr LayerKinds hide_piece = LayerKinds{pTYPE_WALL,
+											 pTYPE_HELL,
+											 pBuffer_TYPE_IceCube,
+											 pTYPE_JUMP_MONSTER,
+											 pTYPE_Element_Poison,
+											 pTYPE_Element_IceStorm,
+											 pTYPE_Element_Barrier,
+											 pTYPE_JUMP_MONSTER2,
+											 pTYPE_Element_ReScure,
+											 pTYPE_Element_Turbo,
+											 pTYPE_JUMP_MONSTER3,
+											 pTYPE_Element_SnowMan,
+											 pTYPE_Locked_Door,
+											 pTYPE_WindBag} |
+								  monster_parts;
+}
+
+bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test)
+{
+	const int code = cell.isOnBoard() ? board.array[cell] : pTYPE_NONE;
+	if (code <= 0 || code > TYPE_ELEMINATE_5 || board.buffData.has(cell, hide_piece))
+		return false;
+	if (!test.skipNode &&
+		(!checkNodeInfoValid(board, cell) || (!test.skipBusy && !checkNodeInfoExcuting(board, cell))))
+		return false;
+	const int highest = test.normalOnly ? pNormalMax_ICON : pMAX_ICON;
+	return test.plainOnly ? code <= highest : colourOf(code) <= highest;
+}
+
+nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row)
+{
+	return checkBound(row, col) ? &board.cells(row, col) : nullptr;
+}
+
+void setNodeInfoNothing(nodeInfo& cell)
+{
+	static_cast<PieceDetails&>(cell) = {};
+}
+
+void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep)
+{
+	static_cast<PieceDetails&>(target) = source;
+	if (!keep)
+		setNodeInfoNothing(source);
+}
+
+void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other)
+{
+	std::swap(static_cast<PieceDetails&>(one), static_cast<PieceDetails&>(other));
+}
+
+void showPiece(pCombat& board, nodeInfo& cell)
+{
+	cell.iconIndex = board.array[cell.cell()];
+	if (cell.subType == pTYPE_Element_Rabbit)
+		board.mechanics.isElementRabbitFlag = true;
+	if (cell.subType == pTYPE_Element_Shell)
+		board.mechanics.isElementShellFlag = true;
+	if (CheckIsCrystal(cell.iconIndex))
+		board.mechanics.isElementCrystalFlag = true;
+	createPVECrystalView(cell);
+}
+
+void setAllNodeInfoOpenZTest(pCombat& board, bool on)
+{
+	for (const Cell place : all_cells)
+		if (nodeInfo& cell = board.cells[place];
+			cell.hasPiece() && cell.depthTest && place.row <= board.colMaxRow[place.col])
+			setPieceDepthTest(cell, on);
+}
+
+bool isBoardBusy(const pCombat& board)
+{
+	return PGameData.playAnimating || !board.aniManageQueue.empty() ||
+		   std::any_of(all_cells.begin(), all_cells.end(),
+					   [&](Cell cell) { return board.cells[cell].isBusy(); });
+}

@@ -1,0 +1,214 @@
+#include "board/colours.h"
+
+#include "board/attempt.h"
+#include "board/level.h"
+#include "board/moves.h"
+#include "board/refill.h"
+#include "board/runs.h"
+#include "core/chance.h"
+#include "core/log.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int pool_places = 10;  // when the level gives shares, in tenths
+constexpr int free_tries = 2000; // boards drawn at random, before runs are avoided piece by piece
+constexpr int careful_tries = 200;
+
+// Cells that hold no piece when the level starts.
+constexpr LayerKinds start_empty = LayerKinds{pTYPE_WALL,
+											  pTYPE_HOLL,
+											  pTYPE_HELL,
+											  pBuffer_TYPE_IceCube,
+											  pTYPE_Element_Barrier,
+											  pTYPE_Element_Poison,
+											  pTYPE_NONE,
+											  pTYPE_Element_ReScure,
+											  pTYPE_Element_IceStorm,
+											  pTYPE_Element_SnowMan,
+											  pTYPE_Element_Turbo,
+											  pTYPE_Element_ColorDoor,
+											  pTYPE_Element_Shell2,
+											  pTYPE_Locked_Door,
+											  pType_Barrier_CNFill,
+											  pTYPE_WindBag} |
+								   monster_parts;
+
+template <class T>
+T drawOne(const std::vector<T>& list, int places)
+{
+	return list[randomUpTo(std::min(places, static_cast<int>(list.size()))) - 1];
+}
+
+bool isToyAtStart(const pCombat& board, Cell cell)
+{
+	if (board.mapCondition->goalMode != PVEPlayModelToy)
+		return false;
+	const std::vector<int>& position = board.mapCondition->passCondition.front().position;
+	if (!position.empty())
+		return std::find(position.begin(), position.end(), cell.key()) != position.end();
+	const int col = board.pool.toyInitPointCol;
+	return cell == Cell{board.colMaxRow[col], col};
+}
+
+void drawMatrix(pCombat& board, const MapRecord& level)
+{
+	for (const Cell cell : all_cells)
+	{
+		const auto fixed = level.InitMatix.find(cell.key());
+		board.array[cell] = fixed != level.InitMatix.end() ? fixed->second : initArrayValue(board, cell);
+	}
+}
+
+// Whether this cell ends a run of three with the two before it, to the left or below.
+bool endsRun(const pCombat& board, Cell cell)
+{
+	const int code = board.array[cell];
+	const auto same = [&](Cell one, Cell other) {
+		return one.isOnBoard() && other.isOnBoard() && board.array[one] == code && board.array[other] == code;
+	};
+	return CheckIs3Elements(code) &&
+		   (same(cell.left(), {cell.row, cell.col - 2}) || same(cell.below(), {cell.row - 2, cell.col}));
+}
+
+void drawMatrixWithoutRuns(pCombat& board, const MapRecord& level)
+{
+	drawMatrix(board, level);
+	for (const Cell cell : all_cells)
+		for (int i = 0; i < 20 && endsRun(board, cell) && !level.InitMatix.contains(cell.key()) &&
+						!level.tempItemData.contains(cell.key());
+			 ++i)
+			board.array[cell] = drawFromPool(board);
+}
+
+CellSet cellsForEggs(const pCombat& board)
+{
+	CellSet cells;
+	for (const Cell cell : all_cells)
+	{
+		const int code = board.array[cell];
+		const std::optional<std::set<int>>& disguised = board.mapCondition->disguiseInfo;
+		if (code >= 1 && code <= pNormalMax_ICON && !(disguised && disguised->contains(cell.key())))
+			cells.add(cell);
+	}
+	return cells;
+}
+
+// With moves, one egg lies on the board and the others come with new pieces; against time all are there.
+void placeStartEggs(pCombat& board)
+{
+	NewPieces& pool = board.pool;
+	const CellSet cells = cellsForEggs(board);
+	if (cells.empty() || pool.eggCount == 0)
+		return;
+	if (PGameData.gameType == pGAMETYPE_STEP)
+	{
+		const Cell egg = cells.nth(randomUpTo(cells.count()) - 1);
+		pool.eggRow = egg.row;
+		pool.eggCol = egg.col;
+		--pool.eggCount;
+		return;
+	}
+	for (int i = 0; i < pool.eggCount; ++i)
+		pool.eggPoints.add(cells.nth(randomUpTo(cells.count()) - 1));
+}
+}
+
+void initRandomElementValue(pCombat& board, const MapRecord& level)
+{
+	const ColourPool& colours = level.eliminatElements;
+	NewPieces& pool = board.pool;
+	pool.randomElimimateSets = colours.Inevitable;
+	pool.randomNum = colours.randomNum;
+	pool.channelElemets = colours.channelElemets;
+
+	std::vector<int> free;
+	const auto isIn = [](const std::vector<int>& codes, int code)
+	{ return std::find(codes.begin(), codes.end(), code) != codes.end(); };
+	for (int colour = 1; colour <= pNormalMax_ICON; ++colour)
+		if (!isIn(colours.Inevitable, colour) && !isIn(colours.NotInevitable, colour))
+			free.push_back(colour);
+	while (static_cast<int>(pool.randomElimimateSets.size()) < colours.randomNum && !free.empty())
+	{
+		const int colour = drawOne(free, pNormalMax_ICON);
+		std::erase(free, colour);
+		pool.randomElimimateSets.push_back(colour);
+	}
+	pool.normalElimimateSets = pool.randomElimimateSets;
+
+	if (colours.InevitableRate.empty())
+		return;
+	for (const auto& [colour, tenths] : colours.InevitableRate)
+		for (int i = 1; i < tenths; ++i)
+			pool.randomElimimateSets.push_back(colour);
+	while (pool.randomElimimateSets.size() < pool_places)
+		pool.randomElimimateSets.push_back(randomUpTo(pNormalMax_ICON));
+	pool.randomNum = pool_places;
+}
+
+void initEliminateTypes(pCombat& board, const MapRecord& level)
+{
+	if (level.goalMode == PVEPlayModelElimi)
+		for (const GoalEntry& goal : level.passCondition)
+			board.pool.eliminateTypes.insert(goal.type);
+}
+
+int drawFromPool(const pCombat& board)
+{
+	return drawOne(board.pool.randomElimimateSets, board.pool.randomNum);
+}
+
+int drawFromNormalColours(const pCombat& board)
+{
+	return drawOne(board.pool.normalElimimateSets, pMAX_ICON);
+}
+
+int initArrayValue(pCombat& board, Cell cell)
+{
+	const pbufferData& layers = board.buffData;
+	if (layers.has(cell, pTYPE_Element_PosionFrog))
+	{
+		if (!board.mechanics.posionFrog)
+			board.mechanics.posionFrog.emplace();
+		board.mechanics.posionFrog->add(cell);
+		return pTYPE_NONE;
+	}
+	if (layers.has(cell, pTYPE_Element_UFO))
+		return pTYPE_Element_UFO;
+	if (layers.has(cell, pTYPE_JUMP_MONSTER3))
+		return pTYPE_JUMP_MONSTER3;
+	if (layers.has(cell, start_empty) || isFlipDoorClosed(board, cell))
+		return pTYPE_NONE;
+
+	const MapRecord& level = *board.mapCondition;
+	if (const auto item = level.tempItemData.find(cell.key()); item != level.tempItemData.end())
+		return item->second;
+	if (const auto extra = level.nodeInfoExtra.find(cell.key());
+		extra != level.nodeInfoExtra.end() && extra->second == pTYPE_Element_Crystal)
+		return pTYPE_Element_Crystal;
+	if (isToyAtStart(board, cell))
+		return PGameData.pCRecords.front().type;
+	return drawFromPool(board);
+}
+
+void initMaxtrix(pCombat& board, const MapRecord& level)
+{
+	board.initFalg = true;
+	bool found = false;
+	for (int i = 0; i < free_tries + careful_tries && !found; ++i)
+	{
+		if (i < free_tries)
+			drawMatrix(board, level);
+		else
+			drawMatrixWithoutRuns(board, level);
+		if (hasRun(board))
+			continue;
+		FindOne(board);
+		found = !board.InteliGroup.empty();
+	}
+	if (!found) // it is played as it is: runs resolve with the first move, and a reshuffle finds moves
+		dlog("level", level.id, "leaves no quiet start board with a move");
+	placeStartEggs(board);
+	board.initFalg = false;
+}

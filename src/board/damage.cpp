@@ -1,0 +1,439 @@
+#include "board/damage.h"
+
+#include "board/attempt.h"
+#include "board/mechanics/mechanics.h"
+#include "board/refill.h"
+#include "board/scores.h"
+#include "board/view.h"
+
+#include <array>
+#include <set>
+
+namespace
+{
+// The first of these that a cell carries takes the hit.
+constexpr int own_cell_order[] = {
+	pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,   pTYPE_Element_SnowMan,  pBuffer_TYPE_IceCube,
+	pTYPE_Element_Clouds,  pTYPE_Element_Poison,  pBuffer_TYPE_Freeze,    pBuffer_TYPE_Frost,
+	pTYPE_Element_Barrier, pTYPE_JUMP_MONSTER3,   pTYPE_Locked_Door,      pTYPE_Element_Reclaim,
+	pTYPE_Element_Light,   pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pType_Monster_IceCube,
+	pType_Monster_Freeze,  pType_Monster_Poison,  pType_Monster_Jump,     pType_Monster_Crystal,
+	pType_Monster_Barrier, pType_Monster_Swallow, pTYPE_WindBag,
+};
+constexpr int neighbour_order[] = {
+	pTYPE_JUMP_MONSTER,    pTYPE_Element_SnowMan,  pTYPE_Element_Clouds,
+	pBuffer_TYPE_IceCube,  pTYPE_Element_Poison,   pTYPE_Element_Barrier,
+	pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
+};
+
+std::array<Cell, 4> neighboursOf(Cell cell)
+{
+	return {cell.below(), cell.left(), cell.right(), cell.above()};
+}
+
+bool isPlainMatch(int shape)
+{
+	return shape >= EOEliminatType_3 && shape <= EOEliminatType_5;
+}
+
+subAction& newPart(matchAction& action, Cell cell, PassClaims& claims)
+{
+	auto part = std::make_unique<subAction>();
+	part->row = cell.row;
+	part->col = cell.col;
+	part->action = &action;
+	claims.owner[cell] = &action;
+	return *action.list.set(cell.key(), std::move(part));
+}
+
+// Who carries the hits on a cell: whoever clears it, else this match.
+subAction& getRelationActionByRowCol(matchAction& action, Cell cell, PassClaims& claims)
+{
+	if (matchAction* owner = claims.owner[cell])
+		if (auto* part = owner->list.find(cell.key()))
+			return **part;
+	return newPart(action, cell, claims);
+}
+
+bool destroyCrystal(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
+{
+	if (!CheckIsCrystal(board.array[cell]) || claims.owner[cell])
+		return false;
+	subAction& part = newPart(action, cell, claims);
+	part.value = pTYPE_Element_Crystal;
+	part.eliminateType = PVEANIMATE_ELIMINATE;
+	board.array[cell] = pTYPE_NONE;
+	return true;
+}
+
+void lightUp(pCombat& board, int key)
+{
+	if (const LayerPtr light = board.buffData.remove(key, pTYPE_Element_Light))
+		playLightStandByAnimation(light);
+}
+
+void addBarrierInfo(pCombat& board, subAction& part, int code, PassClaims& claims, const matchAction& action)
+{
+	const Cell cell = part.cell();
+	const int key = cell.key();
+	const LayerPtr monster = isMonsterPart(code) ? board.buffData.getIsExist(key, monster_parts) : nullptr;
+	if (monster && claims.hitRegister.insert(code).second)
+		hitStarWarMonster(board, monster, blow_of_match);
+	else if (!claims.hitRegister.insert(100 * key + code).second)
+		return;
+
+	layerHit hit;
+	hit.row = cell.row;
+	hit.col = cell.col;
+	hit.code = code;
+	hit.barrier = board.buffData.remove(key, code);
+
+	Mechanics& mechanics = board.mechanics;
+	if (code == pTYPE_JUMP_MONSTER)
+		mechanics.jumperMonsters.erase(key);
+	if (code == pTYPE_JUMP_MONSTER3 && hit.barrier && !board.buffData.has(key, code))
+	{
+		mechanics.JumperMonster3Set->erase(key);
+		board.array[cell] = pTYPE_NONE;
+	}
+	if (code == pTYPE_Element_Poison)
+		mechanics.isPoisoning = false;
+	const bool uncovers_light = code == pTYPE_Element_Poison || code == pBuffer_TYPE_IceCube;
+	if (hit.barrier && uncovers_light && !PGameData.PassCondition && !board.buffData.has(key, code))
+		lightUp(board, key);
+
+	calculateScoreByBarrier(hit, action);
+	part.score += hit.score;
+	part.buff.push_back(std::move(hit));
+}
+
+// The cover takes the hit, the piece stays. A special piece that was to be made there is made under the
+// cover.
+void savePieceUnderCover(pCombat& board, Cell cell, PassClaims& claims, int& uncovered)
+{
+	matchAction* owner = claims.owner[cell];
+	if (!owner)
+		return;
+	if (const auto* part = owner->list.find(cell.key()))
+	{
+		if ((*part)->value > 0)
+			board.array[cell] = (*part)->value;
+		if ((*part)->eliminateType > PVEANIMATE_ELIMINATE)
+			uncovered = (*part)->value;
+	}
+	owner->list.erase(cell.key());
+	claims.owner[cell] = nullptr;
+}
+
+void updateBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
+{
+	if (destroyCrystal(board, action, cell, claims))
+		return;
+	for (const int code : own_cell_order)
+	{
+		if (!board.buffData.has(cell, code))
+			continue;
+		int uncovered = pTYPE_NONE;
+		if (code == pBuffer_TYPE_Freeze)
+			savePieceUnderCover(board, cell, claims, uncovered);
+		subAction& part = getRelationActionByRowCol(action, cell, claims);
+		if (uncovered)
+			part.uncovered = uncovered;
+		addBarrierInfo(board, part, code, claims, action);
+		return;
+	}
+}
+
+void hitNeighbour(pCombat& board, matchAction& action, Cell cell, int code, PassClaims& claims)
+{
+	addBarrierInfo(board, getRelationActionByRowCol(action, cell, claims), code, claims, action);
+}
+
+void updateAroundBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
+{
+	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
+		return;
+	for (const Cell neighbour : neighboursOf(cell))
+	{
+		if (!neighbour.isOnBoard())
+			continue;
+		destroyCrystal(board, action, neighbour, claims);
+		int struck = pTYPE_NONE;
+		for (const int code : neighbour_order)
+			if (!struck && board.buffData.has(neighbour, code))
+				struck = code;
+		if (!struck && board.buffData.has(neighbour, monster_parts))
+			struck = pType_Monster_IceCube; // whatever the part: a match beside it is one blow
+		if (!struck && board.buffData.has(neighbour, pTYPE_WindBag))
+			struck = pTYPE_WindBag;
+		if (struck)
+			hitNeighbour(board, action, neighbour, struck, claims);
+	}
+}
+
+void updateSuperAroundBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
+{
+	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
+		return;
+	for (const Cell neighbour : neighboursOf(cell))
+	{
+		if (!neighbour.isOnBoard())
+			continue;
+		destroyCrystal(board, action, neighbour, claims);
+		for (const int code : {pTYPE_Element_Poison, pTYPE_Element_Clouds})
+			if (board.buffData.has(neighbour, code))
+				hitNeighbour(board, action, neighbour, code, claims);
+	}
+}
+
+// A fence breaks when the match reaches over it.
+void updateRealBarrier(pCombat& board, matchAction& action, PassClaims& claims)
+{
+	if (!board.mechanics.element_BarrierFlag)
+		return;
+	for (const Cell cell : action.orignlist)
+	{
+		const auto reaches = [&](Cell other)
+		{
+			return other == action.anchor() ||
+				   (action.orignlist.has(other) && !board.buffData.has(other, pBuffer_TYPE_IceCube));
+		};
+		if (board.buffData.has(cell, pTYPE_Element_Barrier_DOWN) && reaches(cell.below()))
+			hitNeighbour(board, action, cell, pTYPE_Element_Barrier_DOWN, claims);
+		if (board.buffData.has(cell, pTYPE_Element_Barrie_Left) && reaches(cell.left()))
+			hitNeighbour(board, action, cell, pTYPE_Element_Barrie_Left, claims);
+	}
+}
+
+// --- Goals.
+
+bool hasGoal(int kind)
+{
+	return getTopTargetItem(kind) != nullptr;
+}
+
+void countPiece(subAction& part, int kind)
+{
+	const Counted counted = pveRecorElementZ(kind);
+	part.willMoveto = counted.found;
+	part.pCRecord = counted.record;
+}
+
+void countLayer(layerHit& hit)
+{
+	const Counted counted = pveRecorElementZ(hit.code);
+	hit.willMoveto = counted.found;
+	hit.pCRecord = counted.record;
+}
+
+void countForDoor(pCombat& board, subAction& part)
+{
+	if (!board.mechanics.elementColorDoorSet)
+		return;
+	for (const auto& [key, door] : *board.mechanics.elementColorDoorSet)
+		if (door->info.subType == colourOf(part.value) && part.value > 0)
+		{
+			countPiece(part, pTYPE_Element_ColorDoor);
+			part.colorDoor = door;
+			door->info.willProcess = true;
+			return;
+		}
+}
+
+// The first rule that fits a cleared cell is the only one.
+void countClearedPiece(pCombat& board, subAction& part, int shape)
+{
+	const bool clears = part.eliminateType == PVEANIMATE_ELIMINATE;
+	if (hasGoal(pTYPE_EOEliminatType4T5) || hasGoal(pTYPE_EOEliminatType4TL))
+	{
+		if (shape == EOEliminatType4T5)
+			pveRecorElementZ(pTYPE_EOEliminatType4T5);
+		else if (shape == EOEliminatType4TL)
+			pveRecorElementZ(pTYPE_EOEliminatType4TL);
+	}
+	else if (clears && hasGoal(pTYPE_EOEliminatType_4) &&
+			 (CheckIsStripe(part.value) || shape == EOEliminatType4T5))
+	{
+		countPiece(part, pTYPE_EOEliminatType_4);
+	}
+	else if (clears && hasGoal(pTYPE_EOEliminatType_4_USEROW) &&
+			 (CheckIsBendUse(part.value) || shape == EOEliminatTypeLT5))
+	{
+		countPiece(part, pTYPE_EOEliminatType_4_USEROW);
+	}
+	else if (hasGoal(pTYPE_Element_ColorDoor))
+	{
+		countForDoor(board, part);
+	}
+	else if (hasGoal(pTYPE_Element_Rabbit) && board.cells[part.cell()].subType == pTYPE_Element_Rabbit)
+	{
+		countPiece(part, pTYPE_Element_Rabbit);
+	}
+	else if (checkIsCombinant(part.value) || checkIsCombinant2(part.value))
+	{
+		if (checkIsCombinant2(part.value) && part.oldValue == pTYPE_NONE)
+			countPiece(part, pTYPE_Element_Combinant2);
+	}
+	else if (CheckIsCrystal(part.value) && hasGoal(pTYPE_Element_Crystal))
+	{
+		countPiece(part, pTYPE_Element_Crystal);
+	}
+	else if (colourOf(part.value) > 0)
+	{
+		countPiece(part, colourOf(part.value));
+	}
+}
+
+void countCloud(layerHit& hit)
+{
+	if (!hit.barrier)
+		return;
+	int& holds = hit.barrier->info.subType;
+	switch (holds)
+	{
+	case pTYPE_Element_Cloud_Stone1:
+		countLayer(hit);
+		holds = -1;
+		break;
+	case pTYPE_Element_Cloud_Stone2:
+		countLayer(hit);
+		countLayer(hit);
+		holds = 0;
+		PGameData.colorStone = true;
+		break;
+	case pTYPE_Element_Cloud_cloud2:
+		holds = pTYPE_Element_Cloud_cloud1;
+		break;
+	default:
+		holds = 0;
+	}
+}
+
+// True when the cells below may open now.
+bool countHit(pCombat& board, layerHit& hit)
+{
+	if (checkMutilBarrier(hit.code))
+	{
+		const bool is_gone = hit.barrier && hit.barrier->isUsedUp();
+		if (is_gone || hit.code == pTYPE_Element_Reclaim)
+			countLayer(hit);
+		return is_gone && hit.code == pBuffer_TYPE_IceCube;
+	}
+	if (hit.code == pTYPE_Element_Clouds)
+	{
+		countCloud(hit);
+	}
+	else if (hit.code == pTYPE_JUMP_MONSTER3)
+	{
+		constexpr int gone = 3;
+		if (!hit.barrier || hit.barrier->info.state < gone)
+			return false;
+		countLayer(hit);
+		if (board.mechanics.JumperMonster3Info && board.mechanics.JumperMonster3Info->currentstep == -1)
+			board.mechanics.JumperMonster3Info->currentstep = 0;
+	}
+	else if (hit.code != pTYPE_Element_SnowMan)
+	{
+		countLayer(hit);
+	}
+	return hit.code == pBuffer_TYPE_Freeze || hit.code == pTYPE_Element_Poison;
+}
+
+// A fired piece starts with the cell that it stood on. Where that cell went to nobody it starts with the set,
+// and so does a ring of pieces that would wait for each other.
+void linkTriggers(destroySet& pass, const PassClaims& claims)
+{
+	for (const auto& action : pass.set)
+	{
+		if (!action->isTrigger.value_or(false) || action->list.has(action->anchor().key()))
+			continue;
+		matchAction* owner = claims.owner[action->anchor()];
+		const auto* part = owner ? owner->list.find(action->anchor().key()) : nullptr;
+		if (part && !(*part)->TriggerAction)
+		{
+			(*part)->TriggerAction = action.get();
+			action->waitsForTrigger = true;
+		}
+	}
+
+	std::set<const matchAction*> starts;
+	const auto follow = [&](const auto& self, const matchAction& action) -> void
+	{
+		if (starts.insert(&action).second)
+			for (const auto& [key, part] : action.list)
+				if (part->TriggerAction)
+					self(self, *part->TriggerAction);
+	};
+	for (const auto& action : pass.set)
+		if (!action->waitsForTrigger)
+			follow(follow, *action);
+	for (const auto& action : pass.set)
+		if (!starts.contains(action.get()))
+		{
+			for (const auto& other : pass.set)
+				for (const auto& [key, part] : other->list)
+					if (part->TriggerAction == action.get())
+						part->TriggerAction = nullptr;
+			action->waitsForTrigger = false;
+			follow(follow, *action);
+		}
+}
+}
+
+void updateBarriers(pCombat& board, matchAction& action, PassClaims& claims)
+{
+	const int shape = action.eoeType;
+	for (const Cell cell : action.orignlist)
+	{
+		if (isPlainMatch(shape))
+			updateAroundBarrierList(board, action, cell, claims);
+		updateBarrierList(board, action, cell, claims);
+		if (shape == EOEliminatType_5_SUPER)
+			updateSuperAroundBarrierList(board, action, cell, claims);
+	}
+	const bool breaks_fences =
+		shape != EOEliminatType_1 && shape != EOEliminatType_5_SUPER && shape < EOEliminatType4T5;
+	if (breaks_fences)
+		updateRealBarrier(board, action, claims);
+}
+
+void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims& claims)
+{
+	CellSet opened;
+	for (const auto& action : pass.set)
+		for (const auto& [key, part] : action->list)
+		{
+			board.cells[key].animateQueue.pushQueue({.destroy = part.get()});
+			countClearedPiece(board, *part, action->eoeType);
+			for (layerHit& hit : part->buff)
+				if (countHit(board, hit))
+					opened.add(part->cell());
+		}
+	linkTriggers(pass, claims);
+
+	if (!board.mechanics.elementNones)
+		return;
+	for (const Cell cell : opened)
+		processElementNone(board, cell);
+	if (board.mechanics.elementFlipDoors)
+		for (const auto& [key, door] : *board.mechanics.elementFlipDoors)
+			if (door->info.isOpen)
+				processElementNone(board, door->cell());
+}
+
+void processElementNone(pCombat& board, Cell cell)
+{
+	if (board.mechanics.checkElementNoneFlags.has(cell))
+		return;
+	board.mechanics.checkElementNoneFlags.add(cell);
+	const std::array<Cell, 3> below{cell.below(), cell.below().left(), cell.below().right()};
+	for (const Cell next : below)
+		if (const LayerPtr none =
+				next.isOnBoard() ? board.buffData.getIsExist(next.key(), pTYPE_NONE) : nullptr)
+			board.buffData.deleteBarrier(none);
+	for (const Cell next : below)
+		if (next.isOnBoard() && checkCanbeFilled(board, next))
+			processElementNone(board, next);
+	if (const auto portal = board.refill.portalsIn.find(cell.key()); portal != board.refill.portalsIn.end())
+		processElementNone(board, getRowCol(portal->second).above());
+}

@@ -1,0 +1,99 @@
+#include "board/new_element.h"
+
+#include "board/attempt.h"
+#include "board/colours.h"
+#include "board/game.h"
+#include "core/chance.h"
+
+#include <algorithm>
+
+namespace
+{
+template <class List>
+bool has(const List& list, int value)
+{
+	return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+// A lesson deals its own pieces for as long as it has some.
+int nextOfLesson(NewPieces& pool, int col)
+{
+	if (!pool.lesson)
+		return pTYPE_NONE;
+	const std::vector<int>& pieces = pool.lesson->newPieces[col];
+	const std::size_t next = pool.rookColSet[col];
+	if (next >= pieces.size())
+		return pTYPE_NONE;
+	++pool.rookColSet[col];
+	return pieces[next];
+}
+
+int generateEgg(pCombat& board, Cell cell)
+{
+	NewPieces& pool = board.pool;
+	const bool due =
+		!PGameData.PassCondition && pool.eggCount > 0 && pool.eggRange > 0 && pool.eggStep == pool.eggRange;
+	if (!due)
+		return pTYPE_NONE;
+	pool.eggStep = 0;
+	pool.eggRow = cell.row;
+	pool.eggCol = cell.col;
+	--pool.eggCount;
+	return drawFromPool(board);
+}
+
+// With toys on the board, the next one comes only every so many moves.
+bool canGenrateToy(pCombat& board, Cell cell)
+{
+	NewPieces& pool = board.pool;
+	if (PGameData.gameSubType != PVEPlayModelToy || PGameData.PassCondition ||
+		cell.row != feedRow(board, cell.col) || !has(pool.toyPutPoints, cell.col))
+		return false;
+	const bool in_turn = pool.toystep > 0 && pool.toystep % pool.toyRange == 0;
+	if (pool.toyCurrentCount > 0 && !in_turn)
+		return false;
+	if (in_turn)
+		pool.toystep = 0;
+	const GoalRecord& goal = PGameData.pCRecords.front();
+	return goal.num - goal.Index - pool.toyCurrentCount > 0;
+}
+
+int generateToy(pCombat& board, Cell cell)
+{
+	if (!canGenrateToy(board, cell))
+		return pTYPE_NONE;
+	board.pool.toystep = 0;
+	++board.pool.toyCurrentCount;
+	return PGameData.pCRecords.front().type;
+}
+
+int generateSwallowMonsters(pCombat& board, Cell cell)
+{
+	const Mechanics& mechanics = board.mechanics;
+	if (!mechanics.JumperMonster3Set || !mechanics.JumperMonster3Info || PGameData.PassCondition)
+		return pTYPE_NONE;
+	const LayerInfo info = *mechanics.JumperMonster3Info;
+	if (cell.row != feedRow(board, cell.col) ||
+		static_cast<int>(mechanics.JumperMonster3Set->size()) >= info.count || has(info.cols, cell.col) ||
+		(info.range && info.currentstep < info.range))
+		return pTYPE_NONE;
+	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &info);
+	return pTYPE_JUMP_MONSTER3;
+}
+}
+
+int getGenerateValue(pCombat& board, Cell cell)
+{
+	if (const int code = nextOfLesson(board.pool, cell.col))
+		return code;
+
+	int code = pTYPE_NONE;
+	const auto list = board.pool.channelElemets.find(cell.col);
+	if (list != board.pool.channelElemets.end())
+		code = list->second[randomUpTo(static_cast<int>(list->second.size())) - 1];
+	else if (!(code = generateEgg(board, cell)) && !(code = generateToy(board, cell)))
+		code = generateSwallowMonsters(board, cell);
+	if (code)
+		return code;
+	return PGameData.PassCondition ? drawFromNormalColours(board) : drawFromPool(board);
+}

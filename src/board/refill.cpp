@@ -1,0 +1,454 @@
+#include "board/refill.h"
+
+#include "board/animation.h"
+#include "board/attempt.h"
+#include "board/level.h"
+#include "board/new_element.h"
+#include "board/resolve.h"
+
+#include <algorithm>
+
+namespace
+{
+// What stands in the way, by what is asked. Most obstacles block everything; the rest differ.
+constexpr LayerKinds blocks_everything = LayerKinds{pTYPE_WALL,
+													pTYPE_HOLL,
+													pTYPE_Element_Barrier,
+													pBuffer_TYPE_Freeze,
+													pBuffer_TYPE_IceCube,
+													pTYPE_Element_Shell,
+													pTYPE_Element_Shell2,
+													pTYPE_Element_Clouds,
+													pTYPE_Element_ReScure,
+													pTYPE_Element_IceStorm,
+													pTYPE_Element_SnowMan,
+													pTYPE_Element_Turbo,
+													pTYPE_Locked_Door,
+													pTYPE_WindBag} |
+										 monster_parts;
+constexpr LayerKinds blocks_arrival =
+	blocks_everything | LayerKinds{pTYPE_HELL,           pTYPE_NONE,
+								   pTYPE_Element_Poison, pTYPE_Element_PosionFrog,
+								   pTYPE_JUMP_MONSTER3,  pTYPE_Element_ColorDoor,
+								   pType_Barrier_CNFill};
+constexpr LayerKinds blocks_portal_drop =
+	blocks_everything | LayerKinds{pTYPE_Element_Poison, pTYPE_Element_PosionFrog};
+constexpr LayerKinds blocks_drop = blocks_portal_drop | LayerKinds{pTYPE_Element_ColorDoor};
+constexpr LayerKinds blocks_slide =
+	blocks_everything | LayerKinds{pTYPE_HELL, pTYPE_Element_PosionFrog, pTYPE_JUMP_MONSTER3,
+								   pTYPE_Element_ColorDoor, pType_Barrier_CNFill};
+constexpr LayerKinds fixes_piece =
+	blocks_everything | LayerKinds{pTYPE_HELL,          pTYPE_JUMP_MONSTER,  pTYPE_Element_Poison,
+								   pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_ColorDoor,
+								   pType_Barrier_CNFill};
+
+constexpr LayerKinds fence_below{pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN};
+constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};
+
+constexpr int serving_order[] = {4, 3, 2, 1, 5, 6, 7, 8}; // columns, from the middle outwards
+
+bool isPortalIn(const pCombat& board, Cell cell)
+{
+	return !board.refill.portalsIn.empty() && board.refill.portalsIn.contains(cell.key());
+}
+
+MovePath::Step stepOf(Cell cell)
+{
+	return {cell.row, cell.col};
+}
+
+// Fills the cells of one column and whatever they draw from.
+class ColumnFiller
+{
+public:
+	ColumnFiller(pCombat& board, int column) : board_(board), column_(column) {}
+
+	void fill(Cell cell)
+	{
+		wantPiece(cell);
+		while (std::optional<FillRecord> record = ready_.popQueue())
+		{
+			tried_ = {};
+			if (!fillGenerateNotVertical(*record))
+				continue;
+			const bool toy_is_home = CheckIsToyCanCollect(board_, record->cell(), record->value);
+			const Cell again = record->cell();
+			recordPathMap(std::move(*record));
+			if (toy_is_home)
+				wantPiece(again);
+		}
+	}
+
+private:
+	// A cell that will be empty: it is served after those that wait already.
+	void wantPiece(Cell cell)
+	{
+		if (cell.row > board_.colMaxRow[cell.col])
+			return;
+		for (const FillRecord& record : ready_)
+			if (record.cell() == cell)
+				return;
+		FillRecord record;
+		record.row = cell.row;
+		record.col = cell.col;
+		record.path.addStep(stepOf(cell));
+		ready_.pushQueue(std::move(record));
+	}
+
+	// The piece of `cell` leaves it.
+	void takeFrom(MovePath& path, Cell cell)
+	{
+		path.addStep(stepOf(cell));
+		wantPiece(cell);
+	}
+
+	bool enterNewPiece(MovePath& path, int col, Columns<int>& line, bool inside_column)
+	{
+		path.addStep({++line[col], col});
+		path.isCreate = true;
+		path.IsUseSection = inside_column;
+		return true;
+	}
+
+	bool fillGenerateNotVertical(FillRecord& record)
+	{
+		MovePath found;
+		if (!findPathElementCanfill(record.cell(), found))
+			return false;
+		record.path.Append(found);
+		const MovePath::Step& end = record.path.getLastOne();
+		record.endRow = end.row;
+		record.endCol = end.col;
+		if (record.path.isCreate)
+		{
+			record.value = getGenerateValue(board_, record.cell());
+			board_.array[record.cell()] = record.value;
+		}
+		else
+		{
+			movePiece(record, {end.row, end.col});
+		}
+		return true;
+	}
+
+	void movePiece(FillRecord& record, Cell source)
+	{
+		const Cell target = record.cell();
+		record.value = board_.array[source];
+		if (CheckIsToyCanCollect(board_, target, record.value))
+		{
+			--board_.pool.toyCurrentCount;
+			pveRecorElementZ(record.value);
+			board_.array[source] = pTYPE_NONE;
+			if (const LayerPtr ufo = board_.buffData.getIsExist(source.key(), pTYPE_Element_UFO))
+			{
+				board_.buffData.deleteBarrier(ufo);
+				board_.mechanics.elementUFO->remove(source);
+			}
+			return;
+		}
+		board_.array[target] = record.value;
+		board_.array[source] = pTYPE_NONE;
+		if (board_.mechanics.jumperMonsterFlag && !PGameData.PassCondition)
+			freshJumperMonsterInfo(board_, source, target);
+		freshElementSll2markSet(board_, source, target);
+		freshElementUFOInfo(board_, source, target);
+		refreshSwallowMonsterInfo(board_, source, target);
+	}
+
+	// Where the piece for an empty cell comes from. The path runs from there back to the cell, which is not
+	// on it.
+	bool findPathElementCanfill(Cell cell, MovePath& path)
+	{
+		if (CheckIsToyCanCollect(board_, cell, board_.array[cell]))
+		{
+			path.addStep(stepOf(cell));
+			return true;
+		}
+		if (tried_.has(cell)) // already in vain, or this very search leads back here
+			return false;
+		tried_.add(cell);
+		if (const auto portal = board_.refill.portalsOut.find(cell.key());
+			portal != board_.refill.portalsOut.end())
+			return findThroughPortal(getRowCol(portal->second), path);
+
+		Cell at = cell.above();
+		for (int steps = 0; steps < 64; ++steps) // portals might lead in a ring
+		{
+			if (IsUseSectionColHeight(at))
+				return enterNewPiece(path, at.col, board_.refill.SectionColMaxRow, true);
+			if (at.row > board_.colMaxRow[at.col])
+				return enterNewPiece(path, at.col, board_.refill.tempColMaxRow, false);
+			if (!checkCanDropEliminate(board_, at) || isPortalIn(board_, at))
+				return findBackPath(at, path, cell.row);
+			if (board_.array[at])
+			{
+				takeFrom(path, at);
+				return true;
+			}
+			if (checkCanbeFilled(board_, at))
+			{
+				wantPiece(at);
+				const auto portal = board_.refill.portalsOut.find(at.key());
+				if (portal != board_.refill.portalsOut.end())
+				{
+					const Cell entry = getRowCol(portal->second);
+					if (!checkCanDropEliminate(board_, entry, true))
+						return findBackPath(at, path, cell.row);
+					path.addStep(stepOf(at));
+					if (board_.array[entry])
+					{
+						takeFrom(path, entry);
+						return true;
+					}
+					path.addStep(stepOf(entry));
+					at = entry;
+				}
+			}
+			at = at.above();
+		}
+		return false;
+	}
+
+	bool findThroughPortal(Cell entry, MovePath& path)
+	{
+		if (!checkCanDropEliminate(board_, entry, true))
+			return false;
+		if (board_.array[entry])
+		{
+			takeFrom(path, entry);
+			return true;
+		}
+		MovePath beyond;
+		if (!checkCanbeFilled(board_, entry) || !findPathElementCanfill(entry, beyond))
+			return false;
+		takeFrom(path, entry);
+		path.Append(beyond);
+		return true;
+	}
+
+	// Nothing comes straight down: pieces slide in from the columns beside, below what blocks.
+	bool findBackPath(Cell blocked, MovePath& path, int target_row)
+	{
+		const std::map<int, bool>& first = board_.mapCondition->firstSearch;
+		const auto found = first.find(blocked.col);
+		const bool left_first = found != first.end() && found->second;
+		for (int row = blocked.row; row > target_row; --row)
+			for (const bool left : {left_first, !left_first})
+				if (slideFrom({row, blocked.col + (left ? -1 : 1)}, left, path))
+					return true;
+		return false;
+	}
+
+	bool slideFrom(Cell neighbour, bool from_left, MovePath& path)
+	{
+		if (!neighbour.isOnBoard() || isPortalIn(board_, neighbour) ||
+			(from_left ? checkIsfenseTypeLeftDown(board_, neighbour)
+					   : checkIsfenseTypeRightDown(board_, neighbour)))
+			return false;
+		if (checkCanFill(board_, neighbour))
+		{
+			takeFrom(path, neighbour);
+			return true;
+		}
+		MovePath beyond;
+		if (!checkCanbeFilled(board_, neighbour) || !findPathElementCanfill(neighbour, beyond))
+			return false;
+		path.Clear();
+		takeFrom(path, neighbour);
+		path.Append(beyond);
+		return true;
+	}
+
+	bool IsUseSectionColHeight(Cell cell) const
+	{
+		const int top = board_.refill.VertexColMaxRow[cell.col];
+		return top != 0 && cell.row - 1 == top;
+	}
+
+	// A piece that has moved in this refill already goes on: one long fall in place of two.
+	void recordPathMap(FillRecord record)
+	{
+		std::vector<Refill::Served>& served = board_.refill.pathMap;
+		if (!record.path.IsUseSection && record.path.currentIndex > 1)
+		{
+			const MovePath::Step source = record.path.getLastOne();
+			for (Refill::Served& earlier : served)
+			{
+				const bool goes_on =
+					!earlier.merged && earlier.record.cell() == Cell{source.row, source.col} &&
+					!CheckIsToyCanCollect(board_, earlier.record.cell(), earlier.record.value);
+				if (!goes_on)
+					continue;
+				record.path.Append(earlier.record.path, 2);
+				earlier.merged = true;
+				break;
+			}
+		}
+		served.push_back({column_, std::move(record)});
+	}
+
+	pCombat& board_;
+	int column_;
+	Queue<FillRecord> ready_;
+	CellSet tried_; // cells that this search has asked
+};
+
+std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board, const FillRecord& record)
+{
+	auto fall = std::make_unique<fallAction>();
+	fall->row = record.row;
+	fall->col = record.col;
+	fall->orignRow = record.path.getLastOne().row;
+	fall->orignCol = record.path.getLastOne().col;
+	fall->iconIndex = record.value;
+	fall->isCreate = record.path.isCreate;
+	fall->istoy = CheckIsToyCanCollect(board, record.cell(), record.value);
+	fall->path = record.path;
+	return fall;
+}
+}
+
+void refillModel(pCombat& board)
+{
+	board.mechanics.checkElementNoneFlags = {};
+	board.refill.pathMap.clear();
+	board.refill.tempColMaxRow = board.colMaxRow;
+	board.refill.SectionColMaxRow = board.refill.VertexColMaxRow;
+	for (const int col : serving_order)
+	{
+		ColumnFiller filler(board, col);
+		for (int row = 1; row <= board.colMaxRow[col]; ++row)
+			if (const Cell cell{row, col};
+				checkCanbeFilled(board, cell) || CheckIsToyCanCollect(board, cell, board.array[cell]))
+				filler.fill(cell);
+	}
+}
+
+void buildFalls(pCombat& board, destroySet& pass)
+{
+	for (auto& column : board.colManageQueue)
+		column.maxTime = 0;
+	struct Planned
+	{
+		fallAction* fall;
+		int column;
+		bool queued = false;
+	};
+	std::vector<Planned> planned;
+	for (const Refill::Served& served : board.refill.pathMap)
+	{
+		if (served.merged)
+			continue;
+		pass.falls.push_back(generateDowningEliminateAction(board, served.record));
+		pass.falls.back()->refill = &pass;
+		planned.push_back({pass.falls.back().get(), served.column});
+	}
+
+	// A cell's old piece leaves before the new one arrives.
+	const auto queue = [&](const auto& self, Planned& next) -> void
+	{
+		if (std::exchange(next.queued, true))
+			return;
+		const Cell target = next.fall->target();
+		for (Planned& other : planned)
+			if ((!other.fall->isCreate && other.fall->source() == target) ||
+				(other.fall->istoy && other.fall->target() == target))
+				self(self, other);
+		pushColQueueAction(board, *next.fall, next.column);
+	};
+	for (Planned& next : planned)
+		queue(queue, next);
+}
+
+bool checkCanbeFilled(const pCombat& board, Cell cell)
+{
+	return !board.array[cell] && !board.buffData.has(cell, blocks_arrival) && !isFlipDoorClosed(board, cell);
+}
+
+bool checkCanDropEliminate(const pCombat& board, Cell cell, bool portal)
+{
+	if (isFlipDoorClosed(board, cell))
+		return false;
+	return portal ? !board.buffData.has(cell, blocks_portal_drop)
+				  : !board.buffData.has(cell, blocks_drop) && !checkIsfenseTypeUpDown(board, cell);
+}
+
+bool checkCanFill(const pCombat& board, Cell cell)
+{
+	const int code = board.array[cell];
+	return (CheckIsToy(code) || (code > 0 && colourOf(code) <= pMAX_ICON)) &&
+		   !board.buffData.has(cell, blocks_slide) && !isFlipDoorClosed(board, cell);
+}
+
+bool barrierNotRemove(const pCombat& board, Cell cell)
+{
+	return board.buffData.has(cell, fixes_piece) || isFlipDoorClosed(board, cell);
+}
+
+bool isFlipDoorClosed(const pCombat& board, Cell cell)
+{
+	const LayerPtr door = board.buffData.getIsExist(cell.key(), pTYPE_Element_FlipDoor);
+	return door && !door->info.isOpen;
+}
+
+bool checkIsfenseTypeUpDown(const pCombat& board, Cell cell)
+{
+	return board.buffData.has(cell, fence_below);
+}
+
+bool hasLeftFence(const pCombat& board, Cell cell)
+{
+	return board.buffData.has(cell, fence_left);
+}
+
+// Both ways around the corner are shut: down and then over, and over and then down.
+bool checkIsfenseTypeLeftDown(const pCombat& board, Cell cell)
+{
+	const bool down = checkIsfenseTypeUpDown(board, cell);
+	const bool then_over = hasLeftFence(board, cell.below().right());
+	const bool over = hasLeftFence(board, cell.right());
+	const bool then_down = checkIsfenseTypeUpDown(board, cell.right());
+	return (down || then_over) && (over || then_down);
+}
+
+bool checkIsfenseTypeRightDown(const pCombat& board, Cell cell)
+{
+	const bool down = checkIsfenseTypeUpDown(board, cell);
+	const bool then_over = hasLeftFence(board, cell.below());
+	const bool over = hasLeftFence(board, cell);
+	const bool then_down = checkIsfenseTypeUpDown(board, cell.left());
+	return (down || then_over) && (over || then_down);
+}
+
+bool checkIsFense(const pCombat& board, Cell one, Cell other)
+{
+	if (board.buffData.has(one, pBuffer_TYPE_Freeze) || board.buffData.has(other, pBuffer_TYPE_Freeze) ||
+		checkNodeInfoIsShell(board, one) || checkNodeInfoIsShell(board, other))
+		return true;
+	if (one.row == other.row)
+		return hasLeftFence(board, one.col > other.col ? one : other);
+	return one.col == other.col && checkIsfenseTypeUpDown(board, one.row > other.row ? one : other);
+}
+
+bool checkNodeInfoIsShell(const pCombat& board, Cell cell)
+{
+	return cell.isOnBoard() && board.cells[cell].subType == pTYPE_Element_Shell;
+}
+
+bool checkShellMove(const pCombat& board, Cell one, Cell other)
+{
+	const auto isShell = [&](Cell cell)
+	{
+		if (!board.initFalg)
+			return checkNodeInfoIsShell(board, cell);
+		const auto extra = board.mapCondition->nodeInfoExtra.find(cell.key());
+		return extra != board.mapCondition->nodeInfoExtra.end() && extra->second == pTYPE_Element_Shell;
+	};
+	return barrierNotRemove(board, one) || barrierNotRemove(board, other) || isShell(one) || isShell(other);
+}
+
+bool CheckIsToyCanCollect(const pCombat& board, Cell cell, int code)
+{
+	return CheckIsToy(code) && board.pool.toyPointsOut.has(cell);
+}

@@ -1,0 +1,309 @@
+// A level becomes a board: layers first, then pieces, then what the player sees of each cell.
+#include "board/attempt.h"
+#include "board/board.h"
+#include "board/colours.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "board/mechanics/mechanics.h"
+#include "board/moves.h"
+#include "board/view.h"
+#include "core/chance.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int key_limit = 1'000'003;
+constexpr int usual_toy_range = 10;     // moves between toys
+constexpr int item_egg_chance = 6000;   // in 10000; else the egg leaves a step ball
+constexpr int last_taught_level = 1040; // above it, lessons stop after a few plays
+constexpr int plays_with_lesson = 3;
+
+constexpr const char* opening_lessons[] = {
+	"101",  "201",  "301",  "401",  "501",  "701",  "propCommon1", "1001", "1101", "1201", "1301",
+	"801",  "1401", "1501", "901",  "1601", "1701", "1801",        "1901", "2001", "2101", "2201",
+	"2301", "2501", "2701", "2801", "2901", "3001", "3101",        "3201", "3301", "3401", "3501",
+	"3601", "3701", "3801", "3901", "4001", "4101", "4201",        "4301",
+};
+
+void putLayers(pCombat& board, const MapRecord& level)
+{
+	// A lock finds its door only when the door is there already.
+	const auto isDoor = [](const StartLayer& layer) {
+		return layer.type == pTYPE_Locked_Door && layer.settings && (*layer.settings)["subType"].whole() == 1;
+	};
+	for (const bool doors : {true, false})
+		for (const auto& [key, layers] : level.pBuffData)
+			for (const StartLayer& layer : layers)
+				if (isDoor(layer) == doors)
+					board.buffData.insert(key, layer);
+}
+
+void setUpToys(pCombat& board, const MapRecord& level)
+{
+	const GoalRecord& goal = PGameData.pCRecords.front();
+	const GoalEntry& toys = level.passCondition.front();
+	NewPieces& pool = board.pool;
+	pool.toyPutPoints = goal.pointCols;
+	if (pool.toyPutPoints.empty())
+		for (int col = 1; col <= pMaxCol; ++col)
+			if (!board.buffData.has(getValue(pMaxRow, col), {pTYPE_WALL, pBuffer_TYPE_IceCube}))
+				pool.toyPutPoints.push_back(col);
+	pool.toyRange = goal.toyRange > 0 ? goal.toyRange : usual_toy_range;
+	pool.toyCurrentCount = std::max<int>(1, static_cast<int>(toys.position.size()));
+	for (const Cell exit : toys.pointouts)
+		pool.toyPointsOut.add(exit);
+	if (!pool.toyPutPoints.empty())
+		pool.toyInitPointCol = pool.toyPutPoints[randomUpTo(static_cast<int>(pool.toyPutPoints.size())) - 1];
+}
+
+void measureColumns(pCombat& board, const MapRecord& level)
+{
+	for (int col = 1; col <= pMaxCol; ++col)
+	{
+		int top = pMaxRow;
+		while (top > 0 && board.buffData.has({top, col}, pTYPE_HELL))
+			--top;
+		board.colMaxRow[col] = top;
+	}
+	for (const auto& [col, row] : level.colMaxRow)
+		board.refill.VertexColMaxRow[col] = row;
+}
+
+void runLessons(pCombat& board)
+{
+	if (board.wayPoint > last_taught_level && playCountPve(board.wayPoint) > plays_with_lesson)
+		return;
+	for (const char* step : opening_lessons)
+	{
+		const std::string_view name = step;
+		if ((name != "2501" || isOfferChosen(1)) && (name != "2701" || isOfferChosen(3)))
+			RookieGuider2(step, Lesson::force);
+	}
+	if (const LessonBoard* lesson = lessonBoard(board.wayPoint))
+	{
+		board.array = lesson->matrix;
+		board.pool.lesson = lesson;
+	}
+}
+
+void openPortals(pCombat& board, const MapRecord& level)
+{
+	for (const Portal& portal : level.portals)
+	{
+		board.refill.portalsOut[portal.outPoint] = portal.inPoint;
+		board.refill.portalsIn[portal.inPoint] = portal.outPoint;
+		if (level.showPortals)
+		{
+			pvePortalView(getRowCol(portal.outPoint), 1);
+			pvePortalView(getRowCol(portal.inPoint), 2);
+			addBackdrop(getRowCol(portal.inPoint).below());
+			addBackdrop(getRowCol(portal.outPoint).above());
+		}
+	}
+}
+
+bool startsAsRabbit(const MapRecord& level, int key, PieceDetails& piece)
+{
+	const auto found = level.pBuffData.find(key);
+	if (found != level.pBuffData.end())
+		for (const StartLayer& layer : found->second)
+			if (layer.type == pTYPE_Element_Rabbit)
+			{
+				piece.isMust = layer.settings && (*layer.settings)["isMust"].truth();
+				return true;
+			}
+	return false;
+}
+
+// What the level says of a cell; the first thing that it names holds.
+void describePiece(pCombat& board, const MapRecord& level, nodeInfo& cell)
+{
+	const int key = cell.cell().key();
+	if (const auto item = level.tempItemData.find(key); item != level.tempItemData.end())
+	{
+		cell.tempItem = item->second;
+	}
+	else if (level.disguiseInfo && level.disguiseInfo->contains(key))
+	{
+		cell.isDisguise = true;
+	}
+	else if (level.ballStepInfo && level.ballStepInfo->contains(key))
+	{
+		const StepBall& ball = level.ballStepInfo->at(key);
+		cell.subType = pTYPE_Element_Ball_Step;
+		cell.subStep = ball.step;
+		cell.award = ball.awards;
+	}
+	else if (level.bombBarrierInfo && level.bombBarrierInfo->contains(key))
+	{
+		const BombBarrier& bomb = level.bombBarrierInfo->at(key);
+		cell.subType = pTYPE_Element_Bomb_Barrier;
+		cell.subStep = bomb.step;
+		cell.barrierType = bomb.type;
+		cell.subTypeCount = bomb.num;
+	}
+	else if (const auto extra = level.nodeInfoExtra.find(key); extra != level.nodeInfoExtra.end())
+	{
+		if (extra->second == pTYPE_Element_Shell)
+		{
+			cell.subType = pTYPE_Element_Shell;
+			board.buffData.insert(key, pTYPE_Element_Shell);
+		}
+	}
+	else
+	{
+		cell.subType = level.subValue;
+	}
+	if (startsAsRabbit(level, key, cell))
+		cell.subType = pTYPE_Element_Rabbit;
+}
+
+void placeEgg(pCombat& board, nodeInfo& cell)
+{
+	NewPieces& pool = board.pool;
+	if (PGameData.gameType == pGAMETYPE_STEP && cell.cell() == Cell{pool.eggRow, pool.eggCol})
+	{
+		setNodeInfoNothing(cell);
+		cell.eggFlag = drawEggKind();
+		pool.eggRow = pool.eggCol = 0;
+	}
+	else if (PGameData.gameType == pGAMETYPE_TIME && pool.eggPoints.has(cell.cell()))
+	{
+		setNodeInfoNothing(cell);
+		cell.eggFlag = 1;
+	}
+}
+
+void makeCellRecords(pCombat& board, const MapRecord& level)
+{
+	for (const Cell place : all_cells)
+	{
+		if (board.buffData.has(place, {pTYPE_HELL, pTYPE_Mark}))
+			addBackdrop(place);
+		nodeInfo& cell = board.cells[place];
+		describePiece(board, level, cell);
+		cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
+		placeEgg(board, cell);
+		showPiece(board, cell);
+	}
+}
+
+void initArrayData(pCombat& board, const MapRecord& level)
+{
+	board.calculateType = level.caculateType;
+	board.mapCondition = &level;
+	initRandomElementValue(board, level);
+	initEliminateTypes(board, level);
+	board.mechanics.isDisguise = level.disguiseInfo.has_value();
+	board.mechanics.colIsDisguise = level.colElemetType;
+	board.mechanics.ballStepInfoFlag = level.ballStepInfo.has_value();
+	board.mechanics.bombBarrierInfoFlag = level.bombBarrierInfo.has_value();
+
+	if (!level.isCloudLevel())
+		putLayers(board, level);
+	if (board.mechanics.elementTurboSet)
+		initTurbo(board);
+	initRabbitHole(board);
+	if (level.goalMode == PVEPlayModelToy)
+		setUpToys(board, level);
+	if (!level.monsterInfo.isNone())
+		refreshStarWarMonster(board, level);
+	measureColumns(board, level);
+
+	if (level.isCloudLevel())
+	{
+		initClounds(board, level);
+	}
+	else if (level.pveOninitMatrix)
+	{
+		board.array = *level.pveOninitMatrix;
+		FindOne(board);
+	}
+	else
+	{
+		initMaxtrix(board, level);
+	}
+	runLessons(board);
+
+	if (!level.isCloudLevel())
+	{
+		openPortals(board, level);
+		makeCellRecords(board, level);
+		for (const auto& [key, monster] : board.mechanics.jumperMonsters)
+			setMonsterPosition(*monster, board.cells[key]);
+	}
+	for (const int col : board.pool.toyPutPoints)
+		addToyEntryMark({feedRow(board, col), col});
+
+	if (!level.roadInfo.isNone())
+		initRoadMonster(board, level);
+	if (!level.MovingRoad.isNone())
+		initMovingRoad(board, level);
+	InitFlipDoorState(board);
+	setAllNodeInfoOpenZTest(board, false);
+
+	constexpr int levels_that_open[] = {1336, 1344}; // cells that start empty fill up there
+	if (std::find(std::begin(levels_that_open), std::end(levels_that_open), board.wayPoint) !=
+		std::end(levels_that_open))
+		for (const Cell cell : all_cells)
+			if (const LayerPtr none = board.buffData.getIsExist(cell.key(), pTYPE_NONE))
+				board.buffData.deleteBarrier(none);
+}
+}
+
+void initCombat(pCombat& board, int level_id)
+{
+	board.wayPoint = level_id;
+	for (const Cell place : all_cells)
+	{
+		board.cells[place].row = place.row;
+		board.cells[place].col = place.col;
+	}
+	NewPieces& pool = board.pool;
+	pool.eggCount = eggsChosen();
+	if (PGameData.gateStep && pool.eggCount > 0)
+	{
+		const int thirds = *PGameData.gateStep * 2;
+		const int shares = 3 * pool.eggCount;
+		pool.eggRange = (thirds + shares - 1) / shares;
+	}
+	board.regular = randomUpTo(key_limit);
+	if (const MapRecord* level = MapCondition(level_id))
+		initArrayData(board, *level);
+}
+
+int feedRow(const pCombat& board, int col)
+{
+	const int section = board.refill.VertexColMaxRow[col];
+	return section ? section : board.colMaxRow[col];
+}
+
+int drawEggKind()
+{
+	return randomUpTo(10000) <= item_egg_chance ? 1 : 2;
+}
+
+void playElementUFOShowAnimate(pCombat& board, std::function<void()> then)
+{
+	const auto flowers = [&board, then]
+	{
+		std::vector<LayerPtr> shown;
+		if (board.mechanics.elementShell2Set)
+			for (const auto& [key, flower] : *board.mechanics.elementShell2Set)
+				shown.push_back(flower);
+		if (shown.empty())
+			then();
+		else
+			playFlowerIntro(shown, then);
+	};
+	std::vector<LayerPtr> ufos;
+	if (board.mechanics.elementUFO)
+		for (const Cell cell : *board.mechanics.elementUFO)
+			if (const LayerPtr ufo = board.buffData.getIsExist(cell.key(), pTYPE_Element_UFO))
+				ufos.push_back(ufo);
+	if (ufos.empty())
+		flowers();
+	else
+		playUFOIntro(ufos, flowers);
+}

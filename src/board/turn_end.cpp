@@ -1,0 +1,258 @@
+#include "board/turn_end.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/level_end.h"
+#include "board/moves.h"
+#include "board/resolve.h"
+#include "board/runs.h"
+#include "board/tips.h"
+#include "board/view.h"
+#include "core/chance.h"
+#include "core/steps.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace
+{
+constexpr int big_praise_from = 6; // steps of the combo ladder in one move
+constexpr int small_praise_from = 4;
+constexpr int moves_left_for_offer = 5;
+constexpr int first_level_with_ads = 1011;
+constexpr int ad_chance = 5000; // in 10000
+
+constexpr const char* lessons_between_moves[] = {
+	"propCommon4", "104",  "105",  "106",  "203",  "204",  "303",  "304",  "403",  "404",
+	"503",         "704",  "804",  "805",  "1003", "1104", "1203", "1404", "1406", "1603",
+	"2304",        "2305", "2306", "2804", "2806", "2903", "3003", "3103", "3104", "4106",
+};
+
+// How a phase goes over to the next one.
+enum class Check
+{
+	none,
+	runs,
+	runsAndHoles,
+	holes,
+};
+
+enum class When
+{
+	always, // on every pass of the chain, also after boosters
+	onceAMove,
+};
+
+struct Phase
+{
+	const char* name; // its mark in `reEliminateCounts`
+	ObstaclePhase act;
+	When when = When::always;
+	bool after_goal = false;
+	Check after_acting = Check::none;
+	Check when_skipped = Check::none;
+};
+
+// Every special obstacle has its turn here, in this order. One without a function has not moved in yet.
+constexpr Phase phases[] = {
+	{"processElementTurbo", nullptr, When::always, true, Check::runsAndHoles},
+	{"processElementTurboPutIn", nullptr},
+	{"processJumperMonsters", nullptr, When::always, false, Check::runs},
+	{"processSwallowMonsters", nullptr, When::always, false, Check::runsAndHoles},
+	{"processElementSnowMan", nullptr, When::always, false, Check::runsAndHoles},
+	{"processColorDoor", nullptr, When::onceAMove},
+	{"randomStorm", nullptr, When::onceAMove},
+	{"processBallStepInfo", nullptr, When::onceAMove},
+	{"processBombBarrierInfo", nullptr, When::onceAMove},
+	{"processPoisonFrog", nullptr, When::onceAMove},
+	{"processPoison", nullptr},
+	{"processShell", nullptr, When::onceAMove, false, Check::runs},
+	{"processDisguise", nullptr, When::onceAMove},
+	{"processReScure", nullptr, When::always, false, Check::runs, Check::runs},
+	{"processIceStorm", nullptr},
+	{"processElementUFO", nullptr, When::always, false, Check::runs},
+	{"processRabbit", nullptr, When::onceAMove, false, Check::runs},
+	{"processRandomPutIn", nullptr, When::onceAMove},
+	{"processShell2", nullptr, When::onceAMove, true},
+	{"processFlipDoor", nullptr, When::onceAMove, false, Check::runsAndHoles},
+	{"processStarWarMonster", nullptr, When::always, false, Check::runsAndHoles},
+	{"processLockedDoor", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
+	{"processRoadMonster", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
+	{"processWindBag", nullptr, When::always, false, Check::holes, Check::holes},
+	{"processMovingRoad", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
+	{"proccessClounds", nullptr, When::always, false, Check::runs},
+};
+
+void handOn(pCombat& board, Check check, const NextPhase& next)
+{
+	switch (check)
+	{
+	case Check::none:
+		return next();
+	case Check::runs:
+		return resolveRunsOr(board, next);
+	case Check::runsAndHoles:
+		return resolveRunsAndHolesOr(board, next);
+	case Check::holes:
+		return resolveHolesOr(board, next);
+	}
+}
+
+bool acts(const pCombat& board, const Phase& phase)
+{
+	if (!phase.act || (PGameData.PassCondition && !phase.after_goal))
+		return false;
+	return phase.when == When::always ||
+		   (!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
+}
+
+// `settled`: nothing has changed since the board was last searched for runs and holes.
+void runPhases(pCombat& board, const Phase* phase, bool settled)
+{
+	for (; phase != std::end(phases); ++phase)
+	{
+		if (acts(board, *phase))
+		{
+			phase->act(
+				board, [&board, phase]
+				{ handOn(board, phase->after_acting, [=, &board] { runPhases(board, phase + 1, false); }); });
+			return;
+		}
+		if (phase->when_skipped == Check::none || settled)
+			continue;
+		handOn(board, phase->when_skipped, [=, &board] { runPhases(board, phase + 1, true); });
+		return;
+	}
+	checkMatrixbeforeEnd(board);
+}
+
+int movesAllowed()
+{
+	return PGameData.gateStep.value_or(0);
+}
+
+void praiseCombo(pCombat& board)
+{
+	if (board.eliminateNormalSoundStep < small_praise_from)
+		return;
+	generateTipAction(board, PVE_TIP_SHOWNICE, board.eliminateNormalSoundStep >= big_praise_from ? 1 : 2);
+	board.eliminateNormalSoundStep = 0;
+}
+
+bool isNothingCollected()
+{
+	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
+					   [](const GoalRecord& goal) { return goal.Index == 0; });
+}
+
+void offerHelp(pCombat& board)
+{
+	const int allowed = movesAllowed();
+	if (allowed - board.step == moves_left_for_offer && !PGameData.lastAddStepTips)
+		generateTipAction(board, PVE_TIP_ADDSTEP);
+	if (board.step == allowed / 3 && isNothingCollected())
+		generateTipAction(board, PVE_TIP_WIN);
+	if (board.step >= allowed && board.coinStep == 0 && !PGameData.faliTip)
+	{
+		generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
+		PGameData.faliTip = true;
+	}
+
+	const bool middle = board.step >= allowed / 3 && board.step <= (2 * allowed + 2) / 3;
+	if (middle && board.wayPoint >= first_level_with_ads && canOfferAdsInGame() &&
+		randomUpTo(10000) <= ad_chance)
+		showAdsShipInGame();
+}
+
+void TotallFillElementsFinished(pCombat& board)
+{
+	if (PGameData.PassCondition)
+		RookieGuider2("RESET", Lesson::force);
+	else
+		for (const char* step : lessons_between_moves)
+			if (RookieGuider2(step))
+				break;
+	setAllNodeInfoOpenZTest(board, false);
+	PGameData.playAnimating = false;
+}
+}
+
+void animationActionEnd(pCombat& board)
+{
+	if (board.calculateType == ElimCalculateDefalut && board.automaticEliminating &&
+		getCountSpeciallyElements(board) > 0 && AutoEliminateElement(board))
+		return;
+	if (EliminateElement(board))
+		eliminateAllCryStalNodeInfos(board);
+	else if (board.nextcallback)
+		std::exchange(board.nextcallback, nullptr)();
+	else
+		runPhases(board, std::begin(phases), false);
+}
+
+void resolveRunsOr(pCombat& board, const NextPhase& next)
+{
+	if (EliminateElement(board))
+		eliminateAllCryStalNodeInfos(board);
+	else
+		next();
+}
+
+void resolveHolesOr(pCombat& board, const NextPhase& next)
+{
+	if (!eliminateAllCryStalNodeInfos(board))
+		next();
+}
+
+void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next)
+{
+	resolveRunsOr(board, [&] { resolveHolesOr(board, next); });
+}
+
+void checkMatrixbeforeEnd(pCombat& board)
+{
+	// On a score level the last points may still be on their way.
+	if (PGameData.gameSubType == PVEPlayModelScore && PGameData.gateStep && board.step >= movesAllowed())
+		pveCheckPassCondition(pGAMETYPE_STEP);
+
+	if (PGameData.PassCondition)
+		FillElementsFinished(board);
+	else
+		routeTipClock(board, [&board] { FillElementsFinished(board); });
+	if (PGameData.PassCondition)
+		return;
+	praiseCombo(board);
+	if (PGameData.gateStep)
+		offerHelp(board);
+	after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
+}
+
+void routeTipClock(pCombat& board, std::function<void()> then)
+{
+	FindOne(board);
+	if (board.InteliGroup.empty())
+	{
+		generateTipAction(board, PVE_TIP_RESET, 0, std::move(then));
+		after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
+	}
+	else if (then)
+	{
+		then();
+	}
+}
+
+void FillElementsFinished(pCombat& board)
+{
+	if (board.calculateType == ElimCalculateDefalut)
+		board.automaticEliminating = false;
+	if (PGameData.PassCondition)
+	{
+		processEnjoyTime(board);
+	}
+	else
+	{
+		openTopBarStandby();
+		openTipStandby();
+	}
+	TotallFillElementsFinished(board);
+}
