@@ -10,6 +10,8 @@
 #include "board/scores.h"
 #include "board/tips.h"
 #include "core/steps.h"
+#include "player/link.h"
+#include "player/social_profiles.h"
 #include "runtime/layouts.h"
 #include "runtime/player.h"
 #include "runtime/reports.h"
@@ -220,21 +222,6 @@ std::optional<PlayerEnergy> playerEnergy()
 	return {};
 }
 
-int getFirstMaxMapID()
-{
-	return 0;
-}
-
-nlohmann::json playerReport()
-{
-	return nullptr;
-}
-
-nlohmann::json queueReport()
-{
-	return nullptr;
-}
-
 // --- tutorial ---
 bool checkIsRookieStep()
 {
@@ -251,3 +238,25 @@ void ShowLoginWexin(int)
 {
 	notBuiltYet("ShowLoginWexin");
 }
+
+// --- the link to the servers ---
+bool CheckNetConnected(bool)
+{
+	return false;
+}
+void connectToGate() {}
+void sendMessage(int, std::int64_t, const Value::List&) {}
+void checkLoginTime() {}
+
+// --- what the player's data asks of the screen ---
+void answerHasCome() {}
+void showTooManyWaiting(bool) {}
+void showDataWasReplaced(std::int64_t) {}
+void showReplacedData() {}
+void compareClocks(std::int64_t) {}
+void continueTutorial(std::int64_t) {}
+
+// --- names and pictures from the social network ---
+void weChatFriendMgr::updateSelfInfo(Packet&) {}
+void weChatFriendMgr::updateInfo(Packet&) {}
+void weChatFriendMgr::updateOtherSimpleInfo(Packet&) {}

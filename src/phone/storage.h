@@ -1,0 +1,93 @@
+// The phone's storage as the game sees it: one writable folder that belongs to this installation, in it the
+// folder "localdata/" with small files and the database, and beside that the key that keeps stored values
+// from being read. Reading always has three outcomes: something, nothing there, and a failure, which is never
+// taken for nothing.
+#pragma once
+
+#include "core/value.h"
+
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct sqlite3;
+
+std::filesystem::path writableFolder();  // the phone's; until it is open, the user's own data folder
+std::filesystem::path localDataFolder(); // made when it is missing
+
+// Small files in "localdata/", by plain name. They are written beside the old one and renamed: after a crash
+// there is the old content or the new.
+struct LocalFile
+{
+	bool ok = false;   // false when there is a file that cannot be read
+	std::string bytes; // none when there is no file
+};
+LocalFile LocalReadData(const std::string& name);
+bool LocalWriteData(const std::string& name, std::string_view bytes);
+bool Pack_WriteData(const std::string& name, const Value& value);
+std::optional<Value> Pack_ReadData(const std::string& name); // none when absent, empty or no value
+std::vector<std::string> localFileNames();
+void removeLocalFile(const std::string& name);
+void putLocalFileAside(const std::string& name); // into "localdata/old/", where nothing reads it
+
+// Values as they are stored: packed and enciphered with this installation's own key.
+std::string autoPackEncry(const Value& value); // no bytes when that failed
+std::optional<Value> autoUnpackDecry(std::string_view bytes);
+
+// What can go wrong with the database. The numbers are known to the game's servers, which collect them.
+namespace SQLITE_ERROR_LOG
+{
+constexpr int ERROR_UNKOWN = 1;
+constexpr int OPEN_NOT_FILE = 2;
+constexpr int OPEN_CONFIG = 3;
+constexpr int OPEN_OPEN = 4;
+constexpr int EXEC_TOUDATA = 5;
+constexpr int EXEC_RUNFAIL = 7;
+constexpr int QUERY_TOUDATA = 8;
+constexpr int QUERY_RUNFAIL = 10;
+constexpr int SAVE_BLOB_OBJ_TABLE_TOO_BIG = 11;
+constexpr int SETBLOB_TOUDATA = 12;
+constexpr int SETBLOB_PREPARE = 14;
+constexpr int SETBLOB_BIND = 15;
+constexpr int SETBLOB_STEP = 16;
+constexpr int GET_BLOB_OBJ_TABLE_FAIL = 18;
+constexpr int GETBLOB_TOUDATA = 19;
+constexpr int GETBLOB_PREPARE = 21;
+constexpr int GETBLOB_ROW_SIZE = 22;
+constexpr int GETBLOB_STEP = 24;
+}
+
+struct DatabaseResult
+{
+	int code = 0;  // 0 is success
+	int error = 0; // one of SQLITE_ERROR_LOG
+
+	explicit operator bool() const { return code == 0; }
+};
+
+using DatabaseRow = std::map<std::string, std::string, std::less<>>;
+
+// One SQLite file. A file that is damaged or that another game holds is refused as a whole and left as it is.
+class DatabaseFile
+{
+public:
+	DatabaseFile() = default;
+	DatabaseFile(const DatabaseFile&) = delete;
+	DatabaseFile& operator=(const DatabaseFile&) = delete;
+	~DatabaseFile() { close(); }
+
+	DatabaseResult open(const std::filesystem::path& file);
+	void close();
+	bool isOpen() const { return connection_; }
+
+	DatabaseResult exec(const std::string& sql);
+	DatabaseResult query(const std::string& sql, std::vector<DatabaseRow>& rows);
+	DatabaseResult setBlob(const std::string& sql, std::string_view bytes); // bound to the statement's "?"
+	DatabaseResult getBlob(const std::string& sql, std::optional<std::string>& bytes); // none: no such row
+
+private:
+	sqlite3* connection_ = nullptr;
+};

@@ -1,0 +1,50 @@
+// Whose data this device holds: one guest, and any number of social identities, each with the account under
+// which its data is stored. A login that fails looks here for what to play on.
+#pragma once
+
+#include "player/client.h"
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+// How far the binding of a social identity has come. With 1 and 5 the login still has to settle with the
+// server whose progress counts.
+constexpr int WECHAT_BIND_SAMEACCOUNT1 = 0;
+constexpr int WECHAT_BIND_SAMEACCOUNT2 = 1;
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT1 = 2;
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT2 = 3;
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT3 = 4;
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT4 = 5;
+
+struct AccountSlot
+{
+	std::int64_t accountID = 0;
+	std::int64_t weChatBind = 0;   // of a Facebook identity too
+	bool loadPlayerFinsih = false; // all its data has been here once
+};
+
+using SocialSlots = std::map<std::string, AccountSlot>; // by the identity's id
+
+bool loadAccountSlots(); // false when there are some that cannot be read
+
+void SaveConfData(std::int64_t account_id, int login_type = LOGIN_TYPE_GUEST, std::int64_t bind = 0);
+void GetLoaclAccountId(ClientRecord& record); // gives the record the account id of its slot
+
+// The slot of the social identity that is logging in; none when this device does not know it.
+const AccountSlot* socialSlot(int login_type);
+std::int64_t GetConfDataWeChatBind();
+std::int64_t GetConfDataFacebookBind();
+bool ConfDataIsBindWeChat(); // there is data to play on without a link
+bool ConfDataIsBindFacebook();
+void ConfDataSetWeChatLoadPlayerFinish();
+void ConfDataSetFacebookLoadPlayerFinish();
+void DeleteConfWeChat();
+void DeleteConfFacebook();
+
+std::int64_t GetLastLoginConfigPlayerID();
+void SetLastLoginConfigPlayerID(std::int64_t id);
+
+// For the data loop: the guest slot names an account on disk only once that account's data lies there too.
+bool slotsWaitForData();
+bool writeAccountSlots();

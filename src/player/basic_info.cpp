@@ -1,0 +1,106 @@
+#include "player/basic_info.h"
+
+#include "core/clock.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "runtime/edition.h"
+#include "runtime/player.h"
+
+namespace
+{
+constexpr std::int64_t new_player_stamina = 30;
+constexpr std::int64_t first_level = 1001;
+
+std::int64_t majorVersion()
+{
+	return SERVER_VERSION / 1000000;
+}
+}
+
+basicInfo& GetBasicInfo()
+{
+	return g_client.player->mBasicInfo;
+}
+
+int getFirstMaxMapID()
+{
+	return g_client.player ? static_cast<int>(GetBasicInfo().getFirstMaxMapID()) : 0;
+}
+
+basicInfo::basicInfo(PlayerAbstract& owner) : NetSingleUnit(owner, "mBasicInfo", SYS_BASIC)
+{
+	registerNotify("init",
+				   [this](const auto&)
+				   {
+					   player.mPacketCache.ResetPacketCache(unit.PacketId);
+					   UpdateToFile();
+				   });
+}
+
+void basicInfo::onRookieLogin()
+{
+	unit.RookieStep = 0;
+	unit.MaxStamina = new_player_stamina;
+	unit.Stamina = new_player_stamina;
+	unit.StaminaUpTime = wallSeconds();
+	unit.Version = majorVersion();
+	unit.PlayerFlag |= PF_Rookie;
+	UpdateToFile();
+	FixMaxMapStartTime();
+}
+
+bool basicInfo::onLoaded()
+{
+	if (!NetSingleUnit::onLoaded())
+		return false;
+	if (!(unit.PlayerFlag & PF_Rookie))
+		onRookieLogin();
+	continueTutorial(unit.RookieStep);
+	return player.mPacketCache.CheckPacketCache(unit.PacketId);
+}
+
+std::int64_t basicInfo::GenerateUUID()
+{
+	UpdateToFile();
+	return ++unit.ItemUUID;
+}
+
+std::int64_t basicInfo::GetPacketID()
+{
+	UpdateToFile();
+	return ++unit.PacketId;
+}
+
+void basicInfo::setFirstMaxMapID(std::int64_t level)
+{
+	unit.MaxMap = getSecondMaxMapID() * second_line + level;
+	UpdateToFile();
+}
+
+void basicInfo::setSecondMaxMapID(std::int64_t level)
+{
+	unit.MaxMap = level * second_line + getFirstMaxMapID();
+	UpdateToFile();
+}
+
+void basicInfo::SetRookieStep(std::int64_t level)
+{
+	if (unit.RookieStep != 0 || level != first_level)
+		return;
+	unit.RookieStep = level;
+	UpdateToFile();
+}
+
+void basicInfo::FixMaxMapStartTime()
+{
+	if (unit.MaxMapStartTime != 0)
+		return;
+	unit.MaxMapStartTime = wallSeconds();
+	UpdateToFile();
+}
+
+bool basicInfo::CheckCodeVersion() const
+{
+	return unit.Version < majorVersion();
+}

@@ -1,0 +1,44 @@
+// "Once a day", "once ever", "for two minutes", "three times a week": each such rule is a record here, under
+// a fixed number. While the record is alive, the thing has happened within its period; five free values carry
+// counts and marks. A record is found dead when somebody looks for it, and is dropped then. Beside the kept
+// records there is a second set for short waits, which is never stored.
+#pragma once
+
+#include "core/callback_slot.h"
+#include "player/unit.h"
+
+#include <utility>
+
+constexpr int COOLDOWN_DAY = 3;  // ends at a midnight
+constexpr int COOLDOWN_SEC = 5;  // ends after seconds
+constexpr int COOLDOWN_INFI = 6; // never ends
+
+class coolDownMgr : public NetMultiUnit<CooldownRecord>
+{
+public:
+	explicit coolDownMgr(PlayerAbstract& owner);
+
+	Records<CooldownRecord> cacheUnits; // for short waits; the server can replace them all
+
+	void onRookieLogin() {}
+	bool onLoaded() override;
+
+	// `length` in days or seconds; without a start it begins now. False and the record that is there already,
+	// alive or not: whoever wants a fresh period ends the old one first.
+	std::pair<bool, CooldownRecord*> AddCoolDownInfo(std::int64_t id, int kind, std::int64_t length = 0,
+													 std::int64_t start = 0);
+	CooldownRecord* GetCoolDownInfoByID(std::int64_t id);                           // none when it has ended
+	CooldownRecord* GetHistoryCoolDownInfoByID(std::int64_t id, std::int64_t time); // as of that time
+	CooldownRecord* GetHistoryCoolDownInfoByID(std::int64_t id) { return getUnit(id); } // ended or not
+	void EndCoolDownByID(std::int64_t id) { delUnit(id); }
+
+	std::pair<bool, CooldownRecord*> AddCoolDownInfo_cache(std::int64_t id, int kind, std::int64_t length = 0,
+														   std::int64_t start = 0);
+	CooldownRecord* GetCoolDownInfoByID_cache(std::int64_t id);
+	void updateCache(Packet& packet);
+};
+
+// 303 and 6660 give 3036660.
+std::int64_t composedCooldown(std::int64_t base, std::int64_t number);
+
+extern CallbackSlot<Value> OpenLimitlayer; // the sign-in screen, while it is open

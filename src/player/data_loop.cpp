@@ -1,0 +1,219 @@
+#include "player/data_loop.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "core/steps.h"
+#include "player/account_slots.h"
+#include "player/link.h"
+#include "player/player.h"
+
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr double data_loop_period = 0.5; // s; each pass that finds changes waits for the disk
+constexpr double server_time_period = 60;
+constexpr double error_report_period = 10;
+
+constexpr std::int64_t device_account = -1; // data that belongs to no server's account yet
+
+StepId data_loop = 0;
+StepId server_time = 0;
+StepId error_reports = 0;
+bool saving_fails = false;
+
+void seedPlayer(ClientRecord& record)
+{
+	if (&record == &g_client)
+	{
+		const bool as_guest = record.GetLoginType() == LOGIN_TYPE_GUEST;
+		if (as_guest || record.getAccountId() == 0)
+			record.status.accountId = device_account;
+		// A new account's login has put its own id into the slot, and there it stays.
+		if (as_guest && !record.IsNewPlayer())
+			SaveConfData(device_account);
+	}
+	record.rows_account = 0;
+	PlayerAbstract& player = *record.player;
+	player.mPacketCache.onRookieLogin();
+	player.mWeChatFriendMgr.onRookieLogin();
+	player.mAccMgr.onRookieLogin();
+	player.mPlayerBase.onRookieLogin();
+	player.mBasicInfo.onRookieLogin();
+	player.mArmyMgr.onRookieLogin(player.mCardMgr.onRookieLogin());
+	player.mMissionMgr.onRookieLogin();
+	player.mMapMgr.onRookieLogin();
+	player.mPackageMgr.onRookieLogin();
+	player.mSocialMgr.onRookieLogin();
+	player.mMailMgr.onRookieLogin();
+	player.mCooldownMgr.onRookieLogin();
+	player.mActMgr.onRookieLogin();
+	for (NetAbstract* unit : player.units())
+		unit->setFilled();
+}
+
+// Friends and mail are not among them: only the server tells those. The queue and the social profiles were
+// loaded before.
+std::vector<NetAbstract*> keptUnits(PlayerAbstract& player)
+{
+	return {&player.mAccMgr,     &player.mCooldownMgr, &player.mPlayerBase, &player.mBasicInfo,
+			&player.mCardMgr,    &player.mArmyMgr,     &player.mMissionMgr, &player.mMapMgr,
+			&player.mPackageMgr, &player.mActMgr};
+}
+
+bool loadUnits(ClientRecord& record)
+{
+	for (NetAbstract* unit : keptUnits(*record.player))
+		if (!unit->onLoaded())
+			return false;
+	record.rows_account = record.getAccountId();
+	return true;
+}
+
+// Before the game is entered, a login still finds out whose data this is.
+bool loginDecides()
+{
+	const NetStatus state = g_client.GetLoginStatus();
+	return !g_client.IsInGame() && state != NET_NONE && state != NET_OK;
+}
+
+// What the next pass has to write. The player's count of operations and the queue that ends with it are
+// always written together; when the data has moved to another account, all of it goes along.
+std::vector<NetAbstract*> unitsToSave()
+{
+	PlayerAbstract& player = *g_client.player;
+	const bool moved = g_client.getAccountId() != g_client.rows_account;
+	const auto changed = [moved](const NetAbstract& unit)
+	{ return moved || g_client.dirtyFlag.contains(unit.ObjString); };
+	const bool pair_changed = changed(player.mBasicInfo) || changed(player.mPacketCache);
+	const bool pair_is_here = player.mBasicInfo.isFilled() && player.mPacketCache.isFilled();
+
+	std::vector<NetAbstract*> result;
+	if (pair_changed && pair_is_here)
+		result = {&player.mBasicInfo, &player.mPacketCache};
+	for (NetAbstract* unit : player.units())
+		if (unit != &player.mBasicInfo && unit != &player.mPacketCache && unit->isFilled() && changed(*unit))
+			result.push_back(unit);
+	return result;
+}
+
+bool writeUnits(const std::vector<NetAbstract*>& units)
+{
+	for (NetAbstract* unit : units)
+	{
+		const Saved saved = unit->SaveTofile(g_client.getAccountId());
+		const bool one_of_pair = unit->ObjType == SYS_BASIC || unit->ObjType == SYS_CACHE_PACKET;
+		if (saved == Saved::no || (saved == Saved::cannot_be_packed && one_of_pair))
+			return false;
+	}
+	return !slotsWaitForData() || writeAccountSlots();
+}
+}
+
+StoredValue::Outcome savedDataOf(std::int64_t account_id)
+{
+	std::vector<DatabaseRow> rows;
+	if (!LocalDB.SynQuery("SELECT ID FROM SYS_1 WHERE ID = " + std::to_string(account_id) + ";", rows))
+		return StoredValue::failed;
+	return rows.empty() ? StoredValue::no_row : StoredValue::found;
+}
+
+bool LoadPlayerData(ClientRecord& record)
+{
+	if (!record.IsNewPlayer())
+		GetLoaclAccountId(record);
+	StoredValue::Outcome stored = StoredValue::no_row;
+	if (record.getAccountId() != 0 && !record.only_in_memory)
+		stored = savedDataOf(record.getAccountId());
+	if (stored == StoredValue::no_row)
+	{
+		seedPlayer(record);
+		return true;
+	}
+	if (stored == StoredValue::found && loadUnits(record))
+		return true;
+	record.only_in_memory = true;
+	return false;
+}
+
+bool loadLocalPlayer()
+{
+	GetLoaclAccountId(g_client);
+	if (!g_client.only_in_memory && g_client.player->mPacketCache.onLoaded())
+	{
+		g_client.player->mWeChatFriendMgr.onLoaded();
+		if (LoadPlayerData(g_client))
+			return true;
+	}
+	force_print("Load Local Data Error!!! What is stored stays as it is.");
+	g_client.only_in_memory = true;
+	g_client.status.NewFlag = 1;
+	g_client.status.accountId = 0;
+	CreatePlayerData(g_client);
+	LoadPlayerData(g_client);
+	return false;
+}
+
+void startDataLoop()
+{
+	cancelStep(data_loop);
+	cancelStep(server_time);
+	cancelStep(error_reports);
+	data_loop = every(data_loop_period, appLifetime(), NetDataLoop);
+	server_time = every(server_time_period, appLifetime(), OnCheckServerTime);
+	error_reports = every(error_report_period, appLifetime(), [] { LocalDB.ErrorSendCache(); });
+}
+
+void NetDataLoop()
+{
+	if (!g_client.player)
+		return;
+	saveChangedUnits();
+	if (g_client.IsInGame() && CheckNetConnected())
+		g_client.player->mPacketCache.sendPartPacket();
+	checkLoginTime();
+}
+
+bool saveChangedUnits()
+{
+	if (!g_client.player || g_client.getAccountId() == 0 || g_client.only_in_memory || loginDecides())
+		return false;
+	const std::vector<NetAbstract*> units = unitsToSave();
+	if (units.empty())
+		return true;
+	if (!LocalDB.inOneGo([&units] { return writeUnits(units); }))
+	{
+		if (!std::exchange(saving_fails, true))
+			force_print("The player's data cannot be written; it is tried again and again.");
+		return false;
+	}
+	saving_fails = false;
+	for (const NetAbstract* unit : units)
+		g_client.dirtyFlag.erase(unit->ObjString);
+	g_client.rows_account = g_client.getAccountId();
+	return true;
+}
+
+void SaveAllData()
+{
+	if (!g_client.player)
+		return;
+	for (NetAbstract* unit : keptUnits(*g_client.player))
+		unit->UpdateToFile();
+}
+
+void OnCheckServerTime()
+{
+	if (!g_client.IsInGame() || !CheckNetConnected())
+		return;
+	Packet packet;
+	packet.write(g_client.GetPlayerId());
+	sendWorld("C_P_CheckServerTime", packet);
+}
+
+void C_P_CheckServerTimeBack(const Value&, Packet& packet)
+{
+	compareClocks(packet.read().whole());
+}

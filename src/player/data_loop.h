@@ -1,0 +1,24 @@
+// Keeps the player's data. What changed is written about once a second, all of it in one transaction: after
+// whatever happens to the process, the next start finds the player as of one such moment.
+#pragma once
+
+#include "player/client.h"
+#include "player/local_db.h"
+
+// Loads the player, or makes a new one when nothing is stored under its account. False when there is data
+// that cannot be read: it stays as it is.
+bool LoadPlayerData(ClientRecord& record = g_client);
+
+// The player that this device has, when no server answers: queue, profiles and units. When its data cannot be
+// read, false, and a new player who lives in memory only.
+bool loadLocalPlayer();
+
+void startDataLoop(); // a pass every second, and the checks that come with it
+void NetDataLoop();
+bool saveChangedUnits(); // also the last thing before the app goes
+void SaveAllData();      // marks all kept units as changed
+
+void OnCheckServerTime();
+void C_P_CheckServerTimeBack(const Value& header, Packet& packet);
+
+StoredValue::Outcome savedDataOf(std::int64_t account_id); // whether there is a player under this id

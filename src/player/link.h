@@ -1,0 +1,25 @@
+// What the player's data asks of those above it: of the link to the servers, and of what is on screen.
+#pragma once
+
+#include "core/value.h"
+
+#include <cstdint>
+
+// --- the link ---
+
+// Whether a message to the world server would arrive now. With `show_tip` a player who waits for the answer
+// also sees that the game reconnects.
+bool CheckNetConnected(bool show_tip = false);
+
+void connectToGate(); // the gate of the last login, and logs in there
+void sendMessage(int service, std::int64_t account_id, const Value::List& message); // lost without a link
+void checkLoginTime(); // in each pass of the data loop: has a login taken too long?
+
+// --- the screen ---
+
+void answerHasCome();                            // nothing to wait for any more
+void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
+void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
+void showReplacedData();                         // all of it is there now
+void compareClocks(std::int64_t server_time);    // a device whose clock is wrong cannot play on
+void continueTutorial(std::int64_t rookie_step); // the player who was just loaded is at this step

@@ -1,0 +1,68 @@
+// The local database: all that the game keeps about a player between runs. Whole values are stored packed and
+// enciphered. Reading one has three outcomes, and a failure never counts as "no row". Failures are collected
+// for the game's makers, each kind once in a run.
+#pragma once
+
+#include "core/value.h"
+#include "phone/storage.h"
+
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+struct StoredValue
+{
+	enum Outcome
+	{
+		found,
+		no_row,
+		failed
+	} outcome = failed;
+	Value value;
+};
+
+enum class Saved
+{
+	yes,
+	cannot_be_packed,
+	no
+};
+
+class LocalDatabase
+{
+public:
+	bool Connect(); // opens "local.data" in "localdata/", with a table for each kind of data
+	void Close();   // what no transaction has finished is gone, as after a crash
+
+	bool Exec(const std::string& sql);
+	bool SynQuery(const std::string& sql, std::vector<DatabaseRow>& rows);
+
+	// The statement has one "?", where the value goes.
+	Saved SaveBlobObj(const std::string& sql, const Value& value);
+	StoredValue GetBlobObj(const std::string& sql);
+
+	// All that `writes` writes, or nothing of it when it gives false or the disk refuses.
+	bool inOneGo(const std::function<bool()>& writes);
+
+	void ErrorSendCache(); // sends what was collected, when there is a link
+
+private:
+	struct Report
+	{
+		int id;
+		int code;
+		std::string sql;
+	};
+
+	bool noted(DatabaseResult result, const std::string& sql);
+
+	DatabaseFile file_;
+	std::set<int> sendError; // kinds of failure that this run has reported
+	std::vector<Report> cacheError;
+};
+
+extern LocalDatabase LocalDB;
+
+// "SYS_7" for the levels of the map: one row for each account.
+std::string tableOf(int system_id);

@@ -1,0 +1,126 @@
+#include "player/player.h"
+
+#include "player/client.h"
+#include "player/link.h"
+#include "player/messages.h"
+#include "rules/result_codes.h"
+
+namespace
+{
+// The player that a message is for; held, since a handler may put another in its place.
+std::shared_ptr<PlayerAbstract> onlinePlayer(std::string_view message)
+{
+	if (!g_client.player)
+		logerror(message, "player is not exist in the vm...");
+	return g_client.player;
+}
+}
+
+NetAbstract* PlayerAbstract::GetSystem(std::int64_t system_id) const
+{
+	for (NetAbstract* unit : units_)
+		if (static_cast<int>(unit->ObjType) == system_id)
+			return unit;
+	logerror("Get System By Code:", system_id, "is not exist");
+	return nullptr;
+}
+
+void PlayerAbstract::sendWorld(Value::List operation)
+{
+	mPacketCache.recievepacket(std::move(operation));
+}
+
+void PlayerAbstract::sendWorldDirect(Value::List operation)
+{
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(false);
+	SendPacket.write(std::move(operation));
+	sendServer(SendPacket);
+}
+
+void PlayerAbstract::sendServer(Packet& packet)
+{
+	::sendWorld("C_P_HandlePlayerInfoEventRequest", packet);
+}
+
+void PlayerAbstract::ResetData(ResetReason reason)
+{
+	dlog("Start request reset data...");
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(static_cast<int>(reason));
+	::sendWorld("C_P_ResetPlayerData", SendPacket);
+}
+
+void PlayerAbstract::ResetDataEnd()
+{
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	::sendWorld("C_P_ResetPlayerDataEnd", SendPacket);
+}
+
+void P_C_HandlePlayerInfoEventResp(const Value&, Packet& packet)
+{
+	const auto player = onlinePlayer("P_C_HandlePlayerInfoEventResp");
+	if (!player)
+		return;
+	const std::int64_t error = packet.read().whole();
+	const std::int64_t seq = packet.read().whole();
+	player->mPacketCache.vertifyOnePacket(error, seq);
+	while (!packet.atEnd())
+	{
+		Packet part(packet.read().list());
+		if (NetAbstract* unit = player->GetSystem(part.read().whole()))
+			unit->readStream(part);
+	}
+}
+
+void P_C_ResetPlayerDataResp(const Value&, Packet& packet)
+{
+	const Value& first = packet.read();
+	if (!first.isNumber())
+		return logerror("P_C_ResetPlayerDataResp without its value");
+	const std::int64_t answer = first.whole();
+	if (answer != ERROR_SUCCESS)
+	{
+		CreatePlayerData(g_client); // empty; the server's data follows
+		showDataWasReplaced(answer);
+		return;
+	}
+	if (g_client.player)
+		g_client.player->ResetDataEnd();
+	g_client.serverDataIsHere();
+	showReplacedData();
+}
+
+void P_C_HandleServerResetPlayerData(const Value&, Packet&)
+{
+	logerror("P_C_HandleServerResetPlayerData Server reset data...");
+	if (g_client.player)
+		g_client.player->ResetData(ResetReason::server_wants_it);
+}
+
+void P_C_HandlePlayerCooldownCache(const Value&, Packet& packet)
+{
+	if (const auto player = onlinePlayer("P_C_HandlePlayerCooldownCache"))
+		player->mCooldownMgr.updateCache(packet);
+}
+
+void P_C_GetSelfWeChatInfoResp(const Value&, Packet& packet)
+{
+	if (const auto player = onlinePlayer("P_C_GetSelfWeChatInfoResp"))
+		player->mWeChatFriendMgr.updateSelfInfo(packet);
+}
+
+void P_C_GetFriendWeChatInfoResp(const Value&, Packet& packet)
+{
+	if (const auto player = onlinePlayer("P_C_GetFriendWeChatInfoResp"))
+		player->mWeChatFriendMgr.updateInfo(packet);
+}
+
+void P_C_GetOtherWeChatSimpleInfoResp(const Value&, Packet& packet)
+{
+	if (const auto player = onlinePlayer("P_C_GetOtherWeChatSimpleInfoResp"))
+		player->mWeChatFriendMgr.updateOtherSimpleInfo(packet);
+}

@@ -1,0 +1,80 @@
+// A player: all fourteen units together. Screens reach it through `g_client.player`, each time anew, since
+// the server can replace the whole of it while they are open.
+#pragma once
+
+#include "player/account.h"
+#include "player/activities.h"
+#include "player/basic_info.h"
+#include "player/cards.h"
+#include "player/cooldowns.h"
+#include "player/friends.h"
+#include "player/inventory.h"
+#include "player/level_records.h"
+#include "player/mails.h"
+#include "player/missions.h"
+#include "player/profile.h"
+#include "player/queue.h"
+#include "player/social_profiles.h"
+
+class ClientRecord;
+
+// Why the server's data is asked for in place of what is here.
+enum class ResetReason
+{
+	number_out_of_step = 1,
+	gap_in_queue = 2,
+	server_is_behind = 3,
+	server_is_ahead = 4,
+	server_wants_it = 5
+};
+
+class PlayerAbstract
+{
+private:
+	std::vector<NetAbstract*> units_; // in the order in which they are made; before them, since they join it
+
+public:
+	explicit PlayerAbstract(ClientRecord& owner) : client(owner) {}
+
+	ClientRecord& client;
+
+	packetCacheMgr mPacketCache{*this};
+	weChatFriendMgr mWeChatFriendMgr{*this};
+	accInfoMgr mAccMgr{*this};
+	playerBase mPlayerBase{*this};
+	basicInfo mBasicInfo{*this};
+	cardMgr mCardMgr{*this};
+	armyMgr mArmyMgr{*this};
+	missionMgr mMissionMgr{*this};
+	mapMgr mMapMgr{*this};
+	packageMgr mPackageMgr{*this};
+	socialMgr mSocialMgr{*this};
+	mailMgr mMailMgr{*this};
+	coolDownMgr mCooldownMgr{*this};
+	actMgr mActMgr{*this};
+
+	const std::vector<NetAbstract*>& units() const { return units_; }
+	NetAbstract* GetSystem(std::int64_t system_id) const; // none for a number without a unit
+
+	std::int64_t GetUUID() { return mBasicInfo.GenerateUUID(); }
+	std::int64_t GetPacketID() { return mBasicInfo.GetPacketID(); }
+
+	void sendWorld(Value::List operation);       // by way of the queue
+	void sendWorldDirect(Value::List operation); // at once; lost without a link
+	void sendServer(Packet& packet);
+	void ResetData(ResetReason reason);
+	void ResetDataEnd();
+
+private:
+	friend NetAbstract;
+	void addUnit(NetAbstract& unit) { units_.push_back(&unit); }
+};
+
+// --- answers of the world server ---
+void P_C_HandlePlayerInfoEventResp(const Value& header, Packet& packet);
+void P_C_ResetPlayerDataResp(const Value& header, Packet& packet);
+void P_C_HandleServerResetPlayerData(const Value& header, Packet& packet);
+void P_C_HandlePlayerCooldownCache(const Value& header, Packet& packet);
+void P_C_GetSelfWeChatInfoResp(const Value& header, Packet& packet);
+void P_C_GetFriendWeChatInfoResp(const Value& header, Packet& packet);
+void P_C_GetOtherWeChatSimpleInfoResp(const Value& header, Packet& packet);

@@ -1,0 +1,150 @@
+#include "player/queue.h"
+
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int batch_size = 5;
+constexpr int many_waiting = 100; // the player is told to look for a link
+
+constexpr int server_disagrees = 2;
+}
+
+packetCacheMgr::packetCacheMgr(PlayerAbstract& owner) : NetAbstract(owner, "mPacketCache", SYS_CACHE_PACKET)
+{
+}
+
+void packetCacheMgr::onRookieLogin()
+{
+	unit = QueueRecord();
+	UpdateToFile();
+}
+
+bool packetCacheMgr::onLoaded()
+{
+	if (!NetAbstract::onLoaded())
+		return false;
+	resetReadSeq();
+	return true;
+}
+
+void packetCacheMgr::readStream(Packet&)
+{
+	logerror("the queue is the device's own, and takes no changes from a server");
+}
+
+void packetCacheMgr::recievepacket(Value::List operation)
+{
+	const std::int64_t number = player.GetPacketID();
+	if (number != unit.max + 1)
+	{
+		player.ResetData(ResetReason::number_out_of_step);
+	}
+	else
+	{
+		operation.insert(operation.begin(), number);
+		unit.cache.insert_or_assign(number, std::move(operation));
+		unit.max = number;
+		UpdateToFile();
+	}
+	showTooManyWaiting(allPacketCount() >= many_waiting);
+}
+
+bool packetCacheMgr::sendPartPacket()
+{
+	if (!CheckNetConnected() || unsendPacketCount() <= 0)
+		return false;
+	Packet batch;
+	batch.write(g_client.GetPlayerId());
+	batch.write(true);
+	int count = 0;
+	std::int64_t next = std::max(unit.readpos, unit.min);
+	for (; next <= unit.max && count < batch_size; ++next, ++count)
+	{
+		const auto operation = unit.cache.find(next);
+		if (operation == unit.cache.end())
+		{
+			player.ResetData(ResetReason::gap_in_queue);
+			return false;
+		}
+		batch.write(operation->second);
+	}
+	unit.readpos = next;
+	if (count > 0)
+		player.sendServer(batch);
+	UpdateToFile();
+	return true;
+}
+
+void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)
+{
+	if (error != server_disagrees)
+	{
+		// A first login can bring a higher number, just before the server's data sets the count anew.
+		dropUpTo(std::min(seq, unit.max));
+	}
+	else if (seq < unit.min - 1)
+	{
+		player.ResetData(ResetReason::server_is_behind);
+	}
+	else if (seq > unit.max)
+	{
+		player.ResetData(ResetReason::server_is_ahead);
+	}
+	else
+	{
+		dropUpTo(seq);
+		unit.readpos = seq + 1; // all that follows goes out again
+	}
+	UpdateToFile();
+}
+
+void packetCacheMgr::dropUpTo(std::int64_t seq)
+{
+	unit.cache.erase(unit.cache.begin(), unit.cache.upper_bound(seq));
+	unit.min = std::max(unit.min, seq + 1);
+}
+
+void packetCacheMgr::ResetPacketCache(std::int64_t last_number)
+{
+	unit = {last_number + 1, last_number, last_number + 1, {}};
+	setFilled();
+	UpdateToFile();
+}
+
+// What was sent before the restart and never acknowledged goes out again. A queue with a gap is of no use.
+void packetCacheMgr::resetReadSeq()
+{
+	unit.cache.erase(unit.cache.begin(), unit.cache.lower_bound(unit.min));
+	const auto here = static_cast<std::int64_t>(unit.cache.size());
+	if (allPacketCount() == 0)
+		unit.cache.clear();
+	else if (here == allPacketCount() && unit.cache.rbegin()->first == unit.max)
+		unit.readpos = unit.min;
+	else
+		unit = QueueRecord();
+	UpdateToFile();
+}
+
+Value packetCacheMgr::stored() const
+{
+	Value::Record cache;
+	for (const auto& [number, operation] : unit.cache)
+		cache.emplace(std::to_string(number), operation);
+	return Value::Record{
+		{"min", unit.min}, {"max", unit.max}, {"readpos", unit.readpos}, {"cache", std::move(cache)}};
+}
+
+bool packetCacheMgr::takeStored(const Value& value)
+{
+	if (!value["min"].isWhole() || !value["max"].isWhole() || !value["readpos"].isWhole())
+		return false;
+	unit = {value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}};
+	for (const auto& [name, operation] : value["cache"].record())
+		unit.cache.emplace(operation[0].whole(), operation.list());
+	return true;
+}

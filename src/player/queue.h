@@ -1,0 +1,45 @@
+// What the player did and the server does not know yet. Every operation gets the next number of the player's
+// own count, waits here, also over a restart, and goes out in batches of five while there is a link. The
+// server says up to which number it has taken them. When the two sides disagree in a way that this queue
+// cannot mend, it asks for the server's data.
+#pragma once
+
+#include "player/unit.h"
+
+struct QueueRecord
+{
+	std::int64_t min = 1;     // the oldest operation that the server has not taken
+	std::int64_t max = 0;     // the newest; always the player's `PacketId`
+	std::int64_t readpos = 1; // the next one to send
+	std::map<std::int64_t, Value::List> cache;
+};
+
+class packetCacheMgr : public NetAbstract
+{
+public:
+	explicit packetCacheMgr(PlayerAbstract& owner);
+
+	QueueRecord unit;
+
+	void onRookieLogin();
+	bool onLoaded() override;
+	void readStream(Packet& packet) override;
+
+	void recievepacket(Value::List operation);
+	bool sendPartPacket(); // false when there was nothing to send or nowhere to send it
+	void vertifyOnePacket(std::int64_t error, std::int64_t seq);
+	void ResetPacketCache(std::int64_t last_number); // empty; the next number follows this one
+	bool CheckPacketCache(std::int64_t last_number) const { return unit.max == last_number; }
+
+	std::int64_t allPacketCount() const { return unit.max - unit.min + 1; }
+	std::int64_t unsendPacketCount() const { return unit.max - unit.readpos + 1; }
+
+protected:
+	Value stored() const override;
+	bool takeStored(const Value& value) override;
+	void takeNothingStored() override { unit = QueueRecord(); }
+
+private:
+	void dropUpTo(std::int64_t seq);
+	void resetReadSeq();
+};

@@ -1,0 +1,73 @@
+// The player's data as `playtest` prints it.
+#include "runtime/reports.h"
+
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+nlohmann::json jsonOf(const Value& value)
+{
+	if (value.isTruth())
+		return value.truth();
+	if (value.isWhole())
+		return value.whole();
+	if (value.isNumber())
+		return value.number();
+	if (value.isText())
+		return value.text();
+	if (value.isRecord())
+	{
+		nlohmann::json object = nlohmann::json::object();
+		for (const auto& [key, item] : value.record())
+			object[key] = jsonOf(item);
+		return object;
+	}
+	nlohmann::json list = nlohmann::json::array();
+	for (const Value& item : value.list())
+		list.push_back(jsonOf(item));
+	return value.isNone() ? nlohmann::json() : list;
+}
+
+// [number, operation's name, arguments...]
+nlohmann::json operationReport(const PlayerAbstract& player, const Value::List& operation)
+{
+	constexpr std::size_t first_argument = 4;
+	const Value entry = operation;
+	const NetAbstract* unit = player.GetSystem(entry[1].whole());
+	nlohmann::json report = {entry[0].whole(), unit ? unit->operationOf(entry[2].whole()) : "?"};
+	for (std::size_t i = first_argument; i < operation.size(); ++i)
+		report.push_back(jsonOf(operation[i]));
+	return report;
+}
+}
+
+nlohmann::json playerReport()
+{
+	if (!g_client.player)
+		return nullptr;
+	const PlayerAbstract& player = *g_client.player;
+	const BasicRecord& basic = player.mBasicInfo.unit;
+	nlohmann::json items = nlohmann::json::object();
+	for (const auto& [id, item] : player.mPackageMgr.units)
+		items[std::to_string(id)] = item.Count + item.TempCount;
+	return {{"id", g_client.GetPlayerId()}, {"name", player.mPlayerBase.GetPlayerName()},
+			{"coins", basic.Money},         {"gold", basic.Gold},
+			{"stamina", basic.Stamina},     {"highest", player.mBasicInfo.getFirstMaxMapID()},
+			{"stars", basic.StarCount},     {"items", items},
+			{"online", CheckNetConnected()}};
+}
+
+nlohmann::json queueReport()
+{
+	if (!g_client.player)
+		return nullptr;
+	const QueueRecord& queue = g_client.player->mPacketCache.unit;
+	nlohmann::json waiting = nlohmann::json::array();
+	for (const auto& [number, operation] : queue.cache)
+		waiting.push_back(operationReport(*g_client.player, operation));
+	return {{"min", queue.min}, {"max", queue.max}, {"waiting", waiting}};
+}

@@ -1,0 +1,12 @@
+// How the player's data comes up when the game starts, and how it is left.
+#pragma once
+
+// Opens the database, takes over files of older versions, and loads the device's guest data. The login, or
+// `loadLocalPlayer` when there is none, goes on from here.
+void InitLogicMode();
+
+void closePlayerData(); // saves first; a process that is killed leaves what the last pass has written
+void dropPlayerData();  // what a killed process leaves behind, for tests and `playtest`
+
+// Older versions kept one file for each unit and account. They become rows of the database, once.
+void ImportLegacyData();

@@ -1,0 +1,7 @@
+// Which texts can be shown as a player's name.
+#pragma once
+
+#include <string_view>
+
+// True when a text cannot be shown: its bytes are no UTF-8, or it holds control characters.
+bool checkUtfBytes(std::string_view text);

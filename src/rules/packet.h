@@ -1,0 +1,27 @@
+// A message between the game and its servers: an ordered list of values with one cursor, which counts from 1
+// and serves writing and reading alike. A list that was handed on stays as it was when the packet is filled
+// anew.
+#pragma once
+
+#include "core/value.h"
+
+class Packet
+{
+public:
+	Packet() = default;
+	explicit Packet(Value::List values) : dataTab(std::move(values)) {}
+
+	Value::List dataTab;
+
+	void clear() { *this = Packet(); }
+	void write(Value value); // nothing is no value: it is refused, and the cursor stays
+	const Value& read();     // nothing past the end
+	bool atEnd() const { return dataPos > dataTab.size(); }
+
+	std::size_t getCurPos() const { return dataPos; }
+	void setPosValue(std::size_t pos, Value value); // for a count that is known after what it counts
+	void addPosValue(std::size_t pos, Value value); // pushes the values from there on one place back
+
+private:
+	std::size_t dataPos = 1;
+};

@@ -1,0 +1,56 @@
+// A phone with an empty folder of its own, and a player on it who has no link.
+#pragma once
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "phone/phone.h"
+#include "phone/storage.h"
+#include "player/client.h"
+#include "player/data_loop.h"
+#include "player/player.h"
+#include "player/start.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <string>
+
+struct PlayerTest : testing::Test
+{
+	PlayerTest()
+	{
+		std::string name = testing::TempDir() + "lotus_player_XXXXXX";
+		folder = mkdtemp(name.data());
+		PhoneSetup setup;
+		setup.folder = folder;
+		openPhone(setup);
+		setWallTime(1'770'000'000);
+	}
+	~PlayerTest() override
+	{
+		dropPlayerData();
+		forgetAllSteps();
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	// As the game does when no server answers. What was not saved before is lost.
+	bool start()
+	{
+		dropPlayerData();
+		InitLogicMode();
+		return loadLocalPlayer();
+	}
+
+	PlayerAbstract& player() { return *g_client.player; }
+	BasicRecord& basic() { return player().mBasicInfo.unit; }
+
+	void earn(std::int64_t coins)
+	{
+		basic().Money += coins;
+		player().mBasicInfo.UpdateToFile();
+	}
+
+	std::filesystem::path folder;
+};

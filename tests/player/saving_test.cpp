@@ -1,0 +1,213 @@
+// Whatever happens to the process or the file: what was saved is there at the next start.
+#include "player_fixture.h"
+
+#include "player/account_slots.h"
+
+#include <sqlite3.h>
+#include <sys/mman.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <csignal>
+#include <fstream>
+#include <functional>
+#include <random>
+
+namespace
+{
+std::string contentOf(const std::filesystem::path& file)
+{
+	std::ifstream in(file, std::ios::binary);
+	return {std::istreambuf_iterator<char>(in), {}};
+}
+
+void overwrite(const std::filesystem::path& file, const std::string& content)
+{
+	std::ofstream(file, std::ios::binary) << content;
+}
+
+constexpr std::int64_t booster = 110000003;
+}
+
+struct SavingTest : PlayerTest
+{
+	std::filesystem::path database() const { return folder / "localdata/local.data"; }
+
+	// One more coin, item and level score, and an operation that tells the server.
+	void playOn()
+	{
+		earn(1);
+		player().mPackageMgr.units[booster].DataId = booster;
+		++player().mPackageMgr.units[booster].Count;
+		player().mPackageMgr.UpdateToFile();
+		++player().mMapMgr.getUnit(MIN_MAPID)->scorePve;
+		player().mMapMgr.UpdateToFile();
+		player().mPlayerBase.sendSetPlayerName("player " + std::to_string(basic().Money));
+		constexpr int waiting = 3; // the server has taken the others
+		player().mPacketCache.vertifyOnePacket(0, player().mPacketCache.unit.max - waiting);
+	}
+	void expectSameProgressEverywhere()
+	{
+		const std::int64_t progress = basic().Money;
+		const auto* items = player().mPackageMgr.getUnit(booster);
+		EXPECT_EQ(items ? items->Count : 0, progress);
+		EXPECT_EQ(player().mMapMgr.getUnit(MIN_MAPID)->scorePve, progress);
+		EXPECT_EQ(basic().PacketId, progress);
+		EXPECT_EQ(player().mPacketCache.unit.max, progress);
+	}
+};
+
+// A process that is stopped has left the same files as one that was killed at that moment; so one player can
+// die hundreds of deaths.
+TEST_F(SavingTest, AProcessKilledAtAnyMomentLosesNothingThatWasSaved)
+{
+	constexpr int deaths = 200;
+	constexpr int longest_life = 3000; // microseconds
+	constexpr int saves_between_starts = 10;
+	void* shared = mmap(nullptr, sizeof(std::atomic<std::int64_t>), PROT_READ | PROT_WRITE,
+						MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+	auto& saved = *new (shared) std::atomic<std::int64_t>(0);
+	const std::filesystem::path played = folder / "played";
+	const std::filesystem::path left = folder / "left";
+	const auto useFolder = [](const std::filesystem::path& phone)
+	{
+		PhoneSetup setup;
+		setup.folder = phone;
+		openPhone(setup);
+	};
+
+	const pid_t game = fork();
+	if (game == 0)
+	{
+		useFolder(played);
+		while (start())
+			for (int i = 0; i < saves_between_starts; ++i)
+			{
+				playOn();
+				if (saveChangedUnits())
+					saved = basic().Money;
+			}
+		_exit(1);
+	}
+	std::mt19937 chance(7);
+	for (int death = 0; death < deaths && !HasFailure(); ++death)
+	{
+		dropPlayerData(); // before its files are replaced
+		usleep(chance() % longest_life);
+		int status = 0;
+		kill(game, SIGSTOP);
+		ASSERT_EQ(waitpid(game, &status, WUNTRACED), game);
+		ASSERT_TRUE(WIFSTOPPED(status)) << "the game could not load what it had saved";
+		const std::int64_t saved_then = saved;
+		std::filesystem::remove_all(left);
+		if (std::filesystem::exists(played))
+			std::filesystem::copy(played, left, std::filesystem::copy_options::recursive);
+		kill(game, SIGCONT);
+
+		useFolder(left);
+		EXPECT_TRUE(start());
+		EXPECT_GE(basic().Money, saved_then);
+		EXPECT_LE(basic().Money, saved_then + 1);
+		expectSameProgressEverywhere();
+	}
+	EXPECT_GT(saved, deaths);
+	kill(game, SIGKILL);
+	waitpid(game, nullptr, 0);
+	munmap(shared, sizeof(saved));
+}
+
+TEST_F(SavingTest, ADatabaseThatCannotBeUsedIsLeftAsItIsAndTheGameGoesOn)
+{
+	struct Case
+	{
+		const char* name;
+		std::function<void()> spoil;
+	};
+	start();
+	playOn();
+	ASSERT_TRUE(saveChangedUnits());
+	dropPlayerData();
+	const std::string good = contentOf(database());
+	const std::string key = contentOf(folder / "local.key");
+	sqlite3* other_game = nullptr;
+
+	const Case cases[] = {
+		{"cut short", [&] { overwrite(database(), good.substr(0, good.size() / 2)); }},
+		{"rubbish", [&] { overwrite(database(), std::string(good.size(), 'x')); }},
+		{"rubbish in the middle",
+		 [&] { overwrite(database(), std::string(good).replace(4096, 4096, 4096, 'x')); }},
+		{"another key", [&] { overwrite(folder / "local.key", std::string(32, 'x')); }},
+		{"a key cut short", [&] { overwrite(folder / "local.key", "x"); }},
+		{"locked",
+		 [&]
+		 {
+			 sqlite3_open(database().c_str(), &other_game);
+			 sqlite3_exec(other_game, "BEGIN EXCLUSIVE;", nullptr, nullptr, nullptr);
+		 }},
+	};
+	for (const Case& spoilt : cases)
+	{
+		SCOPED_TRACE(spoilt.name);
+		spoilt.spoil();
+		const std::string before = contentOf(database());
+		EXPECT_FALSE(start());
+		playOn(); // on a fresh player, in memory
+		EXPECT_EQ(basic().Money, 1);
+		NetDataLoop();
+		SaveConfData(-1);
+		dropPlayerData();
+		EXPECT_TRUE(contentOf(database()) == before);
+		overwrite(database(), good);
+		overwrite(folder / "local.key", key);
+	}
+	sqlite3_close(other_game);
+	EXPECT_TRUE(start());
+	expectSameProgressEverywhere();
+}
+
+TEST_F(SavingTest, WhatTheDiskRefusedIsWrittenLater)
+{
+	start();
+	playOn();
+	ASSERT_TRUE(saveChangedUnits());
+
+	std::signal(SIGXFSZ, SIG_IGN);
+	rlimit limit = {};
+	getrlimit(RLIMIT_FSIZE, &limit);
+	const rlimit full = {0, limit.rlim_max};
+	setrlimit(RLIMIT_FSIZE, &full);
+	playOn();
+	EXPECT_FALSE(saveChangedUnits());
+	setrlimit(RLIMIT_FSIZE, &limit);
+
+	EXPECT_TRUE(saveChangedUnits());
+	EXPECT_TRUE(start());
+	EXPECT_EQ(basic().Money, 2);
+	expectSameProgressEverywhere();
+}
+
+TEST_F(SavingTest, OlderAndNewerRowsAreRead)
+{
+	start();
+	ASSERT_TRUE(saveChangedUnits());
+	const auto store = [](SystemId system, const Value& row)
+	{
+		LocalDB.SaveBlobObj("INSERT OR REPLACE INTO " + tableOf(static_cast<int>(system)) + " VALUES(-1, ?);",
+							row);
+	};
+	store(SYS_BASIC, Value::Record{{"Money", 7}, {"PlayerFlag", 1}, {"FieldOfLaterDays", 3}});
+	store(SYS_MAP, Value::List{1, 1001, 1001, 500});                        // written before there were stars
+	store(SYS_PACKAGE, Value::List{1, booster, booster, 2, 0, 0, "later"}); // written by a later version
+	store(SYS_ACTIVITY, Value::List{0});
+	EXPECT_TRUE(start());
+	EXPECT_EQ(basic().Money, 7);
+	EXPECT_EQ(basic().MaxStamina, 30);
+	EXPECT_EQ(player().mMapMgr.getUnit(1001)->scorePve, 500);
+	EXPECT_EQ(player().mMapMgr.getUnit(1001)->honorPve, -1);
+	EXPECT_EQ(player().mPackageMgr.getUnit(booster)->Count, 2);
+
+	store(SYS_MAP, Value::List{2, 1001, 1001, 500});
+	EXPECT_FALSE(start());
+}
