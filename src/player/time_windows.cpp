@@ -1,0 +1,89 @@
+#include "player/time_windows.h"
+
+#include "core/clock.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/edition.h"
+#include "runtime/texts.h"
+
+#include <algorithm>
+#include <ctime>
+#include <limits>
+#include <string>
+
+Value LIMIT_ACTIVITY_MAP;
+
+namespace
+{
+constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
+constexpr std::int64_t week = 7 * 86400;
+
+std::int64_t localTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0)
+{
+	std::tm date = {};
+	date.tm_year = year - 1900;
+	date.tm_mon = month - 1;
+	date.tm_mday = day;
+	date.tm_hour = hour;
+	date.tm_min = minute;
+	date.tm_sec = second;
+	date.tm_isdst = -1;
+	return std::mktime(&date);
+}
+
+std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
+{
+	const std::time_t seconds = now;
+	std::tm today = {};
+	localtime_r(&seconds, &today);
+	const auto field = [&time](const char* name, int otherwise)
+	{
+		constexpr std::int64_t largest = 9999;
+		return static_cast<int>(std::clamp<std::int64_t>(time[name].whole(otherwise), 0, largest));
+	};
+	return localTime(field("year", today.tm_year + 1900), field("month", today.tm_mon + 1),
+					 field("day", today.tm_mday), field("hour", today.tm_hour), field("min", last_part),
+					 field("sec", last_part));
+}
+}
+
+bool checkIsInDuration(Date start, Date end)
+{
+	const std::int64_t now = wallSeconds();
+	return localTime(start.year, start.month, start.day) <= now &&
+		   now <= localTime(end.year, end.month, end.day);
+}
+
+bool checkIsInTimeWindow(const Value& window)
+{
+	const Value& start = window["startTime"];
+	const Value& end = window["endTime"];
+	const std::int64_t now = wallSeconds();
+	return start.isRecord() && end.isRecord() && pointInTime(start, 0, now) <= now &&
+		   now <= pointInTime(end, 59, now);
+}
+
+bool acceptsVersion(const Value& rule, std::int64_t version)
+{
+	return rule.isRecord() && version >= rule["lowest"].whole(0) &&
+		   version <= rule["highest"].whole(std::numeric_limits<std::int64_t>::max());
+}
+
+bool checkActivityOpen(int activity)
+{
+	const Value& entry = LIMIT_ACTIVITY_MAP[std::to_string(activity)];
+	const Value::List& windows = entry["openTime"].list();
+	return acceptsVersion(entry["checkVersionStr"], SERVER_VERSION) &&
+		   std::any_of(windows.begin(), windows.end(), checkIsInTimeWindow);
+}
+
+void refresh7DayOffline()
+{
+	if (!g_client.player)
+		return;
+	const std::int64_t left = g_client.player->mAccMgr.unit.LastLoginTime + week - wallSeconds();
+	CancelAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE);
+	SetAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE, text(40), text(1363),
+					static_cast<double>(left > 0 ? left : week));
+}
