@@ -26,6 +26,13 @@ bool endsByGoals(int level)
 	return level != weekday_level && level != weekend_level;
 }
 
+// An attempt may be left from inside a step of its own board, which has to live until that step is over.
+void retireBoard()
+{
+	static std::unique_ptr<pCombat> retired;
+	retired = std::move(PGameData.combat);
+}
+
 // Points on their way to the meter are the player's already.
 int earnedScore()
 {
@@ -86,6 +93,7 @@ bool PprepareGameStart()
 		return false;
 	}
 	attemptLifetime().renew();
+	retireBoard();
 
 	LevelAttempt attempt;
 	attempt.wayPoint = level->id;
@@ -110,7 +118,7 @@ void PgameOnTotallExit()
 {
 	attemptLifetime().renew();
 	cancelStep(PGameData.timerID);
-	PGameData.combat.reset();
+	retireBoard();
 	PGameData.pCRecords.clear();
 	PGameData.currValidRect.clear();
 	PGameData.SWMonster.reset();
