@@ -28,13 +28,13 @@ constexpr const char* lessons_between_moves[] = {
 	"2304",        "2305", "2306", "2804", "2806", "2903", "3003", "3103", "3104", "4106",
 };
 
-// How a phase goes over to the next one.
-enum class Check
+// What is looked for before a phase goes over to the next one.
+enum Check
 {
-	none,
-	runs,
-	runsAndHoles,
-	holes,
+	check_nothing = 0,
+	check_runs = 1,
+	check_holes = 2,
+	check_both = check_runs | check_holes,
 };
 
 enum class When
@@ -49,51 +49,51 @@ struct Phase
 	ObstaclePhase act;
 	When when = When::always;
 	bool after_goal = false;
-	Check after_acting = Check::none;
-	Check when_skipped = Check::none;
+	Check after_acting = check_nothing;
+	Check when_skipped = check_nothing;
 };
 
 // Every special obstacle has its turn here, in this order. One without a function has not moved in yet.
 constexpr Phase phases[] = {
-	{"processElementTurbo", nullptr, When::always, true, Check::runsAndHoles},
+	{"processElementTurbo", nullptr, When::always, true, check_both},
 	{"processElementTurboPutIn", nullptr},
-	{"processJumperMonsters", nullptr, When::always, false, Check::runs},
-	{"processSwallowMonsters", nullptr, When::always, false, Check::runsAndHoles},
-	{"processElementSnowMan", nullptr, When::always, false, Check::runsAndHoles},
+	{"processJumperMonsters", nullptr, When::always, false, check_runs},
+	{"processSwallowMonsters", nullptr, When::always, false, check_both},
+	{"processElementSnowMan", nullptr, When::always, false, check_both},
 	{"processColorDoor", nullptr, When::onceAMove},
 	{"randomStorm", nullptr, When::onceAMove},
 	{"processBallStepInfo", nullptr, When::onceAMove},
 	{"processBombBarrierInfo", nullptr, When::onceAMove},
 	{"processPoisonFrog", nullptr, When::onceAMove},
 	{"processPoison", nullptr},
-	{"processShell", nullptr, When::onceAMove, false, Check::runs},
+	{"processShell", nullptr, When::onceAMove, false, check_runs},
 	{"processDisguise", nullptr, When::onceAMove},
-	{"processReScure", nullptr, When::always, false, Check::runs, Check::runs},
+	{"processReScure", nullptr, When::always, false, check_runs, check_runs},
 	{"processIceStorm", nullptr},
-	{"processElementUFO", nullptr, When::always, false, Check::runs},
-	{"processRabbit", nullptr, When::onceAMove, false, Check::runs},
+	{"processElementUFO", nullptr, When::always, false, check_runs},
+	{"processRabbit", nullptr, When::onceAMove, false, check_runs},
 	{"processRandomPutIn", nullptr, When::onceAMove},
 	{"processShell2", nullptr, When::onceAMove, true},
-	{"processFlipDoor", nullptr, When::onceAMove, false, Check::runsAndHoles},
-	{"processStarWarMonster", nullptr, When::always, false, Check::runsAndHoles},
-	{"processLockedDoor", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
-	{"processRoadMonster", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
-	{"processWindBag", nullptr, When::always, false, Check::holes, Check::holes},
-	{"processMovingRoad", nullptr, When::always, false, Check::runsAndHoles, Check::runsAndHoles},
-	{"proccessClounds", nullptr, When::always, false, Check::runs},
+	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
+	{"processStarWarMonster", nullptr, When::always, false, check_both},
+	{"processLockedDoor", nullptr, When::always, false, check_both, check_both},
+	{"processRoadMonster", nullptr, When::always, false, check_both, check_both},
+	{"processWindBag", nullptr, When::always, false, check_holes, check_holes},
+	{"processMovingRoad", nullptr, When::always, false, check_both, check_both},
+	{"proccessClounds", nullptr, When::always, false, check_runs},
 };
 
 void handOn(pCombat& board, Check check, const NextPhase& next)
 {
 	switch (check)
 	{
-	case Check::none:
+	case check_nothing:
 		return next();
-	case Check::runs:
+	case check_runs:
 		return resolveRunsOr(board, next);
-	case Check::runsAndHoles:
+	case check_both:
 		return resolveRunsAndHolesOr(board, next);
-	case Check::holes:
+	case check_holes:
 		return resolveHolesOr(board, next);
 	}
 }
@@ -106,21 +106,22 @@ bool acts(const pCombat& board, const Phase& phase)
 		   (!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
 }
 
-// `settled`: nothing has changed since the board was last searched for runs and holes.
-void runPhases(pCombat& board, const Phase* phase, bool settled)
+// `known`: what was looked for, in vain, since the board last changed.
+void runPhases(pCombat& board, const Phase* phase, int known)
 {
 	for (; phase != std::end(phases); ++phase)
 	{
 		if (acts(board, *phase))
 		{
-			phase->act(
-				board, [&board, phase]
-				{ handOn(board, phase->after_acting, [=, &board] { runPhases(board, phase + 1, false); }); });
+			const auto goOn = [&board, phase] { runPhases(board, phase + 1, phase->after_acting); };
+			phase->act(board, [&board, phase, goOn] { handOn(board, phase->after_acting, goOn); });
 			return;
 		}
-		if (phase->when_skipped == Check::none || settled)
+		const int sought = phase->when_skipped;
+		if ((sought & ~known) == 0)
 			continue;
-		handOn(board, phase->when_skipped, [=, &board] { runPhases(board, phase + 1, true); });
+		handOn(board, phase->when_skipped,
+			   [&board, phase, known, sought] { runPhases(board, phase + 1, known | sought); });
 		return;
 	}
 	checkMatrixbeforeEnd(board);
@@ -187,7 +188,7 @@ void animationActionEnd(pCombat& board)
 	else if (board.nextcallback)
 		std::exchange(board.nextcallback, nullptr)();
 	else
-		runPhases(board, std::begin(phases), false);
+		runPhases(board, std::begin(phases), check_runs);
 }
 
 void resolveRunsOr(pCombat& board, const NextPhase& next)
