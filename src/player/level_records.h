@@ -3,7 +3,7 @@
 
 #include "player/unit.h"
 
-class mapMgr : public NetMultiUnit<MapRecord>
+class mapMgr : public NetMultiUnit<ReachedLevelRecord>
 {
 public:
 	explicit mapMgr(PlayerAbstract& owner);

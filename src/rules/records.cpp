@@ -84,14 +84,14 @@ const Fields<MissionRecord>& MissionRecord::fields()
 	return list;
 }
 
-const Fields<MapRecord>& MapRecord::fields()
+const Fields<ReachedLevelRecord>& ReachedLevelRecord::fields()
 {
-	static const Fields<MapRecord> list = {
-		{"mapId", &MapRecord::mapId},
-		{"scorePve", &MapRecord::scorePve},
-		{"honorPve", &MapRecord::honorPve},
-		{"IsGetPve", &MapRecord::IsGetPve},
-		{"playCountPve", &MapRecord::playCountPve},
+	static const Fields<ReachedLevelRecord> list = {
+		{"mapId", &ReachedLevelRecord::mapId},
+		{"scorePve", &ReachedLevelRecord::scorePve},
+		{"honorPve", &ReachedLevelRecord::honorPve},
+		{"IsGetPve", &ReachedLevelRecord::IsGetPve},
+		{"playCountPve", &ReachedLevelRecord::playCountPve},
 	};
 	return list;
 }

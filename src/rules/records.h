@@ -118,7 +118,7 @@ struct MissionRecord
 };
 
 // A level of the world map.
-struct MapRecord
+struct ReachedLevelRecord
 {
 	std::int64_t mapId = 0;
 	std::int64_t scorePve = 0;  // best score; 1 for a level that was skipped
@@ -126,7 +126,7 @@ struct MapRecord
 	std::int64_t IsGetPve = 0;
 	std::int64_t playCountPve = 0;
 
-	static const Fields<MapRecord>& fields();
+	static const Fields<ReachedLevelRecord>& fields();
 };
 
 struct ItemRecord
