@@ -90,7 +90,7 @@ std::string getCommaNumberString(long long number)
 	std::string result = std::to_string(number);
 	const int first_digit = number < 0 ? 1 : 0;
 	for (int i = static_cast<int>(result.size()) - 3; i > first_digit; i -= 3)
-		result.insert(static_cast<std::size_t>(i), ",");
+		result.insert(static_cast<std::size_t>(i), 1, ',');
 	return result;
 }
 
