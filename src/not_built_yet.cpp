@@ -2,13 +2,8 @@
 // one is built, the function stands here: it says so when the player asked for the thing, goes on, and
 // answers no. This file shrinks, and in the end it is gone.
 #include "board/attempt.h"
-#include "board/boosters.h"
 #include "board/game.h"
 #include "board/mechanics/mechanics.h"
-#include "board/moves.h"
-#include "board/reshuffle.h"
-#include "board/scores.h"
-#include "board/tips.h"
 #include "core/steps.h"
 #include "player/link.h"
 #include "player/social_profiles.h"
@@ -34,42 +29,6 @@ void notBuiltYet(const std::string& name)
 	showTip(text(1315) + " (" + name + ")");
 }
 }
-
-// --- The board's second half: moves, reshuffle, tips, scores, boosters.
-void FindOne(pCombat&) {}
-void clearIntelligen(pCombat&) {}
-void resetArray(pCombat&, const char*, std::function<void()> then)
-{
-	goOn(std::move(then));
-}
-void generateTipAction(pCombat&, int, int, std::function<void()> then)
-{
-	goOn(std::move(then));
-}
-void doTipAnimationQueue(pCombat&) {}
-int EliminateTypeConvertToScore(int, int)
-{
-	return 0;
-}
-void calculateScoreByAction(pCombat&, matchAction&) {}
-int calculateScoreByBarrier(layerHit&, const matchAction&)
-{
-	return 0;
-}
-UseAnswer checkUseItem(pCombat&, int)
-{
-	return UseAnswer::refused;
-}
-void UseItem(pCombat&, int, bool) {}
-bool pveCheckItemCanUse(pCombat&, const nodeInfo&, int)
-{
-	return false;
-}
-bool useArmedItemOn(pCombat&, Cell)
-{
-	return false;
-}
-void disarmItem(pCombat&) {}
 
 // --- Special obstacles.
 void initTurbo(pCombat&) {}
@@ -123,6 +82,7 @@ int itemUseLimit(int)
 void sendUsePropRequest(int, int) {}
 void giveTempItem(int, Cell) {}
 void playItemAnimate(int, BoosterLook) {}
+void recordItemUseNum(int) {}
 void reSetViewItemCount(int) {}
 void showItemPointer(int, bool) {}
 void setlastGameStep(int, bool) {}

@@ -185,8 +185,13 @@ struct Tip
 	std::function<void()> then;
 };
 
-// --- moves.cpp. The cells that a hint lights up.
-using HintGroup = std::vector<Cell>;
+// --- moves.cpp. A swap that would make a match, and the pieces that a hint lights up for it.
+struct HintGroup
+{
+	Cell from;
+	Cell to;
+	std::vector<Cell> cells;
+};
 
 struct pCombat
 {
@@ -245,8 +250,7 @@ struct pCombat
 	// --- tips.cpp, moves.cpp
 	Queue<Tip> tipAnimateQueue;
 	bool tipPlays = false;
-	std::array<Map<int, HintGroup>, EOEliminatType5T5 + 1> IntelliTable; // by the shape that a move makes
-	Queue<HintGroup> InteliGroup;                                        // possible moves, the best first
+	Queue<HintGroup> InteliGroup; // possible moves, the best first
 
 	// --- boosters.cpp
 	int useItemType = 0; // armed, waits for its target

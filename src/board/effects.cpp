@@ -141,11 +141,12 @@ std::pair<int, int> bandOf(int one, int other)
 }
 }
 
-SubSetPtr getOneElements(pCombat& board, Cell cell, bool wind_bag)
+SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by)
 {
 	const SubSetPtr match = newMatch(board, cell, EOEliminatType_1);
 	match->value = 0;
-	match->isWindBag = wind_bag;
+	match->isWindBag = by == StruckBy::windBag;
+	match->byHammer = by == StruckBy::hammer;
 	board.cacheTable.push_back(match);
 	const int code = board.array[cell];
 	if (board.buffData.has(cell, {pTYPE_Locked_Door, pBuffer_TYPE_Freeze}))

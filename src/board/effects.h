@@ -3,7 +3,13 @@
 
 #include "board/board.h"
 
-SubSetPtr getOneElements(pCombat& board, Cell cell, bool wind_bag = false);
+enum class StruckBy
+{
+	other,
+	hammer, // fells a road monster at one blow
+	windBag,
+};
+SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by = StruckBy::other);
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});

@@ -48,6 +48,7 @@ enum class BoosterLook
 	UseItem,
 };
 void playItemAnimate(int item, BoosterLook look);
+void recordItemUseNum(int item); // one more use in this level
 void reSetViewItemCount(int item);
 void showItemPointer(int item, bool on);
 

@@ -1,0 +1,334 @@
+#include "board/boosters.h"
+
+#include "board/attempt.h"
+#include "board/effects.h"
+#include "board/game.h"
+#include "board/moves.h"
+#include "board/refill.h"
+#include "board/reshuffle.h"
+#include "board/resolve.h"
+#include "board/runs.h"
+#include "board/view.h"
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+
+#include <utility>
+
+namespace
+{
+constexpr int moves_added = 5;
+constexpr double seconds_left_after_adding = 15;
+
+// From the use until the player may touch the board again.
+constexpr double hammer_seconds = 1.2;
+constexpr double magic_seconds = 2;
+constexpr double pointer_seconds = 0.8;
+
+constexpr int text_used_up = 113;
+constexpr int text_nothing_to_undo = 406;
+
+constexpr const char* reshuffle_banner = "Gui17_48";
+
+// Without a piece, the hammer needs one of these to strike.
+constexpr LayerKinds worth_a_hammer =
+	LayerKinds{pBuffer_TYPE_IceCube,  pTYPE_Element_Reclaim, pTYPE_Element_Crystal,  pTYPE_Element_Barrier,
+			   pTYPE_Element_Poison,  pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
+			   pTYPE_Element_SnowMan, pTYPE_WindBag,         pTYPE_Element_Clouds} |
+	monster_parts;
+constexpr LayerKinds beyond_reach{pTYPE_HELL,           pTYPE_WALL,          pTYPE_Element_UFO,
+								  pTYPE_Element_Shell2, pTYPE_Element_Shell, pTYPE_Element_PosionFrog,
+								  pTYPE_Element_Turbo};
+constexpr LayerKinds proof_against_magic =
+	beyond_reach | monster_parts | LayerKinds{pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag};
+
+constexpr int itemOfKind(int kind)
+{
+	return first_booster_item + kind;
+}
+
+bool needsTarget(int kind)
+{
+	return kind == pItemTypeHammer || kind == pItemTypeMagic || kind == pItemTypeForeceChange ||
+		   kind == pItemTypePowerMagic;
+}
+
+void finishedUsedItem(int kind)
+{
+	const int item = itemOfKind(kind);
+	recordItemUseNum(item);
+	sendUsePropRequest(item, 1);
+	reSetViewItemCount(item);
+	playItemAnimate(item, BoosterLook::Normal);
+	playPlayerActionType(PlayerAction::Magic);
+}
+
+// A move that the player made in the meantime stays a move.
+void finishUse(pCombat& board)
+{
+	if (!PGameData.playAnimating)
+		board.usingItemEliminate = true;
+	board.usingItem = false;
+	board.useItemType = 0;
+	PGameData.fingerMoving = false;
+}
+
+void finishUseAfter(pCombat& board, double seconds)
+{
+	PGameData.fingerMoving = true;
+	after(seconds, attemptLifetime(), [&board] { finishUse(board); });
+}
+
+void addMoves(pCombat& board)
+{
+	if (PGameData.gateStep)
+	{
+		*PGameData.gateStep += moves_added;
+		setlastGameStep(*PGameData.gateStep - board.step, true);
+	}
+	else
+	{
+		PGameData.gateTime = seconds_left_after_adding;
+		PGameData.beganTime = gameTime();
+		PGameData.EndingComing = false;
+	}
+}
+
+void useAtOnce(pCombat& board, int kind)
+{
+	board.usingItem = true;
+	finishedUsedItem(kind);
+	if (kind == pItemTypeAddStep)
+	{
+		addGameStepAnimation(
+			[&board]
+			{
+				addMoves(board);
+				finishUse(board);
+			});
+		return;
+	}
+	PGameData.matrixReseting = true;
+	resetArray(board, reshuffle_banner,
+			   [&board]
+			   {
+				   PGameData.matrixReseting = false;
+				   finishUse(board);
+			   });
+}
+
+void bookUseOnTarget(pCombat& board, int kind)
+{
+	finishedUsedItem(kind);
+	board.useItemType = 0;
+	switch (kind)
+	{
+	case pItemTypeHammer:
+		return finishUseAfter(board, hammer_seconds);
+	case pItemTypeForeceChange: // the exchange itself says when it is over
+		board.usingItem = false;
+		PGameData.fingerMoving = true;
+		return FindOne(board);
+	default:
+		return finishUseAfter(board, magic_seconds);
+	}
+}
+
+// What boosters resolve counts as no move, and every obstacle phase may act again.
+void beginResolving(pCombat& board)
+{
+	ClearCacheTable(board);
+	clearClaims(board);
+	board.reEliminateCounts.clear();
+	board.usingItemEliminate = true;
+}
+
+void useItemHammer(pCombat& board, Cell cell)
+{
+	pveItemHammerEffect(cell,
+						[&board, cell]
+						{
+							beginResolving(board);
+							getOneElements(board, cell, StruckBy::hammer);
+							enterEliminateAction(board);
+						});
+}
+
+// The piece becomes a stripe. Under a lock the star strikes the lock as well.
+void useMagicWand(pCombat& board, Cell cell)
+{
+	const int code = board.array[cell];
+	if (code >= 1 && code <= pNormalMax_ICON)
+		board.array[cell] = code + (randomUpTo(2) == 1 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
+	itemRadomMagicEffect(cell,
+						 [&board, cell]
+						 {
+							 showPiece(board, board.cells[cell]);
+							 if (!board.buffData.has(cell, pTYPE_Locked_Door))
+								 return;
+							 beginResolving(board);
+							 getOneElements(board, cell);
+							 enterEliminateAction(board);
+						 });
+}
+
+// Ice that melts under a spell counts like any other.
+void meltFreezeCover(pCombat& board, Cell cell)
+{
+	const LayerPtr cover = board.buffData.getIsExist(cell.key(), pBuffer_TYPE_Freeze);
+	if (!cover)
+		return;
+	board.buffData.deleteBarrier(cover);
+	removeBarrierNodes(*cover);
+	if (const Counted counted = pveRecorElementZ(pBuffer_TYPE_Freeze); counted.found)
+		refreshPVERecorElementZ(*counted.record);
+}
+
+bool canBecomeStripe(const pCombat& board, Cell cell)
+{
+	const int code = board.array[cell];
+	const nodeInfo& piece = board.cells[cell];
+	return CheckIsEliminateEliment(board, cell) && !CheckIsSuperUse(code) &&
+		   colourOf(code) <= pNormalMax_ICON && !piece.tempItem && !piece.subType;
+}
+
+void triggerPowerMagic(pCombat& board, const std::vector<Cell>& stripes)
+{
+	beginResolving(board);
+	for (const Cell cell : stripes)
+		if (CheckIs4RowUse(board.array[cell]))
+			GetRowEliment(board, cell);
+		else if (CheckIs4ColUse(board.array[cell]))
+			GetColEliment(board, cell);
+	enterEliminateAction(board);
+}
+
+// The piece and its ring of eight become stripes, and all of them fire: corners and middle up and down, the
+// sides to left and right.
+void usePowerMagic(pCombat& board, Cell target)
+{
+	PGameData.playAnimating = true;
+	std::vector<Cell> changed{target};
+	if (!board.buffData.has(target, pTYPE_Locked_Door))
+		board.array[target] = TYPE_ELEMINATE_4_COL + colourOf(board.array[target]);
+	meltFreezeCover(board, target);
+
+	constexpr Cell ring[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}};
+	for (const Cell step : ring)
+	{
+		const Cell cell{target.row + step.row, target.col + step.col};
+		if (!cell.isOnBoard())
+			continue;
+		meltFreezeCover(board, cell);
+		if (!canBecomeStripe(board, cell))
+			continue;
+		const bool corner = step.row != 0 && step.col != 0;
+		board.array[cell] =
+			(corner ? TYPE_ELEMINATE_4_COL : TYPE_ELEMINATE_4_ROW) + colourOf(board.array[cell]);
+		changed.push_back(cell);
+	}
+	playPowerMagicAnimation(
+		changed, [&board](Cell cell) { showPiece(board, board.cells[cell]); },
+		[&board, changed] { triggerPowerMagic(board, changed); });
+}
+
+bool canHammer(const pCombat& board, const nodeInfo& cell)
+{
+	const int code = board.array[cell.cell()];
+	return (code != pTYPE_NONE || board.buffData.has(cell.cell(), worth_a_hammer)) && !CheckIsToy(code) &&
+		   cell.subState <= 0 && !board.buffData.has(cell.cell(), beyond_reach);
+}
+
+bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)
+{
+	return !CheckIsToy(board.array[cell.cell()]) && cell.subState <= 0 && !cell.tempItem && !cell.subType &&
+		   !board.buffData.has(cell.cell(), proof_against_magic);
+}
+}
+
+UseAnswer checkUseItem(pCombat& board, int item)
+{
+	const int kind = item % 100;
+	if (getItemCount(item) <= 0 && getLimitItemCount(item) <= 0)
+		return UseAnswer::notOwned;
+	if (const auto used = PGameData.items.find(item);
+		used != PGameData.items.end() && used->second.UseNumber >= itemUseLimit(item))
+	{
+		pveCommonTipView(text_used_up);
+		return UseAnswer::refused;
+	}
+	if (kind == pItemTypeBack && !PGameData.ItemTypeBackFlag)
+	{
+		pveCommonTipView(text_nothing_to_undo);
+		return UseAnswer::refused;
+	}
+	if (needsTarget(kind))
+		showItemPointer(item, true);
+	after(pointer_seconds, attemptLifetime(), [item] { showItemPointer(item, false); });
+	playItemAnimate(item, BoosterLook::Choose);
+	UseItem(board, item);
+	return UseAnswer::taken;
+}
+
+void UseItem(pCombat& board, int item_or_kind, bool confirm)
+{
+	const int kind = item_or_kind % 100;
+	board.useItemType = kind;
+	if (kind == pItemTypeAddStep || kind == pItemTypeFresh)
+		useAtOnce(board, kind);
+	else if (needsTarget(kind) && confirm)
+		bookUseOnTarget(board, kind);
+	else if (needsTarget(kind))
+		playPlayerActionType(PlayerAction::Afried);
+
+	for (const char* lesson : {"propCommon3", "1405", "1407"})
+		RookieGuider2(lesson);
+}
+
+bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
+{
+	if (const LayerPtr door = board.buffData.getIsExist(cell.cell().key(), pTYPE_Locked_Door))
+	{
+		constexpr int is_door = 1;
+		return door->info.subType != is_door || (kind != pItemTypeMagic && !door->info.LockedDoor.empty());
+	}
+	const int colour = colourOf(board.array[cell.cell()]);
+	switch (kind)
+	{
+	case pItemTypeHammer:
+		return canHammer(board, cell);
+	case pItemTypeMagic:
+		return isOpenToMagic(board, cell) && cell.iconIndex >= 1 && cell.iconIndex <= pNormalMax_ICON;
+	case pItemTypePowerMagic:
+		return isOpenToMagic(board, cell) && !CheckIsCrystal(board.array[cell.cell()]) && colour >= 1 &&
+			   colour <= pNormalMax_ICON;
+	default:
+		return false;
+	}
+}
+
+bool useArmedItemOn(pCombat& board, Cell cell)
+{
+	const int kind = board.useItemType;
+	const nodeInfo& piece = board.cells[cell];
+	if (PGameData.fingerMoving || piece.tempItem || piece.executing ||
+		!pveCheckItemCanUse(board, piece, kind))
+		return false;
+	if (kind == pItemTypeHammer)
+		useItemHammer(board, cell);
+	else if (kind == pItemTypePowerMagic)
+		usePowerMagic(board, cell);
+	else
+		useMagicWand(board, cell);
+	UseItem(board, kind, true);
+	RookieGuider2(kind == pItemTypeMagic ? "2403" : "2405");
+	return true;
+}
+
+void disarmItem(pCombat& board)
+{
+	if (board.useItemType == 0)
+		return;
+	playItemAnimate(itemOfKind(board.useItemType), BoosterLook::Normal);
+	board.useItemType = 0;
+}

@@ -1,0 +1,184 @@
+#include "board/moves.h"
+
+#include "board/refill.h"
+
+#include <initializer_list>
+#include <map>
+#include <optional>
+
+namespace
+{
+// A piece that one of these holds takes part in no move.
+constexpr LayerKinds holds_piece{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3,
+								 pTYPE_Locked_Door};
+constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
+
+// What was found, by what it would make. Each swap stands there once for its colour.
+struct IntelliTable
+{
+	std::optional<HintGroup> special;
+	std::map<int, HintGroup> fives;
+	std::map<int, HintGroup> fours;
+	std::map<int, HintGroup> threes;
+};
+
+int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
+{
+	const auto [first, second] = std::minmax(one.key(), other.key());
+	return code * 10000 + first * 100 + second;
+}
+
+bool checkValidRowCol(const pCombat& board, Cell cell)
+{
+	return cell.isOnBoard() && board.array[cell] > 0 && !board.buffData.has(cell, holds_piece) &&
+		   board.cells[cell].subState <= 0;
+}
+
+// Looks along one row or column, where three places next to each other lack one piece to be a run.
+class LineSearch
+{
+public:
+	LineSearch(const pCombat& board, IntelliTable& found, int line, bool standing)
+		: board_(board), found_(found), line_(line), standing_(standing)
+	{
+	}
+
+	void search()
+	{
+		for (int place = 1; place <= 6; ++place)
+		{
+			const Cell first = at(place);
+			const Cell second = at(place + 1);
+			const Cell third = at(place + 2);
+			if (!checkValidRowCol(board_, first) || !checkValidRowCol(board_, second) ||
+				!checkValidRowCol(board_, third))
+				continue;
+			if (areAlike(first, second))
+			{
+				tryMove(at(place + 3), third, {first, second});
+				for (const int side : {-1, 1})
+					tryMove(at(place + 2, side), third, {first, second}, {at(place + 3), at(place + 4)});
+			}
+			else if (areAlike(second, third))
+			{
+				tryMove(at(place - 1), first, {second, third});
+				for (const int side : {-1, 1})
+					tryMove(at(place, side), first, {second, third});
+			}
+			else if (areAlike(first, third))
+			{
+				for (const int side : {1, -1})
+					tryMove(at(place + 1, side), second, {first, third}, {at(place + 3)});
+			}
+		}
+	}
+
+private:
+	Cell at(int place, int side = 0) const
+	{
+		return standing_ ? Cell{place, line_ + side} : Cell{line_ + side, place};
+	}
+
+	bool areAlike(Cell one, Cell other) const
+	{
+		return simpleFindCheckValueEqual(board_.array[one], board_.array[other]);
+	}
+
+	bool CheckValueEqualNoSkillLock(Cell cell, Cell reference) const
+	{
+		return checkValidRowCol(board_, cell) && areAlike(reference, cell) && !barrierNotRemove(board_, cell);
+	}
+
+	// `mover` goes to the gap beside the pair; the run may reach further, to a four or a five.
+	void tryMove(Cell mover, Cell gap, std::initializer_list<Cell> pair,
+				 std::initializer_list<Cell> further = {})
+	{
+		const Cell reference = *pair.begin();
+		if (!CheckValueEqualNoSkillLock(mover, reference) || checkIsFense(board_, mover, gap) ||
+			checkShellMove(board_, mover, gap))
+			return;
+		HintGroup move{mover, gap, pair};
+		move.cells.push_back(mover);
+		for (const Cell cell : further)
+		{
+			if (!CheckValueEqualNoSkillLock(cell, reference))
+				break;
+			move.cells.push_back(cell);
+		}
+		const auto count = move.cells.size();
+		auto& alike = count == 5 ? found_.fives : count == 4 ? found_.fours : found_.threes;
+		alike.insert_or_assign(ValueSrcDestPointToGroup(board_.array[reference], mover, gap),
+							   std::move(move));
+	}
+
+	const pCombat& board_;
+	IntelliTable& found_;
+	int line_;
+	bool standing_;
+};
+
+HintGroup exchangeOf(Cell one, Cell other)
+{
+	return {one, other, {one, other}};
+}
+
+// A colour bomb goes with nearly every neighbour.
+std::optional<HintGroup> checkRoundSuper(const pCombat& board, Cell bomb)
+{
+	for (const Cell partner : {bomb.above(), bomb.below(), bomb.right(), bomb.left()})
+		if (CheckIsEliminateEliment(board, partner) && !board.buffData.has(partner, holds_piece) &&
+			!checkIsFense(board, partner, bomb))
+			return exchangeOf(bomb, partner);
+	return {};
+}
+
+// Two stripes or wrapped pieces side by side go with each other.
+std::optional<HintGroup> findPartnerOf(const pCombat& board, Cell cell)
+{
+	const auto isStripeOrWrapped = [&](Cell place)
+	{ return CheckIsStripe(board.array[place]) || CheckIsBendUse(board.array[place]); };
+	if (isStripeOrWrapped(cell))
+		for (const Cell partner : {cell.right(), cell.above()})
+			if (checkValidRowCol(board, partner) && isStripeOrWrapped(partner) &&
+				!checkIsFense(board, partner, cell))
+				return exchangeOf(cell, partner);
+	return {};
+}
+
+std::optional<HintGroup> FindSkillAndSuper(const pCombat& board)
+{
+	for (int col = 1; col <= pMaxCol; ++col)
+		for (int row = 1; row <= board.colMaxRow[col]; ++row)
+		{
+			const Cell cell{row, col};
+			if (board.buffData.has(cell, holds_special))
+				continue;
+			const auto found = CheckIsSuperUse(board.array[cell]) ? checkRoundSuper(board, cell)
+																  : findPartnerOf(board, cell);
+			if (found)
+				return found;
+		}
+	return {};
+}
+}
+
+void FindOne(pCombat& board)
+{
+	IntelliTable found;
+	found.special = FindSkillAndSuper(board);
+	for (const bool standing : {false, true})
+		for (int line = 1; line <= 8; ++line)
+			LineSearch(board, found, line, standing).search();
+
+	clearIntelligen(board);
+	if (found.special)
+		board.InteliGroup.pushQueue(std::move(*found.special));
+	for (auto* alike : {&found.fives, &found.fours, &found.threes})
+		for (auto& [key, move] : *alike)
+			board.InteliGroup.pushQueue(std::move(move));
+}
+
+void clearIntelligen(pCombat& board)
+{
+	board.InteliGroup.clear();
+}

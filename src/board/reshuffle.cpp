@@ -1,0 +1,194 @@
+#include "board/reshuffle.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/moves.h"
+#include "board/runs.h"
+#include "board/view.h"
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <utility>
+#include <vector>
+
+namespace
+{
+constexpr int arrangements_without_move = 1000; // then the level is lost
+constexpr int free_draws = 500;                 // then runs are broken piece by piece
+constexpr int breaking_rounds = 50;
+
+// Ordinary and special pieces that nothing holds and that hold nothing.
+bool isLoose(const pCombat& board, Cell cell)
+{
+	const nodeInfo& piece = board.cells[cell];
+	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, pBuffer_TYPE_Freeze) &&
+		   !piece.tempItem && !piece.isDisguise && !piece.subType && !piece.eggFlag;
+}
+
+bool standsInRun(const pCombat& board, Cell cell)
+{
+	const auto reach = [&](int up, int right)
+	{
+		int count = 0;
+		for (Cell next{cell.row + up, cell.col + right};
+			 next.isOnBoard() && simpleFindCheckValueEqual(board.array[cell], board.array[next]);
+			 next = {next.row + up, next.col + right})
+			++count;
+		return count;
+	};
+	return reach(0, -1) + reach(0, 1) >= 2 || reach(-1, 0) + reach(1, 0) >= 2;
+}
+
+// Where each loose piece goes; none stays at its place.
+class Arrangement
+{
+public:
+	explicit Arrangement(pCombat& board) : board_(board)
+	{
+		for (const Cell cell : all_cells)
+			if (isLoose(board, cell))
+			{
+				cells_.push_back(cell);
+				pieces_.push_back(board.array[cell]);
+			}
+	}
+
+	bool findOneWithMove()
+	{
+		for (int i = 0; i < arrangements_without_move && cells_.size() > 1; ++i)
+		{
+			if (!drawWithoutRun())
+				continue;
+			FindOne(board_);
+			if (!board_.InteliGroup.empty())
+				return true;
+		}
+		return false;
+	}
+
+	std::vector<PieceMove> moves() const
+	{
+		std::vector<PieceMove> moves;
+		for (std::size_t place = 0; place < cells_.size(); ++place)
+			moves.push_back({cells_[comes_from_[place]], cells_[place]});
+		return moves;
+	}
+
+private:
+	bool drawWithoutRun()
+	{
+		for (int i = 0; i < free_draws; ++i)
+		{
+			draw();
+			if (!hasRun(board_))
+				return true;
+		}
+		for (int i = 0; i < breaking_rounds; ++i)
+		{
+			breakRuns();
+			if (!hasRun(board_))
+				return true;
+		}
+		return false;
+	}
+
+	// All pieces move on in one ring over the whole board.
+	void draw()
+	{
+		comes_from_.resize(cells_.size());
+		std::iota(comes_from_.begin(), comes_from_.end(), 0);
+		for (int place = static_cast<int>(cells_.size()) - 1; place > 0; --place)
+			std::swap(comes_from_[place], comes_from_[randomUpTo(place) - 1]);
+		for (std::size_t place = 0; place < cells_.size(); ++place)
+			put(place);
+	}
+
+	void breakRuns()
+	{
+		const int count = static_cast<int>(cells_.size());
+		for (int place = 0; place < count; ++place)
+		{
+			const int other = randomUpTo(count) - 1;
+			if (!standsInRun(board_, cells_[place]) || comes_from_[place] == other ||
+				comes_from_[other] == place)
+				continue;
+			std::swap(comes_from_[place], comes_from_[other]);
+			put(place);
+			put(other);
+		}
+	}
+
+	void put(std::size_t place) { board_.array[cells_[place]] = pieces_[comes_from_[place]]; }
+
+	pCombat& board_;
+	std::vector<Cell> cells_;
+	std::vector<int> pieces_;
+	std::vector<int> comes_from_; // by place
+};
+
+// The cells as the player sees them follow, and each flower keeps its eye on its piece.
+void moveSeenPieces(pCombat& board, const std::vector<PieceMove>& moves)
+{
+	std::vector<Handle<Node>> nodes;
+	for (const PieceMove& move : moves)
+		nodes.push_back(board.cells[move.from].node);
+	LayersByCell marks;
+	if (board.mechanics.elementSll2markSet)
+		marks.swap(*board.mechanics.elementSll2markSet);
+
+	for (std::size_t i = 0; i < moves.size(); ++i)
+	{
+		const auto [from, to] = moves[i];
+		board.cells[to].iconIndex = board.array[to];
+		board.cells[to].node = nodes[i];
+		if (const auto mark = marks.extract(from.key()))
+		{
+			mark.mapped()->info.marked = to;
+			board.mechanics.elementSll2markSet->insert_or_assign(to.key(), mark.mapped());
+		}
+	}
+	if (!marks.empty())
+		board.mechanics.elementSll2markSet->merge(marks);
+}
+
+void showMarksAgain(pCombat& board)
+{
+	if (board.mechanics.elementSll2markSet)
+		for (const auto& [key, flower] : *board.mechanics.elementSll2markSet)
+			reSetShell2ElementAnimate(board.cells[key]);
+}
+
+// Rounded down each time: a reshuffle costs a part of a second.
+void stopLevelClock()
+{
+	if (!PGameData.timerID)
+		return;
+	cancelStep(PGameData.timerID);
+	PGameData.gateTime = std::floor(PGameData.gateTime - (gameTime() - PGameData.beganTime));
+}
+}
+
+void resetArray(pCombat& board, const char* banner, std::function<void()> then)
+{
+	if (PGameData.gameType == pGAMETYPE_TIME)
+		stopLevelClock();
+	Arrangement arrangement(board);
+	if (!arrangement.findOneWithMove())
+		return PgameEnd(false);
+
+	const std::vector<PieceMove> moves = arrangement.moves();
+	moveSeenPieces(board, moves);
+	pCombatResetArrayAction(moves, banner ? banner : "",
+							[&board, then = std::move(then)]
+							{
+								showMarksAgain(board);
+								if (PGameData.gameType == pGAMETYPE_TIME)
+									pveReOpenTimeType();
+								if (then)
+									then();
+							});
+}
