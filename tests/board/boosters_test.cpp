@@ -1,0 +1,93 @@
+#include "board/boosters.h"
+
+#include "board/swap.h"
+#include "core/chance.h"
+#include "picture.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+pCombat& startWith(const std::string& board_picture, const std::map<int, int>& layers = {})
+{
+	MapRecord level = picture::plainLevel();
+	level.passCondition[0].type = pBuffer_TYPE_Freeze;
+	picture::draw(level, board_picture);
+	for (const auto& [key, code] : layers)
+		level.pBuffData[key].push_back({code, nullptr});
+	return picture::start(std::move(level));
+}
+}
+
+TEST(Boosters, EachKnowsItsTargets)
+{
+	struct Case
+	{
+		const char* what;
+		int code;
+		int layer;
+		bool hammer;
+		bool wand;
+		bool power_magic;
+	};
+	constexpr int no_layer = pTYPE_Mark;
+	const Case cases[] = {
+		{"a plain piece", 1, no_layer, true, true, true},
+		{"a stripe", 11, no_layer, true, false, true},
+		{"a colour bomb", 40, no_layer, true, false, false},
+		{"a combinant piece", 7, no_layer, true, false, false},
+		{"a crystal", 54, no_layer, true, false, false},
+		{"a toy", 69, no_layer, false, false, false},
+		{"a frozen piece", 1, pBuffer_TYPE_Freeze, true, true, true},
+		{"an ice cube", 0, pBuffer_TYPE_IceCube, true, false, false},
+		{"an empty cell", 0, no_layer, false, false, false},
+		{"a wall", 0, pTYPE_WALL, false, false, false},
+	};
+	for (const Case& c : cases)
+	{
+		pCombat& board = startWith(std::to_string(c.code), {{11, c.layer}});
+		const nodeInfo& cell = board.cells(1, 1);
+		EXPECT_EQ(pveCheckItemCanUse(board, cell, pItemTypeHammer), c.hammer) << "hammer, " << c.what;
+		EXPECT_EQ(pveCheckItemCanUse(board, cell, pItemTypeMagic), c.wand) << "wand, " << c.what;
+		EXPECT_EQ(pveCheckItemCanUse(board, cell, pItemTypePowerMagic), c.power_magic) << "magic, " << c.what;
+	}
+}
+
+TEST(Boosters, PowerMagicTurnsTheRingIntoStripesAndFiresThem)
+{
+	pCombat& board = startWith("1 40 -\n2 54 1", {{21, pBuffer_TYPE_Freeze}});
+	UseItem(board, pItemTypePowerMagic);
+	ASSERT_TRUE(useArmedItemOn(board, {1, 1}));
+	EXPECT_EQ(picture::show(board, 2, 2), "11 40\n22 54\n") << "bombs and crystals stay";
+	EXPECT_EQ(PGameData.pCRecords[0].Index, 1) << "melted ice counts";
+	ASSERT_TRUE(picture::settle());
+	EXPECT_EQ(board.step, 0) << "no move was used";
+	EXPECT_TRUE(board.usingItemEliminate);
+	EXPECT_EQ(board.useItemType, 0);
+}
+
+// The badge with the new moves still flies when the player swaps. That swap is a move like any other.
+TEST(Boosters, AddedMovesArriveWithoutTouchingTheMoveInProgress)
+{
+	pCombat& board = startWith("1 1 2 1");
+	const int moves = *PGameData.gateStep;
+	UseItem(board, pItemTypeAddStep);
+	ASSERT_TRUE(exchangePieces(board, {1, 4}, {1, 3}));
+	ASSERT_TRUE(picture::runUntil([&] { return *PGameData.gateStep > moves; }));
+	EXPECT_EQ(*PGameData.gateStep, moves + 5);
+	EXPECT_TRUE(PGameData.playAnimating);
+	EXPECT_FALSE(board.usingItemEliminate);
+	EXPECT_FALSE(board.usingItem);
+}
+
+// Whatever lies under a lock, the wand leaves no piece there that can never be matched.
+TEST(Boosters, TheWandUnderALockChangesPlainPiecesOnly)
+{
+	for (const int code : {0, 11, 40, 54})
+	{
+		pCombat& board = startWith(std::to_string(code), {{11, pTYPE_Locked_Door}});
+		UseItem(board, pItemTypeMagic);
+		ASSERT_TRUE(useArmedItemOn(board, {1, 1}));
+		EXPECT_EQ(board.array(1, 1), code);
+	}
+}

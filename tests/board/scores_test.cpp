@@ -1,0 +1,56 @@
+#include "board/scores.h"
+
+#include "picture.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+int pointsFor(int shape, int cells, int step, std::optional<bool> triggered, bool disguised)
+{
+	pCombat board;
+	matchAction action;
+	action.eoeType = shape;
+	action.row = 1;
+	action.col = 1;
+	action.eliminateStep = step;
+	action.isTrigger = triggered;
+	for (int col = 1; col <= cells; ++col)
+	{
+		auto part = std::make_unique<subAction>();
+		part->row = 1;
+		part->col = col;
+		action.list.set(part->cell().key(), std::move(part));
+	}
+	board.cells(1, 2).isDisguise = disguised;
+	calculateScoreByAction(board, action);
+	int points = 0;
+	for (const auto& [key, part] : action.list)
+		points += part->score;
+	return points;
+}
+}
+
+TEST(Scores, MatchesGrowWithinAMoveAndBlastsCountTheirCells)
+{
+	EXPECT_EQ(pointsFor(EOEliminatType_3, 3, 1, false, false), 30);
+	EXPECT_EQ(pointsFor(EOEliminatType_3, 3, 3, false, false), 90);
+	EXPECT_EQ(pointsFor(EOEliminatType_4_BEND, 5, 2, false, false), 300);
+	EXPECT_EQ(pointsFor(EOEliminatType_3, 3, 2, false, true), 260);
+	EXPECT_EQ(pointsFor(EOEliminatType_4_USEROW, 8, 4, false, false), 305);
+	EXPECT_EQ(pointsFor(EOEliminatType_4_USEROW, 8, 4, false, true), 705);
+	EXPECT_EQ(pointsFor(EOEliminatType_4_USEROW, 8, 4, true, true), 405) << "set off by another";
+	EXPECT_EQ(pointsFor(EOEliminatType_4_USEROW, 8, 4, {}, true), 405);
+
+	matchAction second;
+	second.eliminateStep = 2;
+	const std::pair<int, int> layers[] = {
+		{pTYPE_Element_Reclaim, 2000}, {pBuffer_TYPE_IceCube, 200}, {pTYPE_Element_ColorDoor, 0}};
+	for (const auto& [code, points] : layers)
+	{
+		layerHit hit;
+		hit.code = code;
+		EXPECT_EQ(calculateScoreByBarrier(hit, second), points);
+		EXPECT_EQ(hit.score, points);
+	}
+}
