@@ -1,4 +1,5 @@
 #include "board/level.h"
+#include "core/assets.h"
 #include "hint_player.h"
 
 #include <gtest/gtest.h>
@@ -11,8 +12,7 @@ namespace
 std::vector<int> levelsOfTheGame()
 {
 	std::vector<int> levels;
-	for (const auto& file :
-		 std::filesystem::directory_iterator(std::filesystem::path(ASSETS_FOLDER) / "levels"))
+	for (const auto& file : std::filesystem::directory_iterator(assetFile("levels")))
 		levels.push_back(std::stoi(file.path().stem()));
 	return levels;
 }

@@ -20,7 +20,7 @@ int pointsFor(int shape, int cells, int step, std::optional<bool> triggered, boo
 		auto part = std::make_unique<subAction>();
 		part->row = 1;
 		part->col = col;
-		action.list.set(part->cell().key(), std::move(part));
+		action.list.set(getValue(1, col), std::move(part));
 	}
 	board.cells(1, 2).isDisguise = disguised;
 	calculateScoreByAction(board, action);
