@@ -2,6 +2,7 @@
 
 #include "board/refill.h"
 
+#include <algorithm>
 #include <initializer_list>
 #include <map>
 #include <optional>
@@ -24,7 +25,7 @@ struct IntelliTable
 
 int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
 {
-	const auto [first, second] = std::minmax(one.key(), other.key());
+	const auto [first, second] = std::minmax({one.key(), other.key()});
 	return code * 10000 + first * 100 + second;
 }
 
