@@ -9,8 +9,6 @@ using Kind = NodePlan::Kind;
 
 LayoutHooks hooks;
 
-constexpr Point middle{0.5f, 0.5f};
-
 std::string wordsOf(const NodePlan::Words& words)
 {
 	if (words.number == 0)
@@ -101,24 +99,15 @@ NodePtr buildKind(const NodePlan& plan)
 	return makeNode();
 }
 
-// What shows something stands with its middle on its place, what only holds others with its lower left
-// corner.
-Point usualAnchor(Kind kind)
-{
-	const bool holds_others = kind == Kind::node || kind == Kind::menu || kind == Kind::clip ||
-							  kind == Kind::burst || kind == Kind::layout;
-	return holds_others ? Point{} : middle;
-}
-
-NodePtr build(const NodePlan& plan, Node* root)
+NodePtr build(const NodePlan& plan, Node* root, Size parent_box)
 {
 	const NodePtr node = buildKind(plan);
 	node->tag = plan.tag;
 	node->name = plan.name;
-	node->position = plan.at;
+	node->position = plan.placed ? plan.at : plan.at + Point{parent_box.width / 2, parent_box.height / 2};
 	node->scale = plan.scale;
 	node->rotation = plan.turn;
-	node->anchor = plan.anchor.value_or(usualAnchor(plan.kind));
+	node->anchor = plan.anchor;
 	if (plan.size)
 		node->size = *plan.size;
 	node->color = plan.color;
@@ -126,7 +115,7 @@ NodePtr build(const NodePlan& plan, Node* root)
 	node->visible = !plan.hidden;
 	Node& layout = root ? *root : *node;
 	for (const NodePlan& child : plan.children)
-		node->addChild(build(child, &layout), child.z);
+		node->addChild(build(child, &layout, node->size), child.z);
 
 	if (!plan.name.empty() && hooks.member)
 		hooks.member(layout, plan.name, *node);
@@ -139,7 +128,7 @@ NodePtr build(const NodePlan& plan, Node* root)
 
 NodePtr buildWhole(const LayoutPlan& plan)
 {
-	const NodePtr root = build(plan.root, nullptr);
+	const NodePtr root = build(plan.root, nullptr, {});
 	root->timelines().setBook(plan.book);
 	if (hooks.callback)
 		for (const std::string& key : plan.names.keys)

@@ -101,14 +101,6 @@ public:
 		if (const Json* json = find(key); json && !asPoint(*json, value))
 			complain(key, "should be [x, y]");
 	}
-	void read(const std::string& key, std::optional<Point>& value)
-	{
-		if (Point point; find(key))
-		{
-			read(key, point);
-			value = point;
-		}
-	}
 	void read(const std::string& key, std::optional<Size>& value)
 	{
 		if (Point point; find(key))
@@ -209,6 +201,12 @@ constexpr std::array<std::pair<const char*, Kind>, 12> kinds{{{"node", Kind::nod
 															  {"burst", Kind::burst},
 															  {"map", Kind::map},
 															  {"layout", Kind::layout}}};
+
+bool holdsOthers(Kind kind)
+{
+	return kind == Kind::node || kind == Kind::menu || kind == Kind::clip || kind == Kind::burst ||
+		   kind == Kind::layout;
+}
 
 using Ease = Timelines::Ease;
 constexpr std::array<std::pair<const char*, Ease>, 6> eases{{{"inout", Ease::in_out},
@@ -363,8 +361,10 @@ NodePlan readNode(Fields& fields, LayoutNames& names)
 	fields.read("tag", plan.tag);
 	fields.read("name", plan.name);
 	fields.read("at", plan.at);
+	plan.placed = fields.find("at") || holdsOthers(plan.kind);
 	fields.readScale("scale", plan.scale);
 	fields.read("turn", plan.turn);
+	plan.anchor = holdsOthers(plan.kind) ? Point{} : Point{0.5f, 0.5f};
 	fields.read("anchor", plan.anchor);
 	fields.read("size", plan.size);
 	fields.read("z", plan.z);

@@ -41,9 +41,10 @@ struct NodePlan
 	int tag = no_tag;
 	std::string name;
 	Point at;
+	bool placed = false; // false: `at` counts from the middle of the parent's box
 	Point scale{1, 1};
 	float turn = 0;
-	std::optional<Point> anchor;
+	Point anchor;
 	std::optional<Size> size;
 	int z = 0;
 	Color color;

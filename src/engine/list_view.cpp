@@ -26,7 +26,11 @@ ListView::ListView(Size window, Way way, Source source, Fill fill)
 	TouchHandler handler;
 	handler.priority = popup_priority;
 	handler.follows = true;
-	handler.covers = [this](Point at) { return contains(at); };
+	handler.covers = [this](Point at)
+	{
+		touch_->swallow = swallow;
+		return contains(at);
+	};
 	handler.began = [this](const Touch& touch) { return began(touch); };
 	handler.moved = [this](const Touch& touch) { moved(touch); };
 	handler.ended = [this](const Touch& touch) { ended(touch); };
@@ -267,7 +271,6 @@ float ListView::along(Point way) const
 
 bool ListView::began(const Touch& touch)
 {
-	touch_->swallow = swallow;
 	pressed_ = !touch.taken;
 	last_touch_ = touch.at;
 	dragged_ = 0;

@@ -186,7 +186,7 @@ void touchesLeave(const Node& node)
 Node* touchOwnerAt(Point at)
 {
 	for (const NodePtr& node : askedAt(at))
-		if (node->touch()->swallow && covers(*node, at))
+		if (covers(*node, at) && node->touch()->swallow)
 			return node.get();
 	return nullptr;
 }

@@ -115,7 +115,8 @@ TEST_F(LayoutTest, BuildsWhatTheFileTells)
 		"at": [160, 240],
 		"nodes": [
 			{"kind": "colour", "size": [320, 480], "color": "#20140a", "opacity": 0.6},
-			{"kind": "button", "name": "go", "art": "Button_go", "handler": "Test_go,Button.mp3", "disabled_at_first": true},
+			{"kind": "button", "name": "go", "art": "Button_go", "handler": "Test_go,Button.mp3", "disabled_at_first": true,
+				"size": [80, 30], "children": [{"kind": "text", "text": "!"}]},
 			{"kind": "text", "text": 12, "repeat": {"count": 3, "step": [0, -40]}, "at": [0, 100]},
 			{"kind": "layout", "name": "inner", "layout": "Piece", "set": {"body": {"at": [7, 8]}}, "play": "idle"},
 			{"tag": 20, "hidden": true, "kind": "field", "size": [100, 20], "limit": 4, "placeholder": 5}
@@ -130,6 +131,7 @@ TEST_F(LayoutTest, BuildsWhatTheFileTells)
 	ASSERT_TRUE(popup);
 	EXPECT_EQ(bound, "go Test_go=Test_go,Button.mp3 body inner ");
 	EXPECT_FALSE(popup->child<Button>(2)->isEnabled());
+	EXPECT_EQ(popup->path({2, 1})->position, (Point{40, 15})); // in the middle, as nothing else is said
 	EXPECT_EQ(popup->child<Label>(5)->text(), "text 12");
 	EXPECT_EQ(popup->child(5)->position, (Point{0, 20}));
 	EXPECT_EQ(popup->member("inner")->timelinePlaying(), "idle");
