@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/canvas.h"
 #include "engine/frame_loop.h"
 #include "engine/layout.h"
 #include "engine/scenes.h"
@@ -27,8 +28,6 @@
 namespace
 {
 constexpr const char* window_title = "ธารบัว · Lotus River";
-constexpr double longest_frame = 0.1; // after a hitch the game goes on where it was, not where it would be
-constexpr auto shortest_frame = std::chrono::microseconds(16'600);
 constexpr auto nap_in_background = std::chrono::milliseconds(50);
 
 std::filesystem::path usersOwnPlace()
@@ -39,8 +38,15 @@ std::filesystem::path usersOwnPlace()
 	return std::filesystem::path(home ? home : ".") / ".local/share/lotus-river";
 }
 
-using Moment = std::chrono::steady_clock::time_point;
-
+// Finished pictures may be lost at any time: they are drawn anew.
+std::filesystem::path cachePlace()
+{
+	if (const char* cache = std::getenv("XDG_CACHE_HOME"); cache && *cache)
+		return std::filesystem::path(cache) / "lotus-river";
+	const char* home = std::getenv("HOME");
+	return home ? std::filesystem::path(home) / ".cache/lotus-river"
+				: std::filesystem::temp_directory_path() / "lotus-river";
+}
 }
 
 void openGame(const GameSetup& setup)
@@ -107,24 +113,21 @@ bool playInWindow(const GameSetup& setup)
 			comeToForeground();
 		},
 	};
+	keepPicturesIn(cachePlace());
 	if (!openWindow(window_title, events))
 		return false;
 	openLoudspeaker();
 	openGame(setup);
-	Moment last = std::chrono::steady_clock::now();
 	while (readInput() && !appIsLeaving())
 	{
-		const Moment now = std::chrono::steady_clock::now();
-		const double seconds = std::chrono::duration<double>(now - last).count();
-		last = now;
+		const double seconds = frameSeconds();
 		if (in_background)
 		{
-			std::this_thread::sleep_until(now + nap_in_background);
+			std::this_thread::sleep_for(nap_in_background);
 			continue;
 		}
-		playFrame(std::min(seconds, longest_frame));
+		playFrame(seconds);
 		showFrame();
-		std::this_thread::sleep_until(now + shortest_frame);
 	}
 	closeGame();
 	closeLoudspeaker();

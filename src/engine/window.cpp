@@ -15,6 +15,7 @@
 #include <cstring>
 #include <numeric>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace
@@ -34,7 +35,7 @@ struct Window
 	PixelBox game;     // the part of the window that shows the game, in pixels
 	float density = 1; // pixels for each unit in which the mouse is told
 	std::vector<SDL_FingerID> fingers;
-	bool typing = false;
+	bool typing = false, hidden = false;
 	double refresh = 1.0 / 60;
 	Clock::time_point last_frame, next_frame;
 	long frames = 0;
@@ -200,25 +201,12 @@ void keyPressed(const SDL_KeyboardEvent& key)
 		view.events.back_key();
 }
 
-// As on a phone, nothing happens while the game is out of sight. False when it was closed there.
-bool waitInBackground()
+void setHidden(bool hidden)
 {
-	cancelTouches();
-	if (view.events.background)
-		view.events.background();
-	SDL_Event event;
-	bool closed = false;
-	while (!closed && SDL_WaitEvent(&event))
-	{
-		closed = event.type == SDL_QUIT;
-		if (event.type == SDL_WINDOWEVENT && (event.window.event == SDL_WINDOWEVENT_RESTORED ||
-											  event.window.event == SDL_WINDOWEVENT_MAXIMIZED))
-			break;
-	}
-	view.last_frame = Clock::now();
-	if (!closed && view.events.foreground)
-		view.events.foreground();
-	return !closed;
+	if (std::exchange(view.hidden, hidden) == hidden)
+		return;
+	if (const auto& tell = hidden ? view.events.background : view.events.foreground)
+		tell();
 }
 
 // False when the player closed the window.
@@ -232,7 +220,10 @@ bool handle(const SDL_Event& event)
 		if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
 			fitWindow();
 		else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
-			return waitInBackground();
+			setHidden(true);
+		else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
+				 event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+			setHidden(false);
 		break;
 	case SDL_MOUSEBUTTONDOWN:
 		if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
