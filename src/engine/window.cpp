@@ -41,6 +41,7 @@ struct Window
 	long frames = 0;
 };
 Window view;
+std::string own_clipboard;
 
 constexpr int mouse = 0; // fingers count from 1
 
@@ -393,4 +394,22 @@ void closeWindow()
 	SDL_DestroyWindow(view.window);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 	view = {};
+}
+
+// A game without a window has a clipboard of its own.
+std::string clipboardText()
+{
+	if (!view.window)
+		return own_clipboard;
+	char* text = SDL_GetClipboardText();
+	std::string copy = text ? text : "";
+	SDL_free(text);
+	return copy;
+}
+
+void setClipboardText(const std::string& text)
+{
+	own_clipboard = text;
+	if (view.window)
+		SDL_SetClipboardText(text.c_str());
 }
