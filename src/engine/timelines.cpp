@@ -206,12 +206,17 @@ void Timelines::onKey(std::function<void(Node&, const std::string&)> function)
 	key_function = std::move(function);
 }
 
-void Timelines::setBook(std::shared_ptr<const Book> book)
+void Timelines::rest()
 {
 	stop();
 	findNodes();
 	giveBack(std::exchange(moved_, {}));
 	written_ = nullptr;
+}
+
+void Timelines::setBook(std::shared_ptr<const Book> book)
+{
+	rest();
 	book_ = std::move(book);
 	nodes_found_ = 0;
 }
@@ -246,6 +251,9 @@ void Timelines::takeFrom(const Timelines& model)
 	if (book_ == model.book_)
 		return;
 	setBook(model.book_);
+	if (!model.root_.isRunning())
+		model.root_.timelines()
+			.rest(); // a pattern that is never shown may still stand in some timeline's pose
 	takeLook(root_, model.root_);
 }
 

@@ -110,6 +110,7 @@ public:
 	void play(std::string_view name, std::function<void()> on_end);
 	void stop();
 	void show(); // writes what the playing timeline gives its nodes now
+	void rest(); // stops and gives back all that timelines have changed
 
 	void pause(); // the root leaves the screen, and comes back
 	void resume();
