@@ -40,12 +40,3 @@ struct MapScreen
 	bool StopShowCloseTip = false; // the game waits for the network: no back key
 };
 inline MapScreen gui27_Table;
-
-// The battle screen.
-struct BattleScreen
-{
-	Handle<Node> gameLayer;          // its root, from the first level on
-	Handle<Node> gameViewLayer;      // the board
-	Handle<Node> gameFightViewLayer; // where pieces fly
-};
-inline BattleScreen gui17_Table;

@@ -1,0 +1,223 @@
+// What every screen stands on: scene changes, toasts, modal layers, the back key, and a start that fails.
+#include "core/steps.h"
+#include "engine/frame_loop.h"
+#include "engine/layout.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/sound.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "phone/phone.h"
+#include "runtime/back_key.h"
+#include "runtime/exit_dialog.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/scenes.h"
+#include "runtime/screen_fit.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "start_up.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace
+{
+constexpr double frame = 1.0 / 60;
+
+struct Screens : testing::Test
+{
+	Screens()
+	{
+		openPhone({.folder = folder, .platform = PLATFORM_ANDROID, .debug = false, .answer = {}});
+		loadTexts();
+		bindLayouts();
+		forgetNames();
+		loadBackKey();
+		isEnterGameScene = true;
+		measureScreen();
+		forgetMusic();
+		scene->addChild(makeNode());
+		runScene(scene);
+		playFrame(frame);
+	}
+	~Screens() override
+	{
+		dropAllScenes();
+		forgetAllSteps();
+		forgetNames();
+		PreLoadingGlobalResource = {};
+		gui27_Table = {};
+		ScriptExecError = false;
+		setScreen(640, 960);
+		std::filesystem::remove_all(folder);
+	}
+
+	Node& root() { return *scene->children().front(); }
+
+	std::filesystem::path folder = std::filesystem::temp_directory_path() / "lotus-screens-test";
+	NodePtr scene = makeNode();
+};
+
+std::string happened;
+
+NodePtr noisyScene(const std::string& name)
+{
+	const NodePtr scene = makeNode();
+	scene->addChild(makeNode());
+	scene->on_enter = [name] { happened += name + " enters, "; };
+	scene->on_exit = [name] { happened += name + " leaves, "; };
+	return scene;
+}
+}
+
+TEST_F(Screens, ASwitchSetsTheNewSceneUpBeforeTheOldOneLeaves)
+{
+	happened.clear();
+	PreLoadingGlobalResource.gateScene = noisyScene("map");
+	PreLoadingGlobalResource.fightScene = noisyScene("level");
+	switchScene("gateScene", [](Node&) { happened += "map is set up, "; });
+	playFrame(frame);
+	const NodePtr login = noisyScene("login");
+	pushScene(login);
+	SceneTable.loginWaitScene = login;
+	playFrame(frame);
+	happened.clear();
+
+	switchScene("fightScene", [](Node&) { happened += "level is set up, "; });
+	EXPECT_FALSE(SceneTable.loginWaitScene);
+	EXPECT_EQ(runningScene(), login);
+	playFrame(frame);
+	EXPECT_EQ(happened, "level is set up, login leaves, level enters, ");
+	EXPECT_EQ(pushedScenes(), 0);
+	EXPECT_EQ(musicPlaying(), "QOVA_Title2.mp3");
+
+	switchScene("gateScene");
+	playFrame(frame);
+	EXPECT_EQ(musicPlaying(), "QOVA_Title1.mp3");
+	EXPECT_TRUE(SceneTable.fightScene);
+}
+
+TEST_F(Screens, EveryToastStaysForASecondOfItsOwn)
+{
+	const auto toasts = [this] { return scene->children().size() - 1; };
+	closeTip();
+	showTip("first", TipColor::grey);
+	playQuickly(0.5);
+	showTip("second");
+	EXPECT_EQ(toasts(), 2u);
+	playQuickly(0.6);
+	EXPECT_EQ(toasts(), 1u);
+	closeTip();
+	EXPECT_EQ(toasts(), 0u);
+	closeTip();
+}
+
+TEST_F(Screens, TheBackKeyClosesTheNewestDialogThatStillStands)
+{
+	std::string closed;
+	const auto open = [&](const char* name)
+	{
+		const NodePtr dialog = makeNode();
+		root().addChild(dialog);
+		KeyCodeBack.push(*dialog,
+						 [&closed, name, node = dialog.get()]
+						 {
+							 closed += name;
+							 KeyCodeBack.remove(*node);
+							 KeyCodeBack.remove(*node); // a close function that runs twice takes only its own
+						 });
+		return dialog;
+	};
+	open("a");
+	open("b");
+	open("c")->remove(); // gone without its close function, as when its scene changes
+	OnKeyCodeBack();
+	OnKeyCodeBack();
+	EXPECT_EQ(closed, "ba");
+	EXPECT_FALSE(CloseGameScene);
+
+	gui27_Table.StopShowCloseTip = true;
+	OnKeyCodeBack();
+	EXPECT_FALSE(CloseGameScene) << "nothing may open while the game waits for the network";
+	gui27_Table.StopShowCloseTip = false;
+
+	OnKeyCodeBack();
+	EXPECT_TRUE(CloseGameScene);
+	playQuickly(1);
+	OnKeyCodeBack();
+	OnKeyCodeBack();
+	playQuickly(1);
+	EXPECT_FALSE(CloseGameScene);
+}
+
+TEST_F(Screens, AModalLayerGoesUnderItsPanelAndOverEverythingElse)
+{
+	const auto button = [](const char* name)
+	{
+		auto made = std::make_shared<Button>("Button_go");
+		made->position = {160, 240};
+		made->handler_name = name;
+		return made;
+	};
+	const auto behind = button("behind");
+	const auto panel = button("panel");
+	root().addChild(behind);
+	root().addChild(panel);
+	const auto owner = [] { return touchOwnerAt({160, 240}); };
+	EXPECT_EQ(owner(), panel.get());
+	Node& layer = showModulLayer(root(), panel.get());
+	EXPECT_EQ(owner(), panel.get());
+	panel->remove();
+	EXPECT_EQ(owner(), &layer);
+	layer.remove();
+	EXPECT_EQ(owner(), behind.get());
+}
+
+TEST_F(Screens, ScenesKeepTheirShapeOnEveryWindow)
+{
+	const struct
+	{
+		int width, height;
+		float scale, upper, lower;
+		std::size_t children;
+	} cases[] = {
+		{640, 960, 1, 100, 7, 1}, {640, 1136, 480.f / 568, 144, -44, 1}, {768, 1024, 0.8889f, 100, 7, 3}};
+	for (const auto& wanted : cases)
+	{
+		setScreen(wanted.width, wanted.height);
+		measureScreen();
+		const NodePtr fitted = makeNode();
+		const NodePtr layer = makeNode();
+		fitted->addChild(layer);
+		layer->addChild(makeNode({0, 100}), 0, 1);
+		layer->addChild(makeNode({0, 7}), 0, 3);
+		sceneNewReplaceAdpat(*fitted);
+		EXPECT_NEAR(fitted->scale.x * layer->scale.y, wanted.scale, 1e-4);
+		EXPECT_NEAR(layer->child(1)->position.y, wanted.upper, 1e-3);
+		EXPECT_NEAR(layer->child(3)->position.y, wanted.lower, 1e-3);
+		EXPECT_EQ(fitted->children().size(), wanted.children);
+		const Point middle = layer->toScreen()({160, 240});
+		EXPECT_NEAR(middle.x, 160, 1e-3);
+		EXPECT_NEAR(middle.y, 240, 1e-3);
+	}
+}
+
+TEST_F(Screens, AGameWithABrokenModuleOffersOnlyToQuit)
+{
+	dropAllScenes();
+	const Module core[] = {{"broken", [] { throw std::runtime_error("damaged"); }},
+						   {"broken too", [] { throw std::runtime_error("damaged"); }}};
+	loadModules(core);
+	playFrame(frame);
+	const NodePtr notice_scene = runningScene();
+	ASSERT_TRUE(notice_scene);
+	ASSERT_EQ(notice_scene->children().size(), 1u);
+	auto* quit = notice_scene->children().front()->member<Button>("quit");
+	ASSERT_TRUE(quit);
+	EXPECT_FALSE(appIsLeaving());
+	quit->tap();
+	EXPECT_TRUE(appIsLeaving());
+}

@@ -1,0 +1,116 @@
+// Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
+// or when a timeline that the board waits for has become too long.
+#include "core/assets.h"
+#include "engine/canvas.h"
+#include "engine/layout.h"
+#include "phone/phone.h"
+#include "runtime/formats.h"
+#include "runtime/names.h"
+#include "runtime/texts.h"
+#include "start_up.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace
+{
+// The board goes on after fixed waits: a longer timeline would still play while its piece is used anew.
+struct Limit
+{
+	std::vector<std::pair<const char*, const char*>> timelines; // played one after another
+	float seconds;
+};
+const Limit limits[] = {
+	{{{"Gui17_10", "Timeline1"}}, 1.8f},
+	{{{"Gui17_48", "Timeline1"}}, 1.8f},
+	{{{"Gui24.3", "UseItme"}, {"Gui17_44", "Timeline3"}, {"Gui17_44", "Timeline1over"}}, 1.6f},
+	{{{"Gui17_44", "Timeline2over"}}, 1.5f},
+	{{{"Gui17_45", "Timeline2"}}, 0.8f},
+};
+constexpr float rounding = 1e-4f;
+
+int faults = 0;
+
+void fault(const std::string& layout, const std::string& what)
+{
+	std::fprintf(stderr, "%s: %s\n", layout.c_str(), what.c_str());
+	++faults;
+}
+
+bool soundExists(const std::string& sound)
+{
+	return std::filesystem::exists(assetFile("sounds/" + sound));
+}
+
+bool mapExists(const std::string& map)
+{
+	return std::filesystem::exists(assetFile("maps/" + map + ".json"));
+}
+
+// "Login02_04,Button.mp3"; the sound may be "no".
+void checkBinding(const std::string& layout, const std::string& binding)
+{
+	const std::vector<std::string> parts = Split(binding, ",");
+	if (!isDeclared(parts[0]))
+		fault(layout, "there is no handler " + parts[0]);
+	if (parts.size() > 1 && parts[1] != "no" && !soundExists(parts[1]))
+		fault(layout, "there is no sound " + parts[1]);
+}
+
+void checkLayout(const std::string& layout)
+{
+	const LayoutNames names = layoutNames(layout);
+	for (const std::string& problem : names.problems)
+		fault(layout, problem);
+	const auto need = [&layout](const auto& wanted, const char* kind, const auto& exists)
+	{
+		for (const std::string& name : wanted)
+			if (!exists(name))
+				fault(layout, std::string("there is no ") + kind + " " + name);
+	};
+	need(names.frames, "frame", frameExists);
+	need(names.layouts, "layout", layoutExists);
+	need(names.sounds, "sound", soundExists);
+	need(names.maps, "map", mapExists);
+	for (const std::string& binding : names.handlers)
+		checkBinding(layout, binding);
+	for (const int number : names.texts)
+		if (!textExists(number))
+			fault(layout, "there is no text " + std::to_string(number));
+}
+
+void checkLimit(const Limit& limit)
+{
+	float seconds = 0;
+	for (const auto& [layout, timeline] : limit.timelines)
+		if (layoutExists(layout))
+			seconds += buildLayout(layout)->timelineLength(timeline);
+	const auto& [layout, timeline] = limit.timelines.front();
+	if (seconds > limit.seconds + rounding)
+		fault(layout, std::string(timeline) + " takes " + std::to_string(seconds) + " s, the board waits " +
+						  std::to_string(limit.seconds));
+}
+
+// The modules declare their handlers as they do when the game starts.
+void declareHandlers()
+{
+	const std::filesystem::path folder = std::filesystem::temp_directory_path() / "lotus-check-assets";
+	openPhone({.folder = folder, .platform = PLATFORM_ANDROID, .debug = false, .answer = {}});
+	loadTexts();
+	runModules(coreModules());
+	runModules(screenModules());
+	std::filesystem::remove_all(folder);
+}
+}
+
+int main()
+{
+	declareHandlers();
+	const std::vector<std::string> layouts = allLayouts();
+	for (const std::string& layout : layouts)
+		checkLayout(layout);
+	for (const Limit& limit : limits)
+		checkLimit(limit);
+	std::printf("%zu layouts, %d faults\n", layouts.size(), faults);
+	return faults || ScriptExecError ? 1 : 0;
+}

@@ -1,0 +1,424 @@
+// Plays the real game without hands and without a window, as fast as it can:
+// one command a line, from a file or from standard input. Scenarios in
+// tests/play/ are written this way. A command that fails ends the run; so does
+// a line in the log that says the game looked for something in vain, and so
+// does a frozen game.
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/log.h"
+#include "engine/frame_loop.h"
+#include "engine/screen.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "runtime/reports.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <sstream>
+#include <stdexcept>
+
+namespace
+{
+constexpr double frozen_after = 20; // seconds in which nobody can do anything and nothing happens
+constexpr double look_every = 0.1;
+constexpr int drag_frames = 8;
+constexpr std::int64_t first_day = 1'772'442'000; // 2026-03-02 09:00 UTC, unless the script sets the clock
+
+struct Failure : std::runtime_error
+{
+	using std::runtime_error::runtime_error;
+};
+
+// The words of a line after the command's own name.
+class Words
+{
+public:
+	explicit Words(const std::string& line) : line_(line)
+	{
+		std::istringstream in(line);
+		for (std::string word; in >> word;)
+			words_.push_back(word);
+	}
+
+	bool has(std::size_t i) const { return i < words_.size(); }
+
+	const std::string& text(std::size_t i) const
+	{
+		if (!has(i))
+			throw Failure("a word is missing after: " + line_);
+		return words_[i];
+	}
+
+	float number(std::size_t i) const
+	{
+		char* end = nullptr;
+		const float value = std::strtof(text(i).c_str(), &end);
+		if (*end)
+			throw Failure("this is no number: " + words_[i]);
+		return value;
+	}
+
+	int whole(std::size_t i) const { return static_cast<int>(number(i)); }
+	Point point(std::size_t i) const { return {number(i), number(i + 1)}; }
+
+	// The line from this word on, blanks included.
+	std::string from(std::size_t i) const
+	{
+		return line_.substr(line_.find(text(i), i == 0 ? 0 : line_.find(text(i - 1)) + text(i - 1).size()));
+	}
+
+private:
+	std::string line_;
+	std::vector<std::string> words_;
+};
+
+GameSetup setup;
+bool is_open = false;
+std::string complaint; // the first line of the log that no game may write
+
+void listen(const std::string& line)
+{
+	const bool bad = line.starts_with(asked_in_vain) || line.starts_with("[SCRIPT ERROR]");
+	if (bad && complaint.empty())
+		complaint = line;
+}
+
+nlohmann::json report(const std::string& what)
+{
+	static const std::map<std::string, std::function<nlohmann::json()>> reports = {
+		{"screen", screenReport}, {"board", boardReport}, {"player", playerReport}, {"queue", queueReport}};
+	const auto found = reports.find(what);
+	if (found == reports.end())
+		throw Failure("nobody can show this: " + what);
+	const nlohmann::json answer = found->second();
+	if (answer.is_null())
+		throw Failure("not built yet: show " + what);
+	return answer;
+}
+
+// --- time ---
+
+// Nobody may be shut out for long: either something can be pressed, or the
+// board changes.
+class FreezeWatch
+{
+public:
+	void look()
+	{
+		const nlohmann::json board = boardReport();
+		const bool board_is_ready =
+			board.is_object() && board.value("state", "") == "playing" && !board.value("busy", true);
+		const nlohmann::json rows =
+			board.is_object() ? board.value("rows", nlohmann::json()) : nlohmann::json();
+		if (board_is_ready || rows != rows_ || !screenReport()["buttons"].empty())
+			alive_ = gameTime();
+		rows_ = rows;
+		if (gameTime() - alive_ > frozen_after)
+			throw Failure("the game has frozen: " + screenReport().dump());
+	}
+
+private:
+	double alive_ = gameTime();
+	nlohmann::json rows_;
+};
+
+void pass(double seconds)
+{
+	FreezeWatch watch;
+	for (double left = seconds; left > 0; left -= look_every)
+	{
+		playQuickly(std::min(left, look_every));
+		watch.look();
+	}
+}
+
+bool somebodyIsAsked()
+{
+	const nlohmann::json screen = screenReport();
+	const nlohmann::json board = boardReport();
+	if (!screen["popups"].empty())
+		return true;
+	if (board.is_object() && board.value("state", "none") != "none")
+		return board["state"] != "playing" || !board.value("busy", true);
+	return !screen["buttons"].empty();
+}
+
+void settle(const Words&)
+{
+	FreezeWatch watch;
+	playFrame(frame_seconds);
+	while (!somebodyIsAsked())
+	{
+		playQuickly(look_every);
+		watch.look();
+	}
+}
+
+void setClock(const Words& words)
+{
+	std::tm day = {};
+	std::istringstream in(words.text(0));
+	char dash = 0, colon = 0, t = 0;
+	in >> day.tm_year >> dash >> day.tm_mon >> dash >> day.tm_mday >> t >> day.tm_hour >> colon >>
+		day.tm_min >> colon >> day.tm_sec;
+	day.tm_year -= 1900;
+	day.tm_mon -= 1;
+	day.tm_isdst = -1;
+	if (!in || t != 'T')
+		throw Failure("write the clock as 2026-03-02T09:00:00");
+	setWallTime(static_cast<double>(std::mktime(&day)));
+}
+
+// --- the app ---
+
+void start()
+{
+	openGame(setup);
+	is_open = true;
+	playFrame(frame_seconds);
+}
+
+void restart()
+{
+	closeGame();
+	start();
+}
+
+void kill()
+{
+	abandonGame();
+	start();
+}
+
+void leaveForAWhile(const Words& words)
+{
+	const double now = wallTime();
+	goToBackground();
+	setWallTime(now + words.number(0));
+	comeToForeground();
+	playFrame(frame_seconds);
+}
+
+// --- a finger ---
+
+void drag(Point from, Point to)
+{
+	touchBegan(0, from);
+	playFrame(frame_seconds);
+	for (int i = 1; i <= drag_frames && !(from == to); ++i)
+	{
+		touchMoved(0, between(from, to, static_cast<float>(i) / drag_frames));
+		playFrame(frame_seconds);
+	}
+	touchEnded(0, to);
+	playFrame(frame_seconds);
+}
+
+void press(const Words& words)
+{
+	const std::string& handler = words.text(0);
+	std::vector<Button*> buttons = visibleButtons();
+	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
+	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;
+	if (wanted < 1 || wanted > buttons.size())
+		throw Failure("no such button is on the screen: " + handler + ", only " +
+					  screenReport()["buttons"].dump());
+	const Button& button = *buttons[wanted - 1];
+	if (!button.isEnabled())
+		throw Failure("this button is disabled: " + handler);
+	if (!canBePressed(button))
+		throw Failure("this button is covered: " + handler);
+	const Point middle = middleOnScreen(button);
+	drag(middle, middle);
+}
+
+void type(const Words& words)
+{
+	if (!openTextField())
+		throw Failure("no text field is open");
+	textTyped(words.from(0));
+	playFrame(frame_seconds);
+}
+
+// --- the board ---
+
+Point cell(const Words& words, std::size_t i)
+{
+	const std::optional<Point> place = cellOnScreen(words.whole(i), words.whole(i + 1));
+	if (!place)
+		throw Failure("no board is on the screen");
+	return *place;
+}
+
+void use(const Words& words)
+{
+	const Point target = cell(words, 1);
+	if (!armBooster(words.whole(0)))
+		throw Failure("this booster cannot be used now: " + words.text(0));
+	playFrame(frame_seconds);
+	drag(target, target);
+}
+
+void playLevel(const Words& words)
+{
+	if (!playLevelRecord(words.text(0)))
+		throw Failure("this level does not open: " + words.text(0));
+}
+
+// --- looking ---
+
+void expect(const Words& words)
+{
+	const std::string& path = words.text(0);
+	std::string way = path.substr(std::min(path.find('.'), path.size()));
+	std::replace(way.begin(), way.end(), '.', '/');
+	const nlohmann::json whole = report(path.substr(0, path.find('.')));
+	const nlohmann::json::json_pointer place(way);
+	const nlohmann::json value = whole.contains(place) ? whole.at(place) : nlohmann::json();
+	const nlohmann::json wanted = nlohmann::json::parse(words.from(1));
+	if (value != wanted)
+		throw Failure(path + " is " + value.dump() + ", not " + wanted.dump());
+}
+
+void picture(const Words& words)
+{
+	if (!takePicture(words.text(0)))
+		throw Failure("the picture cannot be written: " + words.text(0));
+}
+
+using Command = std::function<void(const Words&)>;
+
+const std::map<std::string, Command> commands = {
+	{"clock", setClock},
+	{"start", [](const Words&) { start(); }},
+	{"restart", [](const Words&) { restart(); }},
+	{"kill", [](const Words&) { kill(); }},
+	{"network", [](const Words&) { throw Failure("not built yet: network"); }},
+	{"background", leaveForAWhile},
+	{"back",
+	 [](const Words&)
+	 {
+		 pressBackKey();
+		 playFrame(frame_seconds);
+	 }},
+	{"wait", [](const Words& words) { pass(words.number(0)); }},
+	{"settle", settle},
+	{"tap", [](const Words& words) { drag(words.point(0), words.point(0)); }},
+	{"drag", [](const Words& words) { drag(words.point(0), words.point(2)); }},
+	{"press", press},
+	{"type", type},
+	{"level", playLevel},
+	{"swap", [](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+	{"use", use},
+	{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
+	{"expect", expect},
+	{"picture", picture},
+};
+
+void obey(const std::string& line)
+{
+	const std::size_t start_of_name = line.find_first_not_of(" \t");
+	if (start_of_name == std::string::npos || line[start_of_name] == '#')
+		return;
+	const std::size_t end_of_name = std::min(line.find_first_of(" \t", start_of_name), line.size());
+	const std::string name = line.substr(start_of_name, end_of_name - start_of_name);
+	const auto command = commands.find(name);
+	if (command == commands.end())
+		throw Failure("there is no such command: " + name);
+	if (!is_open && name != "start" && name != "clock")
+		throw Failure("the game is not open yet: begin with start");
+	command->second(Words(line.substr(end_of_name)));
+	if (!complaint.empty())
+		throw Failure(complaint);
+}
+
+bool play(std::istream& script)
+{
+	int number = 0;
+	for (std::string line; std::getline(script, line);)
+	{
+		++number;
+		try
+		{
+			obey(line);
+		}
+		catch (const std::exception& error)
+		{
+			std::fprintf(stderr, "line %d: %s\n", number, error.what());
+			return false;
+		}
+	}
+	return true;
+}
+
+std::filesystem::path temporaryFolder()
+{
+	std::string name = (std::filesystem::temp_directory_path() / "lotus-playtest-XXXXXX").string();
+	if (!mkdtemp(name.data()))
+		throw Failure("no room for the player's files");
+	return name;
+}
+
+void readSize(const std::string& size)
+{
+	int width = 0, height = 0;
+	if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1)
+		throw Failure("write the size as 640x960");
+	setScreen(width, height);
+}
+} // namespace
+
+int main(int count, char** words)
+{
+	std::string script;
+	std::uint64_t seed = 1;
+	bool keep_data = false;
+	try
+	{
+		for (int i = 1; i < count; ++i)
+		{
+			const std::string word = words[i];
+			const bool has_value = i + 1 < count;
+			if (word == "--data" && has_value)
+			{
+				setup.data = words[++i];
+				keep_data = true;
+			}
+			else if (word == "--seed" && has_value)
+				seed = std::strtoull(words[++i], nullptr, 10);
+			else if (word == "--size" && has_value)
+				readSize(words[++i]);
+			else if (!word.starts_with("-") && script.empty())
+				script = word;
+			else
+				throw Failure("usage: playtest [--data DIR] [--seed N] [--size 640x960] [FILE]");
+		}
+		if (!keep_data)
+			setup.data = temporaryFolder();
+	}
+	catch (const Failure& error)
+	{
+		std::fprintf(stderr, "%s\n", error.what());
+		return 2;
+	}
+
+	seedChance(seed);
+	setWallTime(first_day);
+	setLogListener(listen);
+	std::ifstream file(script);
+	const bool passed = play(script.empty() ? std::cin : file);
+	if (is_open)
+		closeGame();
+	if (!keep_data)
+		std::filesystem::remove_all(setup.data);
+	return passed ? 0 : 1;
+}
