@@ -60,12 +60,6 @@ struct nodeInfo : PieceDetails
 
 using LayersByCell = std::map<int, LayerPtr>;
 
-// Who holds a cell among the matches that were found.
-struct CellClaim
-{
-	SubSetPtr holder;
-};
-
 // --- colours.cpp, new_element.cpp: which pieces the level deals.
 struct NewPieces
 {
@@ -73,7 +67,6 @@ struct NewPieces
 	std::vector<int> normalElimimateSets; // the level's colours, each once
 	int randomNum = 0;
 	std::map<int, std::vector<int>> channelElemets;
-	std::set<int> eliminateTypes;        // goal types of a collect level
 	const LessonBoard* lesson = nullptr; // deals its own new pieces first
 	Columns<int> rookColSet{};           // how many of each column's are dealt
 
@@ -227,7 +220,7 @@ struct pCombat
 
 	// --- runs.cpp, swap.cpp, effects.cpp: matches that were found and wait to be resolved.
 	std::vector<SubSetPtr> cacheTable;
-	Grid<CellClaim> checkMaxtrixFlags;
+	Grid<SubSetPtr> checkMaxtrixFlags; // which of them holds a cell
 
 	// --- animation.cpp: what plays and what waits.
 	std::vector<std::unique_ptr<destroySet>> sets;

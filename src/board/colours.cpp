@@ -147,13 +147,6 @@ void initRandomElementValue(pCombat& board, const MapRecord& level)
 	pool.randomNum = pool_places;
 }
 
-void initEliminateTypes(pCombat& board, const MapRecord& level)
-{
-	if (level.goalMode == PVEPlayModelElimi)
-		for (const GoalEntry& goal : level.passCondition)
-			board.pool.eliminateTypes.insert(goal.type);
-}
-
 int drawFromPool(const pCombat& board)
 {
 	return drawOne(board.pool.randomElimimateSets, board.pool.randomNum);

@@ -6,7 +6,6 @@
 struct MapRecord;
 
 void initRandomElementValue(pCombat& board, const MapRecord& level);
-void initEliminateTypes(pCombat& board, const MapRecord& level);
 void initMaxtrix(pCombat& board, const MapRecord& level);
 
 // The piece that a cell starts with, by its layers and what the level says of it.

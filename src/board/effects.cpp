@@ -111,7 +111,7 @@ void addStripeBeam(pCombat& board, const SubSetPtr& match, Cell stripe)
 
 bool canBeBombed(const pCombat& board, Cell cell)
 {
-	return CheckIsEliminateEliment(board, cell, {.plainOnly = true}) && !board.checkMaxtrixFlags[cell].holder;
+	return CheckIsEliminateEliment(board, cell, {.plainOnly = true}) && !board.checkMaxtrixFlags[cell];
 }
 
 // Whose colour a colour bomb takes: a neighbour's, from below to above and left to right, else anybody's.
@@ -265,7 +265,7 @@ void getBendToBendElement(pCombat& board, Cell one, Cell other)
 	Blow blast(board, match, struck_by_two_wrapped);
 	for (int row = std::min(one.row, other.row) - 2; row <= std::max(one.row, other.row) + 2; ++row)
 		for (int col = std::min(one.col, other.col) - 2; col <= std::max(one.col, other.col) + 2; ++col)
-			if (checkBound(row, col) && !board.checkMaxtrixFlags(row, col).holder)
+			if (checkBound(row, col) && !board.checkMaxtrixFlags(row, col))
 				blast.strike({row, col});
 	blast.hurtMonster(blow_of_two_wrapped);
 }

@@ -35,7 +35,7 @@ struct NewPiece
 
 bool isClaimed(const pCombat& board, Cell cell)
 {
-	return board.checkMaxtrixFlags[cell].holder != nullptr;
+	return board.checkMaxtrixFlags[cell] != nullptr;
 }
 
 int codeOfNewPiece(int base, int colour)
@@ -281,7 +281,7 @@ void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntr
 	match->list.set(key, entry);
 	match->orignlist.add(cell);
 
-	SubSetPtr& holder = board.checkMaxtrixFlags[key].holder;
+	SubSetPtr& holder = board.checkMaxtrixFlags[key];
 	if (!holder)
 	{
 		holder = match;

@@ -194,7 +194,6 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	board.calculateType = level.caculateType;
 	board.mapCondition = &level;
 	initRandomElementValue(board, level);
-	initEliminateTypes(board, level);
 	board.mechanics.isDisguise = level.disguiseInfo.has_value();
 	board.mechanics.colIsDisguise = level.colElemetType;
 	board.mechanics.ballStepInfoFlag = level.ballStepInfo.has_value();
