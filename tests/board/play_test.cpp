@@ -9,6 +9,7 @@
 
 namespace
 {
+constexpr int games_each = 20;
 int standstills = 0;
 
 void noticeStandstill(const std::string& line)
@@ -76,6 +77,9 @@ std::vector<std::pair<const char*, MapRecord>> playgrounds()
 			level.passCondition = {toys};
 		});
 	add("planned firing", [](MapRecord& level) { level.caculateType = ElimCalculateType1; });
+	for (int id = MIN_MAPID; id <= MAX_MAPID; ++id)
+		if (const MapRecord* level = MapCondition(id))
+			levels.emplace_back("a level of the game", *level);
 	return levels;
 }
 
@@ -140,9 +144,11 @@ TEST(Play, ThousandsOfMovesNeverFreezeOrLeaveARun)
 	standstills = 0;
 	int moves = 0;
 	for (const auto& [name, level] : playgrounds())
-		for (int seed = 1; seed <= 40; ++seed)
+		for (int seed = 1; seed <= games_each; ++seed)
 		{
-			const Game game = playAtRandom(level, seed, std::string(name) + ", seed " + std::to_string(seed));
+			const Game game = playAtRandom(level, seed,
+										   std::string(name) + " " + std::to_string(level.id) + ", seed " +
+											   std::to_string(seed));
 			moves += game.moves;
 			if (HasFailure())
 				return;
@@ -150,7 +156,7 @@ TEST(Play, ThousandsOfMovesNeverFreezeOrLeaveARun)
 	setDebugLines(false);
 	setLogListener(nullptr);
 	EXPECT_EQ(standstills, 0);
-	EXPECT_GT(moves, 3000);
+	EXPECT_GT(moves, 5000);
 }
 
 TEST(Play, TheSameSeedPlaysTheSameGame)
