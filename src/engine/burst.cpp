@@ -8,6 +8,9 @@
 namespace
 {
 constexpr float life_spread = 0.33f; // a piece lives a third longer or shorter than the style says
+constexpr float first_push = 1.5f;   // a burst starts fast, and the air slows it at once
+constexpr float air = 2.5f;          // part of its speed that a piece loses in a second
+constexpr float grown_at = 0.1f;     // part of its life in which it pops up
 constexpr float fade_from = 0.6f;    // part of its life after which it fades
 
 // Bursts are for the eye alone: they draw lots of their own, so that the game's chance does not depend on
@@ -37,7 +40,7 @@ void Burst::addPiece()
 	if (style_.frames.empty())
 		return;
 	const float direction = radians(style_.direction + lot(-0.5f, 0.5f) * style_.spread);
-	const float speed = style_.speed * (1 + lot(-1, 1) * style_.speed_spread);
+	const float speed = first_push * style_.speed * (1 + lot(-1, 1) * style_.speed_spread);
 	const float place = radians(lot(0, 360)), distance = style_.area * std::sqrt(lot(0, 1));
 	Piece piece;
 	piece.place = {std::cos(place) * distance, std::sin(place) * distance};
@@ -55,6 +58,7 @@ void Burst::advance(double seconds)
 	for (Piece& piece : pieces_)
 	{
 		piece.age += time;
+		piece.speed = piece.speed * std::exp(-air * time);
 		piece.speed.y += style_.gravity * time;
 		piece.place += piece.speed * time;
 		piece.turn += piece.spin * time;
@@ -79,7 +83,8 @@ void Burst::draw(Canvas& canvas) const
 		const float part = piece.age / piece.life;
 		const std::string& frame = style_.frames[piece.frame];
 		const Size whole = frameSize(frame);
-		const float grown = style_.start_scale + (style_.end_scale - style_.start_scale) * part;
+		const float grown = (style_.start_scale + (style_.end_scale - style_.start_scale) * part) *
+							std::min(0.4f + 0.6f * part / grown_at, 1.0f);
 		const float sine = std::sin(radians(-piece.turn)) * grown,
 					cosine = std::cos(radians(piece.turn)) * grown;
 		const float fade = part < fade_from ? 1 : (1 - part) / (1 - fade_from);

@@ -223,9 +223,11 @@ void makeRoom()
 
 void keepPicturesIn(const std::filesystem::path& folder)
 {
+	shelf = folder;
+	if (folder.empty())
+		return;
 	std::error_code failed;
 	std::filesystem::create_directories(folder, failed);
-	shelf = folder;
 	makeRoom();
 }
 

@@ -1,0 +1,47 @@
+#include "engine/canvas.h"
+#include "engine/shelf.h"
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
+TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
+{
+	const auto folder = std::filesystem::temp_directory_path() / "lotus_shelf_test";
+	std::filesystem::remove_all(folder);
+	keepPicturesIn(folder);
+
+	// Plain areas, soft changes, hard edges and noise: every way of packing has its turn.
+	Pixels drawn(67, 41);
+	std::uint32_t noise = 1;
+	for (int y = 0; y < 41; ++y)
+		for (int x = 0; x < 67; ++x)
+		{
+			noise = noise * 1664525 + 1013904223;
+			const auto step = static_cast<std::uint32_t>(x);
+			*drawn.at(x, y) = y < 10   ? 0xff336699u
+							  : y < 20 ? 0xff000000u + step * 0x010101u
+							  : y < 30 ? 0x80000000u + step * 0x07080au
+									   : noise;
+		}
+	const std::string name = shelfName("<svg/>");
+	putOnShelf(name, drawn);
+	const auto found = fromShelf(name, 67, 41);
+	ASSERT_TRUE(found);
+	EXPECT_EQ(std::memcmp(found->at(-1, -1), drawn.at(-1, -1), drawn.bytes()), 0);
+	EXPECT_FALSE(fromShelf(name, 41, 67));
+	EXPECT_FALSE(fromShelf(shelfName("<svg />"), 67, 41));
+
+	const std::filesystem::path file = std::filesystem::directory_iterator(folder)->path();
+	{
+		std::fstream damage(file, std::ios::in | std::ios::out | std::ios::binary);
+		damage.seekp(100);
+		damage.put('\x7f');
+	}
+	EXPECT_FALSE(fromShelf(name, 67, 41));
+	std::filesystem::resize_file(file, 60);
+	EXPECT_FALSE(fromShelf(name, 67, 41));
+	keepPicturesIn({});
+}
