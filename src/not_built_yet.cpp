@@ -126,11 +126,6 @@ void showAdsShipInGame() {}
 // --- level ---
 void preloadingMainResource() {}
 
-NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position)
-{
-	return getLayoutNode(layout, position);
-}
-
 bool PVECheckCanTouch()
 {
 	return false;

@@ -1,0 +1,318 @@
+#include "board_view/board_frame.h"
+
+#include "board/level.h"
+#include "board/view.h"
+#include "board_view/places.h"
+#include "engine/canvas.h"
+#include "engine/widgets.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int frame_z = -10;
+constexpr int frame_tag = 160;
+constexpr int board_container = 60;
+constexpr float cell_size = 37;
+
+enum Side // as the glow counts them
+{
+	left_side = 1,
+	right_side = 2,
+	upper_side = 3,
+	lower_side = 4,
+};
+
+// --- The shape of the playing area.
+
+bool startsWith(Cell cell, int code)
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	const auto layers =
+		level ? level->pBuffData.find(cell.key()) : std::map<int, std::vector<StartLayer>>::const_iterator{};
+	return level && layers != level->pBuffData.end() &&
+		   std::any_of(layers->second.begin(), layers->second.end(),
+					   [code](const StartLayer& layer) { return layer.type == code && !layer.settings; });
+}
+
+bool isWall(Cell cell)
+{
+	return cell.isOnBoard() && (startsWith(cell, pTYPE_WALL) || startsWith(cell, pTYPE_HELL));
+}
+
+bool isClosed(Cell cell)
+{
+	return !cell.isOnBoard() || isWall(cell);
+}
+
+bool touchesOutside(Cell cell)
+{
+	return isClosed(cell.left()) || isClosed(cell.right()) || isClosed(cell.above()) ||
+		   isClosed(cell.below());
+}
+
+Cell neighbour(Cell cell, int up, int right)
+{
+	return {cell.row + up, cell.col + right};
+}
+
+// --- The ground: light and dark plates, like a chequered pond.
+
+class Ground : public Node
+{
+public:
+	void draw(Canvas& canvas) const override
+	{
+		for (const Cell cell : cells)
+		{
+			const Point middle = cellPoint(cell);
+			canvas.tile((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark",
+						{middle.x - cell_size / 2, middle.y - cell_size / 2, cell_size, cell_size}, {});
+		}
+	}
+
+	std::vector<Cell> cells;
+};
+
+// --- The rim.
+
+class Rim
+{
+public:
+	explicit Rim(Node& frame) : frame_(frame) {}
+
+	void around(Cell cell)
+	{
+		const bool left = isClosed(cell.left()), right = isClosed(cell.right());
+		const bool lower = isClosed(cell.below()), upper = isClosed(cell.above());
+		if (left)
+			put("Rim1", cell, {-side, 0}, 90);
+		if (right)
+			put("Rim1", cell, {side, 0}, 90);
+		if (lower)
+			levelSide(cell, -1);
+		if (upper)
+			levelSide(cell, 1);
+
+		if (left && lower && isClosed(neighbour(cell, -1, -1)))
+			put("Rim4", cell, {-side, -side}, -90);
+		if (right && lower && isClosed(neighbour(cell, -1, 1)))
+			put("Rim4", cell, {side, -side}, -180);
+		if (left && upper && isClosed(neighbour(cell, 1, -1)))
+			put("Rim4", cell, {-side, side}, 0);
+		if (right && upper && isClosed(neighbour(cell, 1, 1)))
+			put("Rim4", cell, {side, side}, 90);
+
+		innerCorner(cell, 1, 1, {12.5f, 24.5f}, -90);
+		innerCorner(cell, -1, 1, {12.5f, -24.5f}, 180);
+		innerCorner(cell, 1, -1, {-12.5f, 24.5f}, 0);
+		innerCorner(cell, -1, -1, {-12.5f, -24.5f}, 90);
+	}
+
+private:
+	static constexpr float side = 20.5f; // from the middle of a cell to the middle of its rim
+
+	void put(const char* frame, Cell cell, Point offset, float turn)
+	{
+		const auto piece = std::make_shared<Sprite>(frame);
+		piece->position = cellPoint(cell) + offset;
+		piece->scale = {0.5f, 0.5f};
+		piece->rotation = turn;
+		frame_.addChild(piece);
+	}
+
+	// A side that meets the next row's side is cut out there.
+	void levelSide(Cell cell, int up)
+	{
+		constexpr float end_piece = 16.5f;
+		const float height = static_cast<float>(up) * side;
+		const bool left_open = !isClosed(neighbour(cell, up, -1));
+		const bool right_open = !isClosed(neighbour(cell, up, 1));
+		put(left_open || right_open ? "Rim2" : "Rim1", cell, {0, height}, 0);
+		if (left_open && !right_open)
+			put("Rim6", cell, {end_piece, height}, 0);
+		if (right_open && !left_open)
+			put("Rim6", cell, {-end_piece, height}, 0);
+	}
+
+	void innerCorner(Cell cell, int up, int right, Point offset, float turn)
+	{
+		const Cell beyond = neighbour(cell, up, right);
+		if (isWall(neighbour(cell, up, 0)) && beyond.isOnBoard() &&
+			(!isClosed(beyond) || startsWith(beyond, pBuffer_TYPE_Freeze)))
+			put("Rim3", cell, offset, turn);
+	}
+
+	Node& frame_;
+};
+
+void markExits(Node& frame)
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	if (level->goalMode != PVEPlayModelToy)
+		return;
+	for (const Cell exit : level->passCondition.front().pointouts)
+	{
+		const NodePtr mark = getLayoutNode("Gui17_2", cellPoint(exit) - Point{0, 29});
+		mark->play("Timeline1");
+		frame.addChild(mark, 1);
+	}
+}
+
+// --- Fences.
+
+bool hasFence(Cell cell, int code)
+{
+	return cell.isOnBoard() && startsWith(cell, code);
+}
+
+void addPost(Cell cell)
+{
+	constexpr int first_post_tag = 2000;
+	constexpr Point corner{-18.5f, -18.5f};
+	Node* layer = lowerEffects();
+	if (!layer || layer->child(first_post_tag + cell.key()))
+		return;
+	layer->addChild(getLayoutNode("Element08.1", cellPointOn(*layer, cell) + corner), 1,
+					first_post_tag + cell.key());
+}
+
+// --- The glow along the edge.
+
+template <class Show>
+void alongTheEdge(const Show& show)
+{
+	int count = 0;
+	for (const Cell cell : all_cells)
+	{
+		if (isClosed(cell))
+			continue;
+		const std::pair<Side, Cell> sides[] = {{left_side, cell.left()},
+											   {lower_side, cell.below()},
+											   {right_side, cell.right()},
+											   {upper_side, cell.above()}};
+		for (const auto& [side, beyond] : sides)
+			if (isClosed(beyond) && touchesOutside(beyond))
+				show(cell, side, ++count);
+	}
+}
+
+NodePtr glow(std::string_view layout, Cell cell, Side side, std::string_view timeline)
+{
+	constexpr float edge = 20.5f;
+	const Point offset = side == left_side    ? Point{-edge, 0}
+						 : side == right_side ? Point{edge, 0}
+						 : side == upper_side ? Point{0, edge}
+											  : Point{0, -edge};
+	Node* layer = lowerEffects();
+	const NodePtr light = getPreloadingResources(layout, cellPointOn(*layer, cell) + offset);
+	light->rotation = side == left_side || side == right_side ? 90 : 0;
+	light->play(timeline);
+	layer->addChild(light);
+	return light;
+}
+}
+
+void mosaicMap()
+{
+	Node* middle = gui17_Table.MidLayer.get();
+	Node* container = middle ? middle->child(board_container) : nullptr;
+	if (!container || !MapCondition(PGameData.wayPoint))
+		return;
+	container->removeChildren(frame_tag);
+	const NodePtr frame = makeNode();
+	const auto ground = std::make_shared<Ground>();
+	frame->addChild(ground, -1);
+	Rim rim(*frame);
+	for (int col = 1; col <= pMaxCol; ++col)
+		for (int row = 1; row <= pMaxRow; ++row)
+			if (const Cell cell{row, col}; !isClosed(cell))
+			{
+				ground->cells.push_back(cell);
+				rim.around(cell);
+			}
+	markExits(*frame);
+	container->addChild(frame, frame_z, frame_tag);
+}
+
+void pveAddFense(Cell cell, int code)
+{
+	Node* layer = lowerEffects();
+	if (!layer)
+		return;
+	const bool left = code == pTYPE_FENSE_Left;
+	const NodePtr fence = getLayoutNode("Element08", cellPointOn(*layer, cell));
+	fence->play(left ? "Timeline1" : "Timeline2");
+	layer->addChild(fence);
+
+	const auto leftOf = [](Cell place) { return hasFence(place, pTYPE_FENSE_Left); };
+	const auto below = [](Cell place) { return hasFence(place, pTYPE_FENSE_DOWN); };
+	if (left)
+	{
+		if (leftOf(cell.below()) || below(cell))
+			addPost(cell);
+		if (leftOf(cell.above()) || below(neighbour(cell, 1, -1)))
+			addPost(cell.above());
+	}
+	else
+	{
+		if (leftOf(cell) || leftOf(cell.below()))
+			addPost(cell);
+		if (leftOf(cell.right()) || below(cell.right()))
+			addPost(cell.right());
+	}
+}
+
+void pvePortalView(Cell cell, int end)
+{
+	constexpr int pieces_leave = 1;
+	constexpr Point lower_edge{0, -17}, upper_edge{0, 17};
+	constexpr int over_pieces = 40;
+	Node* board = boardLayer();
+	if (!board)
+		return;
+	const bool leaves = end == pieces_leave;
+	const NodePtr whirl = getLayoutNode(leaves ? "Element39" : "Element39.1",
+										cellPoint(cell) + (leaves ? lower_edge : upper_edge));
+	whirl->play("Timeline1");
+	board->addChild(whirl, over_pieces);
+}
+
+void addBackdrop(Cell) {} // the ground already ends where the playing area does
+
+void addToyEntryMark(Cell top)
+{
+	constexpr Point over_cell{0, 27};
+	if (Node* board = boardLayer())
+	{
+		const NodePtr mark = getLayoutNode("Gui17_2", cellPoint(top) + over_cell);
+		mark->scale = {0.6f, 0.6f};
+		mark->play("Timeline1");
+		board->addChild(mark, -2);
+	}
+}
+
+void pve55ElimAroundEffect()
+{
+	gui17_Table.nodes55.clear();
+	if (lowerEffects())
+		alongTheEdge([](Cell cell, Side side, int)
+					 { gui17_Table.nodes55.emplace_back(glow("EffectA_21", cell, side, "Timeline1")); });
+}
+
+void removeBombGlow()
+{
+	for (const Handle<Node>& light : std::exchange(gui17_Table.nodes55, {}))
+		if (light)
+			light->remove();
+}
+
+void pveAroundEffect()
+{
+	if (lowerEffects())
+		alongTheEdge([](Cell cell, Side side, int count)
+					 { glow("EffectS_24", cell, side, count % 2 ? "Timeline2" : "Timeline1"); });
+}

@@ -1,0 +1,242 @@
+#include "board_view/booster_effects.h"
+
+#include "board/game.h"
+#include "board_view/node_pool.h"
+#include "board_view/pieces.h"
+#include "board_view/places.h"
+#include "board_view/sparks.h"
+#include "core/chance.h"
+#include "engine/actions.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+
+#include <numbers>
+
+namespace
+{
+constexpr float hammer_comes = 0.36f;
+constexpr float hammer_leaves = 0.6f;
+constexpr float above_screen = 500;
+constexpr float badge_waits = 0.2f;
+constexpr float badge_flies = 0.4f;
+constexpr float wand_flies = 0.4f;
+constexpr float meteor_flies = 0.3f;
+constexpr double magic_a_cell_later = 0.07;
+constexpr double slot_later = 0.1;
+constexpr int moves_added = 5;
+constexpr int seconds_added = 10;
+constexpr int wand_targets = 2;
+constexpr Point counter_on_top_bar{270, 440};
+constexpr Point meteors_start{284, 443}; // on the top bar
+constexpr Point booster_bar{116, 73};    // on the effect layer
+
+const Spray stars{.frames = {"Fx_star", "Fx_sparkle"},
+				  .count = 9,
+				  .seconds = 0.6f,
+				  .speed = 190,
+				  .gravity = -160,
+				  .end_scale = 0.2f};
+
+Point onEffects(const Node& layer, Point on_top_bar)
+{
+	const Node* top = gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
+	return top ? top->convertTo(layer, on_top_bar) : on_top_bar;
+}
+
+// The look of the badge by what it brings: "Timeline1" moves, "Timeline2" the clock, "Timeline4" ten seconds.
+void flyBadge(Point from, int look, Done arrived)
+{
+	const std::string timeline = "Timeline" + std::to_string(look);
+	if (Node* layer = upperEffects())
+	{
+		const NodePtr badge = getPreloadingResources("Gui17_41", from);
+		layer->addChild(badge, 12);
+		badge->play(timeline);
+		badge->run(sequence(wait(badge_waits),
+							easeInOut(moveTo(badge_flies, onEffects(*layer, counter_on_top_bar)))));
+		later(badge_waits + badge_flies,
+			  [badge = Handle<Node>(badge), end = timeline + "over"]
+			  {
+				  if (badge)
+					  removeNodeWhenActionEnd(*badge, end);
+			  });
+	}
+	later(badge_waits + badge_flies, std::move(arrived));
+}
+
+void flyWand(Point from, Cell to, Done struck)
+{
+	if (Node* layer = upperEffects())
+	{
+		const NodePtr wand = getPreloadingResources("Gui17_44", from);
+		layer->addChild(wand, 1);
+		wand->play("Timeline2");
+		wand->run(easeInOut(moveTo(wand_flies, cellPointOn(*layer, to))));
+		later(wand_flies,
+			  [wand = Handle<Node>(wand), to]
+			  {
+				  spray(stars, cellPoint(to));
+				  if (wand)
+					  removeNodeWhenActionEnd(*wand, "Timeline2over");
+			  });
+	}
+	later(wand_flies, std::move(struck));
+}
+
+// Pieces that may become special before the first move.
+std::vector<Cell> plainPieces(const pCombat& board)
+{
+	std::vector<Cell> cells;
+	for (const Cell cell : all_cells)
+	{
+		const nodeInfo& piece = board.cells[cell];
+		if (CheckIsEliminateEliment(board, cell, {.plainOnly = true, .normalOnly = true}) &&
+			!piece.tempItem && !piece.subType)
+			cells.push_back(cell);
+	}
+	return cells;
+}
+
+void enchant(Point from, int targets_left)
+{
+	pCombat& board = *PGameData.combat;
+	const std::vector<Cell> cells = plainPieces(board);
+	if (targets_left == 0 || static_cast<int>(cells.size()) < targets_left)
+		return;
+	const Cell cell = cells[static_cast<std::size_t>(randomUpTo(static_cast<int>(cells.size())) - 1)];
+	board.array[cell] += 10 * randomUpTo(3); // a row stripe, a column stripe or a wrapped piece
+	flyWand(from, cell,
+			[&board, cell, targets_left]
+			{
+				showPiece(board, board.cells[cell]);
+				if (const Node* layer = upperEffects())
+					enchant(cellPointOn(*layer, cell), targets_left - 1);
+			});
+}
+
+void flyToBar(Node& icon, int item, Done stored)
+{
+	const auto place = PGameData.items.find(item);
+	Node* layer = upperEffects();
+	if (Node* cell = place == PGameData.items.end() ? nullptr : place->second.node.get(); cell && layer)
+		icon.run(sequence(easeInOut(moveTo(badge_flies, cell->positionIn(*layer))), removeNode()));
+	else
+		icon.remove();
+	later(badge_flies, std::move(stored));
+}
+
+void takeEffect(int item, Node& icon, Done stored)
+{
+	const Point from = icon.position;
+	switch (item % 100)
+	{
+	case pItemTypeAddStep:
+		icon.remove();
+		return flyBadge(from, 1,
+						[]
+						{
+							PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
+							setlastGameStep(*PGameData.gateStep, false);
+						});
+	case pItemTypeFunnel:
+		icon.remove();
+		return flyBadge(from, 4, [] { PGameData.gateTime += seconds_added; });
+	case pItemTypeFresh:
+		return flyToBar(icon, item, std::move(stored));
+	case pItemTypeMagic:
+		icon.remove();
+		return enchant(from, wand_targets);
+	}
+}
+}
+
+void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored)
+{
+	later(icon.timelineLength("UseItme") + slot_later * (slot - 1),
+		  [item, icon = Handle<Node>(&icon), stored = std::move(stored)]
+		  {
+			  if (icon)
+				  takeEffect(item, *icon, stored);
+		  });
+}
+
+void pveCannotUseItem()
+{
+	showEffect(lowerEffects(), "EffectS_02", {160, 240}, "Default Timeline", 40);
+}
+
+void pveItemHammerEffect(Cell cell, Done struck)
+{
+	const float strike = layoutSeconds("Gui17_45", "Timeline2");
+	battlePlaySound(Sound::effect, "QV_ufo.mp3");
+	if (Node* layer = upperEffects())
+	{
+		const Point target = cellPointOn(*layer, cell);
+		const NodePtr hammer = getPreloadingResources("Gui17_45", Point{target.x, above_screen});
+		layer->addChild(hammer, 20);
+		hammer->play("Timeline1");
+		hammer->run(sequence(easeOut(moveTo(hammer_comes, target)),
+							 call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
+							 easeIn(moveTo(hammer_leaves, {target.x, above_screen})), removeNode()));
+	}
+	constexpr float blow = 0.7f; // of the stroke, when the head comes down
+	later(hammer_comes + strike * blow, [cell] { spray(stars, cellPoint(cell)); });
+	later(hammer_comes + strike, std::move(struck));
+}
+
+void itemRadomMagicEffect(Cell cell, Done struck)
+{
+	const auto wand = PGameData.items.find(first_booster_item + pItemTypeMagic);
+	const Node* bar = wand == PGameData.items.end() ? nullptr : wand->second.node.get();
+	const Node* layer = upperEffects();
+	flyWand(bar && layer ? bar->positionIn(*layer) : booster_bar, cell, std::move(struck));
+}
+
+void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(Cell)> changed, Done done)
+{
+	Node* layer = upperEffects();
+	const Point from = layer ? cellPointOn(*layer, cells.front()) : Point{};
+	const auto strike = [&](Cell cell, double delay, Done then)
+	{ later(delay, [=, then = std::move(then)] { flyWand(from, cell, then); }); };
+	for (std::size_t i = 1; i < cells.size(); ++i)
+		strike(cells[i], magic_a_cell_later * static_cast<double>(i - 1),
+			   [=, cell = cells[i]] { changed(cell); });
+	strike(cells.front(), magic_a_cell_later * static_cast<double>(cells.size()),
+		   [=, cell = cells.front()]
+		   {
+			   changed(cell);
+			   done();
+		   });
+}
+
+void addGameStepAnimation(Done arrived)
+{
+	flyBadge(booster_bar, PGameData.gameType == pGAMETYPE_STEP ? 1 : 2, std::move(arrived));
+}
+
+void playMeteor(Cell to, Done arrived)
+{
+	if (Node* layer = upperEffects())
+	{
+		const Point from = onEffects(*layer, meteors_start);
+		const Point target = cellPointOn(*layer, to);
+		constexpr float art_points_to = 217; // degrees, counter-clockwise from the right
+		const float heading =
+			std::atan2(target.y - from.y, target.x - from.x) * 180 / std::numbers::pi_v<float>;
+		const NodePtr meteor = getPreloadingResources("EffectS_21", from);
+		meteor->rotation = art_points_to - heading;
+		meteor->play("Timeline1");
+		layer->addChild(meteor, 11);
+		meteor->run(sequence(easeIn(moveTo(meteor_flies, target)), removeNode()));
+	}
+	later(meteor_flies,
+		  [to, arrived = std::move(arrived)]
+		  {
+			  spray(stars, cellPoint(to));
+			  if (Node* layer = upperEffects())
+				  showEffect(layer, "Element07.2", cellPointOn(*layer, to), "Default Timeline", 9);
+			  arrived();
+		  });
+}

@@ -1,0 +1,204 @@
+#include "board_view/hints.h"
+
+#include "board/moves.h"
+#include "board/view.h"
+#include "board_view/pieces.h"
+#include "board_view/places.h"
+#include "core/clock.h"
+#include "runtime/battle_table.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace
+{
+constexpr double markers_stay = 1.8;
+constexpr double next_hint_after = 3.2;
+constexpr int marker_z = -2;
+constexpr int colours_that_look = 6;
+
+bool isPlaying()
+{
+	return PGameData.combat && PGameData.gameState == PGameStateTypeGamePlaying;
+}
+
+bool isQuiet()
+{
+	return isPlaying() && !PGameData.playAnimating;
+}
+
+void removeMarkers()
+{
+	for (const Handle<Node>& marker : std::exchange(PGameData.eliminateTipSet, {}))
+		if (marker)
+			marker->remove();
+}
+
+void restAll()
+{
+	for (const Cell cell : std::exchange(PGameData.responseTipSet, {}))
+		if (PGameData.combat)
+			playNodeInfoResetAction(PGameData.combat->cells[cell]);
+}
+
+void mark(Cell cell)
+{
+	Node* board = boardLayer();
+	if (!board)
+		return;
+	const NodePtr marker = getPreloadingResources("Gui01.13", cellPoint(cell) - Point{0, 8});
+	marker->play("Timeline1");
+	board->addChild(marker, marker_z);
+	PGameData.eliminateTipSet.emplace_back(marker);
+}
+
+void showMove(const HintGroup& move)
+{
+	battlePlaySound(Sound::effect, "QV_hint.mp3");
+	for (const Cell cell : move.cells)
+		if (Node* piece = PGameData.combat->cells[cell].node.get())
+		{
+			PGameData.responseTipSet.push_back(cell);
+			playIfKnown(*piece, "Animation2");
+			mark(cell);
+		}
+}
+
+// Some animals of one kind look around, never the same kind twice in a row.
+void pveElementStandByAnimation()
+{
+	int colour = PGameData.breforeStandbyIndex;
+	while (colour == PGameData.breforeStandbyIndex)
+		colour = 1 + static_cast<int>(whim(0, colours_that_look - 0.001f));
+	PGameData.breforeStandbyIndex = colour;
+	for (const Cell place : all_cells)
+	{
+		const nodeInfo& cell = PGameData.combat->cells[place];
+		const bool joins = whim(0, 5) < 3;
+		if (joins && cell.iconIndex == colour && !cell.tempItem && cell.node &&
+			playIfKnown(*cell.node, "Animation1"))
+			PGameData.responseTipSet.push_back(place);
+	}
+}
+
+// Sits in the board layer and lets somebody blink now and then. Nobody who does not look needs it.
+class Blinking : public Node
+{
+public:
+	Blinking() { everyFrame(true); }
+
+	void advance(double seconds) override
+	{
+		constexpr float soonest = 0.12f, latest = 0.9f;
+		wait_ -= std::min(seconds, 1.0);
+		if (wait_ > 0 || !PGameData.combat)
+			return;
+		wait_ = whim(soonest, latest);
+		const Cell place = all_cells[static_cast<std::size_t>(whim(0, 63.99f))];
+		const nodeInfo& cell = PGameData.combat->cells[place];
+		if (Node* piece = cell.node.get(); piece && cell.isIdle() && piece->timelinePlaying().empty())
+			playIfKnown(*piece, "Blink");
+	}
+
+private:
+	double wait_ = 1;
+};
+}
+
+void openTopBarStandby()
+{
+	PGameData.canTopBarStandByAnimation = true;
+	PGameData.topBarStandByTime = gameTime();
+}
+
+void cancelTopBarStandby()
+{
+	PGameData.canTopBarStandByAnimation = false;
+	for (const GoalRecord& goal : PGameData.pCRecords)
+		if (Node* counter = goal.node.get())
+			playIfKnown(*counter, "show");
+}
+
+bool pveCanPlayTopBarStandby()
+{
+	return isPlaying() && PGameData.canTopBarStandByAnimation;
+}
+
+void openTipStandby()
+{
+	PGameData.canPlayTipAnimation = true;
+	PGameData.standByTipTime = gameTime();
+}
+
+void canceTipStandby()
+{
+	PGameData.canPlayTipAnimation = false;
+	removeMarkers();
+	restAll();
+}
+
+bool pveCanPlayTipStandby()
+{
+	return isQuiet() && PGameData.canPlayTipAnimation;
+}
+
+void pveTopBarStandByAnimation()
+{
+	if (!pveCanPlayTopBarStandby())
+		return;
+	double delay = 0;
+	for (const GoalRecord& goal : PGameData.pCRecords)
+		if (const Node* counter = goal.node.get())
+		{
+			later(delay,
+				  [node = goal.node]
+				  {
+					  if (node && isQuiet())
+						  playIfKnown(*node, "Timeline1");
+				  });
+			delay += counter->timelineLength("Timeline1");
+		}
+	later(delay,
+		  []
+		  {
+			  if (isQuiet())
+				  openTopBarStandby();
+		  });
+}
+
+void PVEshowTipAnimation()
+{
+	if (!pveCanPlayTipStandby() || checkIsRookieStep())
+		return;
+	removeMarkers();
+	PGameData.responseTipSet.clear();
+	Queue<HintGroup>& moves = PGameData.combat->InteliGroup;
+	if (std::optional<HintGroup> move = moves.popQueue())
+	{
+		showMove(*move);
+		moves.pushQueue(std::move(*move)); // the next hint shows another one
+	}
+	later(markers_stay,
+		  []
+		  {
+			  removeMarkers();
+			  if (!isQuiet())
+				  return;
+			  restAll();
+			  pveElementStandByAnimation();
+		  });
+	later(next_hint_after,
+		  []
+		  {
+			  if (isQuiet())
+				  openTipStandby();
+		  });
+}
+
+void letAnimalsBlink()
+{
+	if (Node* board = boardLayer())
+		board->addChild(std::make_shared<Blinking>());
+}

@@ -1,0 +1,264 @@
+// Pieces on the move. They stretch as they fall and squash as they land; a swap goes a little too far and
+// comes back. When a piece arrives is a rule of the game; how it gets there is for the eye.
+#include "board/view.h"
+#include "board_view/flights.h"
+#include "board_view/node_pool.h"
+#include "board_view/pieces.h"
+#include "board_view/places.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+// --- Falls.
+
+constexpr float gravity = 1.45f; // the power of time with which a fall grows
+constexpr float cell = 37;
+
+// A stretch of the way, and the part of the whole at which it ends.
+struct Leg
+{
+	Point from;
+	Point to;
+	float ends;
+	bool hidden = false; // inside a portal
+};
+
+struct Way
+{
+	std::vector<Leg> legs;
+	float gate = 0; // a new piece comes out from behind this height
+
+	void add(Point from, Point to, bool hidden = false)
+	{
+		const float before = legs.empty() ? 0 : legs.back().ends;
+		legs.push_back({from, to, before + length(to - from), hidden});
+	}
+
+	// `part` of the way has been made.
+	void show(Node& piece, float part) const
+	{
+		const float made = part * legs.back().ends;
+		float begins = 0;
+		const Leg* leg = &legs.front();
+		for (const Leg& next : legs)
+		{
+			leg = &next;
+			if (made <= next.ends)
+				break;
+			begins = next.ends;
+		}
+		const float share = leg->ends > begins ? std::min((made - begins) / (leg->ends - begins), 1.0f) : 1;
+		piece.position = between(leg->from, leg->to, share);
+		piece.opacity = leg->hidden ? 1 - share : opacityAt(piece.position.y);
+	}
+
+	float opacityAt(float height) const
+	{
+		return gate > 0 ? std::clamp((gate - height) / (cell / 2), 0.0f, 1.0f) : 1;
+	}
+};
+
+Point stepPoint(const MovePath::Step& step)
+{
+	return cellPoint({step.row, step.col});
+}
+
+bool isPortalHop(const MovePath::Step& from, const MovePath::Step& to)
+{
+	const auto& portals = PGameData.combat->refill.portalsIn;
+	const auto found = portals.find(from.key());
+	return found != portals.end() && found->second == to.key();
+}
+
+Way wayOf(const fallAction& fall)
+{
+	Way way;
+	const MovePath& path = fall.path;
+	for (int i = path.currentIndex; i > 1; --i)
+	{
+		const MovePath::Step& from = path.getRolColAt(i);
+		const MovePath::Step& to = path.getRolColAt(i - 1);
+		const Point a = stepPoint(from), b = stepPoint(to);
+		if (isPortalHop(from, to))
+		{
+			way.add(a, a - Point{0, cell}, true);
+			way.add(b + Point{0, cell}, b);
+		}
+		else if (from.col != to.col && from.row - to.row > 1)
+		{
+			const Point beside{b.x, a.y - cell};
+			way.add(a, beside);
+			way.add(beside, b);
+		}
+		else
+		{
+			way.add(a, b);
+		}
+	}
+	if (way.legs.empty())
+		way.add(cellPoint(fall.source()), cellPoint(fall.target()));
+	if (fall.isCreate)
+	{
+		// New pieces come out from behind the rim above the cell where they enter.
+		const float entry = path.currentIndex > 1 ? stepPoint(path.getRolColAt(path.currentIndex - 1)).y
+												  : cellPoint(fall.target()).y;
+		way.gate = std::max(entry, cellPoint(fall.target()).y) + cell * 0.85f;
+	}
+	return way;
+}
+
+void fallAlong(Node& piece, const fallAction& fall, Way way)
+{
+	const auto seconds = static_cast<float>(fall.seconds());
+	way.show(piece, 0);
+	playIfKnown(piece, "Drop01");
+	piece.run(during(seconds, [way = std::move(way), &piece](float part)
+					 { way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
+}
+
+// --- Swaps.
+
+constexpr float swap_seconds = 0.15f;
+constexpr double swap_reports = 0.16;
+
+// The first piece passes in front of the other one.
+void slide(Node* piece, Cell to, bool in_front)
+{
+	if (!piece)
+		return;
+	const Point from = piece->position, place = cellPoint(to);
+	const float nearer = in_front ? 0.16f : -0.12f;
+	piece->run(during(swap_seconds,
+					  [=](float part)
+					  {
+						  constexpr float far = 1.3f;
+						  const float back = part - 1;
+						  const float made = part >= 1 ? 1 : back * back * ((far + 1) * back + far) + 1;
+						  piece->position = between(from, place, made);
+						  const float size = 1 + nearer * std::sin(part * 3.1416f);
+						  piece->squash = part >= 1 ? Point{1, 1} : Point{size, size};
+					  }));
+}
+
+// --- Reshuffles.
+
+constexpr float lift_waits = 0.3333f;
+constexpr float lift_seconds = 0.2f;
+constexpr float fly_seconds = 0.3f;
+constexpr float drop_seconds = 0.1f;
+constexpr double reshuffle_seconds = 3;
+constexpr int text_new_places = 2103;
+
+void carryOver(const PieceMove& move)
+{
+	Node* layer = upperEffects();
+	nodeInfo& target = PGameData.combat->cells[move.to];
+	Node* piece = target.node.get();
+	if (!layer || !piece)
+		return;
+	const int z = piece->z();
+	const Point over{0, cell / 2};
+	const Point from = cellPointOn(*layer, move.from), to = cellPointOn(*layer, move.to);
+	piece->moveTo(*layer, 100);
+	piece->position = from;
+	playIfKnown(*piece, "Commonshake");
+	const auto comeHome = [piece, z, place = move.to]
+	{
+		Node* board = boardLayer();
+		if (!board)
+			return;
+		piece->moveTo(*board, z);
+		piece->position = cellPoint(place);
+		playIfKnown(*piece, "Drop1");
+	};
+	piece->run(sequence(wait(lift_waits), easeOut(moveTo(lift_seconds, from + over)),
+						easeInOut(moveTo(fly_seconds, to + over), 3), wait(whim(0, 0.2f)),
+						easeIn(moveTo(drop_seconds, to)), call(comeHome)));
+}
+}
+
+void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed)
+{
+	if (boardLayer())
+	{
+		Way way = wayOf(fall);
+		if (fall.isCreate || looksOutdated(target))
+			showPieceAt(target, way.legs.front().from);
+		setPieceDepthTest(target, target.depthTest);
+		if (Node* piece = target.node.get())
+			fallAlong(*piece, fall, std::move(way));
+	}
+	later(fall.seconds(),
+		  [&target, landed = std::move(landed)]
+		  {
+			  if (Node* piece = target.node.get())
+				  playIfKnown(*piece, "Drop1");
+			  landed();
+		  });
+}
+
+void toyDropingAnimation(const fallAction& fall, Handle<Node> toy, Done landed)
+{
+	if (toy && boardLayer())
+	{
+		Way way = wayOf(fall);
+		way.add(cellPoint(fall.target()), cellPoint(fall.target().below()));
+		fallAlong(*toy, fall, std::move(way));
+	}
+	later(fall.seconds(),
+		  [toy, from = fall.target(), landed = std::move(landed)]
+		  {
+			  if (!PGameData.pCRecords.empty())
+				  elementCollectionS(toy.get(), {.from = from, .end_scale = 1}, PGameData.pCRecords.front());
+			  landed();
+		  });
+}
+
+void playSwap(nodeInfo& one, nodeInfo& other, bool accepted, Done done)
+{
+	const auto swap = [&one, &other](bool there)
+	{
+		slide(one.node.get(), there ? one.cell() : other.cell(), true);
+		slide(other.node.get(), there ? other.cell() : one.cell(), false);
+	};
+	swap(accepted);
+	if (accepted)
+		return later(swap_reports, std::move(done));
+	later(swap_reports, [swap] { swap(true); });
+	later(2 * swap_reports, std::move(done));
+}
+
+void pveItemforceChange(nodeInfo& one, nodeInfo& other, Done then)
+{
+	const bool level = one.row == other.row;
+	const char* timeline = level ? "Timeline1" : "Timeline2";
+	if (Node* layer = upperEffects())
+	{
+		const Point middle = between(cellPoint(one.cell()), cellPoint(other.cell()), 0.5f);
+		showEffect(layer, "Gui17_47", gameViewPointConvertTo(middle, *layer), timeline, 1);
+	}
+	later(layoutSeconds("Gui17_47", timeline) / 3, std::move(then));
+}
+
+void pCombatResetArrayAction(const std::vector<PieceMove>& moves, const char* banner, Done done)
+{
+	const std::string_view layout = *banner ? banner : "Gui17_10";
+	if (Node* layer = upperEffects())
+		if (Node* notice = showEffect(layer, layout, getGui17_10Point(), "Timeline1", 101))
+			if (auto* words = notice->member<Label>("words"))
+				words->setText(text(text_new_places));
+	later(layoutSeconds(layout, "Timeline1"),
+		  [moves]
+		  {
+			  for (const PieceMove& move : moves)
+				  carryOver(move);
+		  });
+	later(reshuffle_seconds, std::move(done));
+}

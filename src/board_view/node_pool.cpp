@@ -1,0 +1,103 @@
+#include "board_view/node_pool.h"
+
+#include "engine/layout_file.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr int first_overlay_tag = 100; // children that a use puts on a node carry such tags
+
+struct Shelf
+{
+	std::vector<NodePtr> nodes;
+	std::size_t next = 0; // nodes come back roughly in the order in which they were taken
+};
+std::map<std::string, Shelf, std::less<>> shelves;
+
+constexpr struct
+{
+	const char* layout;
+	int count;
+} kept_for_every_level[] = {
+	{"Gui17_20", 14},   {"Gui17_21", 14},   {"Gui17_22", 14},   {"Gui17_23", 14},   {"Gui17_24", 14},
+	{"Gui17_25", 14},   {"Gui17_26", 3},    {"EffectB_02", 20}, {"EffectB_04", 5},  {"EffectA_05", 8},
+	{"EffectA_15", 40}, {"EffectA_16", 30}, {"EffectA_18", 16}, {"EffectA_19", 16}, {"EffectA_20", 6},
+	{"EffectA_21", 32}, {"Gui17_13", 30},   {"Gui01.13", 6},    {"Gui17_10", 2},
+};
+
+Shelf& shelfOf(std::string_view layout)
+{
+	const auto found = shelves.find(layout);
+	return found != shelves.end() ? found->second : shelves.emplace(layout, Shelf{}).first->second;
+}
+
+// Whoever has just taken a node and not shown it yet holds it too.
+bool isFree(const NodePtr& node)
+{
+	return !node->parent() && node.use_count() == 1;
+}
+
+void beginAnew(Node& node)
+{
+	node.beginNewLife();
+	node.position = {};
+	node.scale = node.squash = {1, 1};
+	node.rotation = 0;
+	node.opacity = 1;
+	node.visible = true;
+	node.tag = no_tag;
+	for (std::size_t i = node.children().size(); i-- > 0;)
+		if (const NodePtr child = node.children()[i]; child->tag > first_overlay_tag)
+			child->remove();
+}
+}
+
+NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position)
+{
+	Shelf& shelf = shelfOf(layout);
+	NodePtr taken;
+	for (std::size_t i = 0; i < shelf.nodes.size() && !taken; ++i)
+	{
+		const NodePtr& node = shelf.nodes[shelf.next];
+		if (isFree(node))
+			taken = node;
+		shelf.next = (shelf.next + 1) % shelf.nodes.size();
+	}
+	if (taken)
+		beginAnew(*taken);
+	else
+		shelf.nodes.push_back(taken = getLayoutNode(layout));
+	if (position)
+		taken->position = *position;
+	return taken;
+}
+
+void PVEGameLogicUIOninition()
+{
+	for (const auto& [layout, count] : kept_for_every_level)
+	{
+		std::vector<NodePtr>& nodes = shelfOf(layout).nodes;
+		while (static_cast<int>(nodes.size()) < count)
+			nodes.push_back(getLayoutNode(layout));
+	}
+}
+
+void releaseLevelNodes()
+{
+	shelves.clear();
+	PVEGameLogicUIOninition();
+}
+
+float layoutSeconds(std::string_view layout, std::string_view timeline)
+{
+	const auto plan = layoutPlan(layout);
+	if (!plan)
+		return 0;
+	const auto found = plan->book->timelines.find(timeline);
+	return found == plan->book->timelines.end() ? 0 : found->second.length;
+}

@@ -1,0 +1,27 @@
+// The pictures of the pieces: animals, special pieces, toys, and what a piece may carry.
+#pragma once
+
+#include "board/board.h"
+#include "engine/node.h"
+
+// Builds the piece's picture at another place than its cell, from where it will come.
+void showPieceAt(nodeInfo& cell, Point at);
+
+// The piece has become another one since its picture was made.
+bool looksOutdated(const nodeInfo& cell);
+
+// Ends whatever the piece plays; it sits and breathes.
+void playNodeInfoResetAction(nodeInfo& cell);
+
+// The timeline with which the piece goes, and its length.
+std::string exitTimeline(const nodeInfo& cell);
+
+// Plays a timeline of the piece if it has one.
+bool playIfKnown(Node& node, std::string_view timeline);
+
+// The board is dealt: all pieces drop in, column by column. Takes `reveal_seconds`.
+constexpr float reveal_seconds = 0.9f;
+void revealPieces();
+
+// All animals of these cells show a glad face for a moment.
+void cheer(const CellSet& cells);

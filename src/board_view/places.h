@@ -1,0 +1,36 @@
+// Where things stand: the board layer, the two effect layers above it, and the way from one to the other.
+// Before a screen is there, and after it is gone, there are no layers; then nothing is drawn, and the rules
+// wait as long as ever.
+#pragma once
+
+#include "board/attempt.h"
+#include "engine/node.h"
+
+#include <functional>
+
+Node* boardLayer();
+Node* lowerEffects();
+Node* upperEffects();
+
+// The middle of a cell's picture, on the board layer; also between cells and outside the board.
+Point cellPoint(Cell cell);
+Point cellPoint(double row, double col);
+Point cellPointOn(const Node& layer, Cell cell);
+
+// The same place on the screen, as another layer sees it; from the board layer when none is named.
+Point gameViewPointConvertTo(Point point, const Node& target, const Node* source = nullptr);
+
+// Notices stand here, over the middle of the board.
+constexpr Point getGui17_10Point()
+{
+	return {160, 260};
+}
+
+// What only pleases the eye draws its lots here, so that the game's own chance does not depend on it.
+float whim(float low, float high);
+
+// For steps of this attempt; a step without a function is none.
+void later(double seconds, std::function<void()> step);
+
+// A pooled effect: plays its timeline, then goes. None when there is no such layer.
+Node* showEffect(Node* layer, std::string_view layout, Point at, std::string_view timeline, int z = 0);
