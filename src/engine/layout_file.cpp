@@ -653,7 +653,9 @@ std::shared_ptr<const LayoutPlan> readPlan(const std::string& name, const std::s
 	}
 	for (const std::string& problem : problems)
 		logerror("layout", name + ":", problem);
-	plan->book = std::move(book);
+	const NodePlan& root = plan->root; // the same layout in other colours keeps its timelines
+	const bool is_variant = root.kind == Kind::layout && root.layout && book->timelines.empty();
+	plan->book = is_variant ? root.layout->book : std::move(book);
 	return plan;
 }
 
