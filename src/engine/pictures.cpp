@@ -108,7 +108,9 @@ std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 	const std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) +
 							 "\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
 							 "\" preserveAspectRatio=\"none\">" + shapes.body;
-	SDL_Surface* drawn = IMG_LoadSVG_RW(SDL_RWFromConstMem(text.data(), static_cast<int>(text.size())));
+	SDL_RWops* in = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+	SDL_Surface* drawn = IMG_LoadSVG_RW(in);
+	SDL_RWclose(in);
 	std::shared_ptr<Pixels> pixels = pixelsFrom(drawn);
 	SDL_FreeSurface(drawn);
 	return pixels;
