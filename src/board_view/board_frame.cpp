@@ -149,6 +149,15 @@ private:
 	Node& frame_;
 };
 
+// A cell that never holds a piece.
+void plantLotus(Node& frame, Cell cell)
+{
+	const auto lotus = std::make_shared<Sprite>("Lotus");
+	lotus->position = cellPoint(cell);
+	lotus->scale = {0.55f, 0.55f};
+	frame.addChild(lotus);
+}
+
 void markExits(Node& frame)
 {
 	const MapRecord* level = MapCondition(PGameData.wayPoint);
@@ -233,6 +242,8 @@ void mosaicMap()
 			{
 				ground->cells.push_back(cell);
 				rim.around(cell);
+				if (startsWith(cell, pTYPE_HOLL))
+					plantLotus(*frame, cell);
 			}
 	markExits(*frame);
 	container->addChild(frame, frame_z, frame_tag);

@@ -30,7 +30,7 @@ const Spray goal_trail{.frames = {"Fx_sparkle"},
 					   .seconds = 0.45f,
 					   .speed = 14,
 					   .gravity = -50,
-					   .start_scale = 0.8f,
+					   .start_scale = 0.5f,
 					   .end_scale = 0.1f,
 					   .area = 3,
 					   .light = true};
@@ -96,6 +96,13 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 									   scaleTo(seconds, flight.end_scale), rotateBy(seconds, door_turns))));
 }
 
+// Great deeds are written large.
+Point pointsScale(int points)
+{
+	const float scale = points < 50 ? 0.7f : points < 300 ? 1.0f : points < 2000 ? 1.3f : 1.6f;
+	return {scale, scale};
+}
+
 // An arrow of light from one place to another of the same layer.
 void flyStar(Node* layer, Point from, Point to, float seconds)
 {
@@ -141,6 +148,7 @@ void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrive
 	if (Node* layer = lowerEffects())
 	{
 		Node* rising = showEffect(layer, "Gui17_13", cellPointOn(*layer, at) + Point{0, 6}, "Timeline1", 2);
+		rising->scale = pointsScale(points);
 		if (auto* label = rising->member<Label>("points"))
 			label->setNumber(points);
 	}

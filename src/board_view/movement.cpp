@@ -33,7 +33,7 @@ struct Leg
 struct Way
 {
 	std::vector<Leg> legs;
-	float gate = 0; // a new piece comes out from behind this height
+	float gate = 0; // a new piece comes out from behind the rim at this height
 
 	void add(Point from, Point to, bool hidden = false)
 	{
@@ -106,10 +106,8 @@ Way wayOf(const fallAction& fall)
 		way.add(cellPoint(fall.source()), cellPoint(fall.target()));
 	if (fall.isCreate)
 	{
-		// New pieces come out from behind the rim above the cell where they enter.
-		const float entry = path.currentIndex > 1 ? stepPoint(path.getRolColAt(path.currentIndex - 1)).y
-												  : cellPoint(fall.target()).y;
-		way.gate = std::max(entry, cellPoint(fall.target()).y) + cell * 0.85f;
+		const int entry = feedRow(*PGameData.combat, fall.path.getLastOne().col);
+		way.gate = cellPoint({entry, fall.col}).y + cell * 0.85f;
 	}
 	return way;
 }

@@ -21,7 +21,7 @@ constexpr int text_small_praise = 2101;
 constexpr int text_great_praise = 2102;
 constexpr float mascot_hears_after = 0.1f;
 
-const Spray confetti{.frames = {"Fx_confetti", "Fx_petal_5", "Fx_star"},
+const Spray confetti{.frames = {"Fx_petal_1", "Fx_petal_2", "Fx_petal_4", "Fx_petal_6", "Fx_star"},
 					 .count = 30,
 					 .seconds = 1.2f,
 					 .speed = 420,

@@ -1,0 +1,33 @@
+// A battle screen with nothing but its layers, and a board on it.
+#pragma once
+
+#include "board/attempt.h"
+#include "board/picture.h"
+#include "board_view/node_pool.h"
+#include "engine/stage.h"
+#include "runtime/battle_table.h"
+
+struct BoardScreen : Stage
+{
+	BoardScreen()
+	{
+		gui17_Table = {};
+		Node& middle = *add(*scene);
+		container = add(middle);
+		container->tag = 60;
+		board = add(*container);
+		const NodePtr lower = add(middle), upper = add(middle), top = add(*scene);
+		gui17_Table.MidLayer = &middle;
+		gui17_Table.UpLayer = top;
+		gui17_Table.gameViewLayer = board;
+		gui17_Table.gameFightViewLayer = lower;
+		gui17_Table.gameFightViewLayer1 = upper;
+		gui17_Table.scoreUFO = add(*top, {100, 440});
+		CommonGameData.MinX = 12;
+		CommonGameData.MaxY = 124;
+	}
+	~BoardScreen() override { PgameOnTotallExit(); }
+
+	NodePtr container;
+	NodePtr board;
+};
