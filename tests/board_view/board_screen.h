@@ -6,11 +6,13 @@
 #include "board_view/node_pool.h"
 #include "engine/stage.h"
 #include "runtime/battle_table.h"
+#include "runtime/texts.h"
 
 struct BoardScreen : Stage
 {
 	BoardScreen()
 	{
+		loadTexts();
 		gui17_Table = {};
 		Node& middle = *add(*scene);
 		container = add(middle);

@@ -27,6 +27,16 @@ layerHit hitOn(int code, int hits_needed, int hits_taken)
 	return {.row = 3, .col = 3, .code = code, .barrier = layer};
 }
 
+std::unique_ptr<subAction> partAt(Cell cell, int value, int kind)
+{
+	auto part = std::make_unique<subAction>();
+	part->row = cell.row;
+	part->col = cell.col;
+	part->value = value;
+	part->eliminateType = kind;
+	return part;
+}
+
 const matchAction& match()
 {
 	static const auto made = []
@@ -37,12 +47,8 @@ const matchAction& match()
 		action->nextCol = 5;
 		for (const Cell cell : {Cell{4, 4}, Cell{4, 5}, Cell{7, 1}})
 		{
-			auto part = std::make_unique<subAction>();
-			part->row = cell.row;
-			part->col = cell.col;
-			part->value = 11;
 			action->orignlist.add(cell);
-			action->list.set(cell.key(), std::move(part));
+			action->list.set(cell.key(), partAt(cell, 11, PVEANIMATE_GENERATE_4ROW));
 		}
 		return action;
 	}();
@@ -65,9 +71,8 @@ fallAction fallOfTwoCells()
 
 std::vector<Case> cases()
 {
-	static const subAction clears{.row = 2, .col = 2, .value = 3, .eliminateType = PVEANIMATE_ELIMINATE};
-	static const subAction becomes_stripe{
-		.row = 2, .col = 3, .value = 13, .eliminateType = PVEANIMATE_GENERATE_4ROW};
+	static const auto clears = partAt({2, 2}, 3, PVEANIMATE_ELIMINATE);
+	static const auto becomes_stripe = partAt({2, 3}, 13, PVEANIMATE_GENERATE_4ROW);
 	static const fallAction fall = fallOfTwoCells();
 	const auto hit = [](int code, int needed, int taken)
 	{ return [=](Done done) { destoryPVEBarriers({hitOn(code, needed, taken)}, done); }; };
@@ -78,8 +83,9 @@ std::vector<Case> cases()
 		 [](Done done) {
 			 pCombatResetArrayAction({{{1, 1}, {2, 1}}}, "", done);
 		 }},
-		{"cell", 0.3, [](Done done) { destoryPveNodeInfo(clears, cellAt(2, 2), done); }},
-		{"new special piece", 0.3, [](Done done) { destoryPveNodeInfo(becomes_stripe, cellAt(2, 3), done); }},
+		{"cell", 0.3, [](Done done) { destoryPveNodeInfo(*clears, cellAt(2, 2), done); }},
+		{"new special piece", 0.3,
+		 [](Done done) { destoryPveNodeInfo(*becomes_stripe, cellAt(2, 3), done); }},
 		{"ice cracks", 0.5, hit(pBuffer_TYPE_IceCube, 2, 1)},
 		{"ice breaks", 0.5, hit(pBuffer_TYPE_IceCube, 1, 1)},
 		{"crate cracks", 0.3, hit(pTYPE_Element_Barrier, 3, 1)},
