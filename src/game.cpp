@@ -11,6 +11,8 @@
 #include "engine/sound.h"
 #include "engine/touch.h"
 #include "phone/phone.h"
+#include "player/data_loop.h"
+#include "player/start.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -63,6 +65,7 @@ void openGame(const GameSetup& setup)
 void closeGame()
 {
 	saveSettings();
+	closePlayerData();
 	abandonGame();
 }
 
@@ -73,6 +76,7 @@ void abandonGame()
 	cancelTouches();
 	dropAllScenes();
 	PreLoadingGlobalResource = {};
+	dropPlayerData();
 	appLifetime().renew();
 	forgetAllSteps();
 }
@@ -82,6 +86,7 @@ void goToBackground()
 	cancelTouches();
 	battlePlaySound(Sound::pause);
 	saveSettings();
+	saveChangedUnits();
 }
 
 void comeToForeground()

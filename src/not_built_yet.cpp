@@ -55,10 +55,6 @@ bool isOfferChosen(int)
 {
 	return false;
 }
-int playCountPve(int)
-{
-	return 0;
-}
 bool RookieGuider2(std::string_view, Lesson)
 {
 	return false;
@@ -67,19 +63,10 @@ const LessonBoard* lessonBoard(int)
 {
 	return nullptr;
 }
-int getItemCount(int)
-{
-	return 0;
-}
-int getLimitItemCount(int)
-{
-	return 0;
-}
 int itemUseLimit(int)
 {
 	return 0;
 }
-void sendUsePropRequest(int, int) {}
 void giveTempItem(int, Cell) {}
 void playItemAnimate(int, BoosterLook) {}
 void recordItemUseNum(int) {}
@@ -90,7 +77,6 @@ void setlastGameStep2(int, bool) {}
 void refreshPVERecorElementZ(GoalRecord&) {}
 void pveTopbarRefresh() {}
 void showScore(int, int) {}
-void levelInfoWriteIntoFile() {}
 void pveEnJoyTime(std::function<void()> shown)
 {
 	goOn(std::move(shown));
@@ -172,11 +158,6 @@ bool hasBoundIdentity()
 	return false;
 }
 
-std::optional<PlayerEnergy> playerEnergy()
-{
-	return {};
-}
-
 // --- tutorial ---
 bool checkIsRookieStep()
 {
@@ -204,6 +185,10 @@ void sendMessage(int, std::int64_t, const Value::List&) {}
 void checkLoginTime() {}
 
 // --- what the player's data asks of the screen ---
+bool isInBackground()
+{
+	return false;
+}
 void answerHasCome() {}
 void showTooManyWaiting(bool) {}
 void showDataWasReplaced(std::int64_t) {}

@@ -7,6 +7,8 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "phone/phone.h"
+#include "player/data_loop.h"
+#include "player/start.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -150,12 +152,23 @@ void EnterGame()
 	setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
+// The player that this device has kept, until a login brings another.
+void openPlayer()
+{
+	InitLogicMode();
+	loadLocalPlayer();
+	startDataLoop();
+}
+
 void openGameScreens()
 {
 	logTheDevice();
 	chooseUpdateFolder();
 	if (!ScriptExecError)
+	{
+		openPlayer();
 		EnterGame();
+	}
 	if (ScriptExecError)
 	{
 		DeleteDownLoadResource();

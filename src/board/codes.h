@@ -3,6 +3,8 @@
 // meet on purpose: 44 is frost as a layer and a disguise in cloud levels.
 #pragma once
 
+#include "rules/define.h"
+
 // --- Pieces: what the matrix holds. A special piece is its colour plus a base; its colour is code % 10.
 constexpr int pTYPE_NONE = 0;
 constexpr int pTYPE_PhyAttack = 1;
@@ -107,11 +109,6 @@ constexpr int pTYPE_EOEliminatTypeLTL = 36;
 constexpr int pTYPE_EOEliminatType4T5 = 37;
 constexpr int pTYPE_EOEliminatTypeLT5 = 38;
 constexpr int pTYPE_EOEliminatType5T5 = 39;
-
-constexpr int MIN_MAPID = 1001;
-constexpr int MAX_MAPID = 1370;
-constexpr int MIN_ACTID = 10001;
-constexpr int MAX_ACTID = 10005;
 
 // --- How far an attempt has come (`PGameData.gameState`).
 constexpr int PGameStateTypeGameNone = 0;

@@ -1,16 +1,19 @@
 #include "player/basic_info.h"
 
 #include "core/clock.h"
+#include "phone/analytics.h"
 #include "player/client.h"
+#include "player/device_ids.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/define.h"
+#include "rules/tables.h"
 #include "runtime/edition.h"
 #include "runtime/player.h"
 
 namespace
 {
-constexpr std::int64_t new_player_stamina = 30;
-constexpr std::int64_t first_level = 1001;
+constexpr std::int64_t first_level = MIN_MAPID;
 
 std::int64_t majorVersion()
 {
@@ -41,8 +44,8 @@ basicInfo::basicInfo(PlayerAbstract& owner) : NetSingleUnit(owner, "mBasicInfo",
 void basicInfo::onRookieLogin()
 {
 	unit.RookieStep = 0;
-	unit.MaxStamina = new_player_stamina;
-	unit.Stamina = new_player_stamina;
+	unit.MaxStamina = NEW_PLAYER_STAMINA;
+	unit.Stamina = NEW_PLAYER_STAMINA;
 	unit.StaminaUpTime = wallSeconds();
 	unit.Version = majorVersion();
 	unit.PlayerFlag |= PF_Rookie;
@@ -81,6 +84,31 @@ void basicInfo::setFirstMaxMapID(std::int64_t level)
 void basicInfo::setSecondMaxMapID(std::int64_t level)
 {
 	unit.MaxMap = level * second_line + getFirstMaxMapID();
+	UpdateToFile();
+}
+
+bool basicInfo::SetMaxMap(std::int64_t level, bool force)
+{
+	const std::int64_t highest = getFirstMaxMapID();
+	if (level <= highest)
+		return false;
+	if (level != highest + 1 || !CheckMapId(level))
+	{
+		logwarn("SetMaxMap:", highest, "is the current max map, not followed by", level);
+		return false;
+	}
+	if (MapLockConf(highest) && !force)
+		return false;
+	setFirstMaxMapID(level);
+	player.mMapMgr.addMap(level);
+	unit.MaxMapStartTime = wallSeconds();
+	analyticsAccount(GetAnalyticsAccountDeviceID(), level - first_level + 1);
+	return true;
+}
+
+void basicInfo::AddStars(std::int64_t stars)
+{
+	unit.StarCount += stars;
 	UpdateToFile();
 }
 

@@ -2,6 +2,12 @@
 #pragma once
 
 #include "player/unit.h"
+#include "rules/energy.h"
+
+constexpr int LOCAL_NOTIFY_STAMINA = 1; // notices of the phone
+constexpr int LOCAL_NOTIFY_3DAY_OFFLINE = 2;
+constexpr int LOCAL_NOTIFY_7DAY_MISSION = 3;
+constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 
 constexpr std::int64_t PF_Rookie = 1;     // the record was set up for a new player
 constexpr std::int64_t PF_ClientInfo = 2; // the account knows when this player first ran on a device
@@ -24,9 +30,47 @@ public:
 	void setFirstMaxMapID(std::int64_t level);
 	void setSecondMaxMapID(std::int64_t level);
 
+	// Opens the next level. Past a gate only by force: when it was unlocked or its level skipped.
+	bool SetMaxMap(std::int64_t level, bool force = false);
+	void AddStars(std::int64_t stars);
 	void SetRookieStep(std::int64_t level);
 	void FixMaxMapStartTime();
 	bool CheckCodeVersion() const; // there is a reward for this version
+
+	// --- coins, gold and energy (currencies.cpp); what would go below nothing is refused ---
+	bool addMoney(std::int64_t amount);
+	bool addGold(std::int64_t amount);
+	bool hasMoney(std::int64_t amount) const { return unit.Money >= amount; }
+	bool hasGold(std::int64_t amount) const { return unit.Gold >= amount; }
+
+	std::int64_t getMaxStamina() const { return maxStamina(unit); }
+	std::int64_t getStamina(std::int64_t time) { return RefreshStamina(unit, time).stamina; }
+	bool hasStamina(std::int64_t amount, std::int64_t time) { return getStamina(time) >= amount; }
+	// While levels cost no energy, it is neither spent nor gained.
+	bool addStamina(std::int64_t amount, std::int64_t time, bool force = false);
+
+	struct UnlimitedStamina
+	{
+		bool running = false;
+		std::int64_t seconds_left = 0;
+	};
+	UnlimitedStamina IsInInfiniteStamina(std::int64_t time);
+
+	struct StaminaClock
+	{
+		std::int64_t stamina = 0;
+		std::int64_t until_full = 0; // seconds
+		std::int64_t until_next = 0;
+	};
+	StaminaClock getStaminaAndRemainFullTimeAndNextRemainTime();
+	void refreshStaminaAlarmNotify(); // the phone tells when energy is full
+
+	// --- membership (membership.cpp) ---
+	bool getIsVIP1();
+	bool getIsVIP2();
+	bool getIsFreeVIP2(std::int64_t time);                     // for some days, from the server
+	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
+	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
 
 private:
 	static constexpr std::int64_t second_line = 10000;

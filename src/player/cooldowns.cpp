@@ -1,27 +1,15 @@
 #include "player/cooldowns.h"
 
 #include "core/clock.h"
+#include "rules/calendar.h"
 
-#include <ctime>
+#include <algorithm>
 
 CallbackSlot<Value> OpenLimitlayer;
 
 namespace
 {
-// Midnight at the beginning of the n-th day after the day of `start`, as the device's calendar has it.
-std::int64_t midnightAfter(std::int64_t start, std::int64_t days)
-{
-	constexpr std::int64_t most_days = 100000; // more than a calendar of ours will ever see
-	const std::time_t time = start;
-	std::tm date = {};
-	localtime_r(&time, &date);
-	std::tm midnight = {};
-	midnight.tm_year = date.tm_year;
-	midnight.tm_mon = date.tm_mon;
-	midnight.tm_mday = date.tm_mday + static_cast<int>(std::min(days, most_days));
-	midnight.tm_isdst = -1;
-	return std::mktime(&midnight);
-}
+constexpr std::int64_t most_days = 100000; // more than a calendar of ours will ever see
 
 CooldownRecord newRecord(std::int64_t id, int kind, std::int64_t length, std::int64_t start)
 {
@@ -31,7 +19,7 @@ CooldownRecord newRecord(std::int64_t id, int kind, std::int64_t length, std::in
 	record.HistoryFlag = start != 0;
 	record.OccurTime = start != 0 ? start : wallSeconds();
 	if (kind == COOLDOWN_DAY)
-		record.EndTime = midnightAfter(record.OccurTime, length);
+		record.EndTime = midnightOf(record.OccurTime, static_cast<int>(std::min(length, most_days)));
 	else
 		record.EndTime = kind == COOLDOWN_INFI ? -1 : record.OccurTime + length;
 	return record;

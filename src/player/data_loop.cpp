@@ -19,9 +19,7 @@ constexpr double error_report_period = 10;
 
 constexpr std::int64_t device_account = -1; // data that belongs to no server's account yet
 
-StepId data_loop = 0;
-StepId server_time = 0;
-StepId error_reports = 0;
+Lifetime data_loop;
 bool saving_fails = false;
 
 void seedPlayer(ClientRecord& record)
@@ -158,12 +156,10 @@ bool loadLocalPlayer()
 
 void startDataLoop()
 {
-	cancelStep(data_loop);
-	cancelStep(server_time);
-	cancelStep(error_reports);
-	data_loop = every(data_loop_period, appLifetime(), NetDataLoop);
-	server_time = every(server_time_period, appLifetime(), OnCheckServerTime);
-	error_reports = every(error_report_period, appLifetime(), [] { LocalDB.ErrorSendCache(); });
+	data_loop.renew();
+	every(data_loop_period, data_loop, NetDataLoop);
+	every(server_time_period, data_loop, OnCheckServerTime);
+	every(error_report_period, data_loop, [] { LocalDB.ErrorSendCache(); });
 }
 
 void NetDataLoop()

@@ -3,6 +3,7 @@
 #include "core/pack.h"
 #include "phone/phone.h"
 #include "phone/storage.h"
+#include "player/client.h"
 
 namespace
 {
@@ -40,6 +41,13 @@ std::string GetDeviceID2WithFile()
 {
 	const std::string id = GetDeviceID3WithFile();
 	return GetBindUUIDWithFile().value_or(id);
+}
+
+std::string GetAnalyticsAccountDeviceID()
+{
+	constexpr std::int64_t NewUUIDTotalAccount = 17700; // accounts after it are known by the id in the file
+	const std::int64_t account = g_client.getAccountId();
+	return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : GetDeviceID();
 }
 
 const DeviceIdChange& GetUUIDErrorInfo()

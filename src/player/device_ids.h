@@ -8,6 +8,9 @@
 std::string GetDeviceID2WithFile(); // the bound id when there is one, else the device's
 std::string GetDeviceID3WithFile(); // the device's
 
+// Under which id the makers' statistics know the player.
+std::string GetAnalyticsAccountDeviceID();
+
 // When the device no longer has the id that it had at first. Noted once in a run.
 struct DeviceIdChange
 {

@@ -1,14 +1,447 @@
 #include "player/level_records.h"
 
-#include "rules/define.h"
+#include "board/attempt.h"
+#include "board/board.h"
+#include "board/game.h"
+#include "core/clock.h"
+#include "engine/settings.h"
+#include "phone/analytics.h"
+#include "phone/storage.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "rules/cooldown_ids.h"
+#include "rules/tables.h"
+#include "runtime/edition.h"
+
+#include <algorithm>
+#include <cmath>
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr std::int64_t start_stamina = 5;
+constexpr std::int64_t skipped_score = 1;
+constexpr std::int64_t not_finished = -1; // `honorPve` of a level that was reached and never ended
+
+// A booster for the first clear of the level that teaches it.
+const std::map<std::int64_t, std::int64_t> first_clear_boosters = {
+	{1011, 110000011}, {1014, 110000003}, {1018, 110000005}, {1024, 110000006}, {1027, 110000002}};
+
+// The map once ended at these levels. Whoever has passed one of them goes on.
+constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
+
+constexpr std::int64_t block_length = 40;
+constexpr std::int64_t key_distance = 10; // every tenth level of a block is a key level
+
+struct SlotPrice
+{
+	bool chosen = false;
+	std::int64_t cost = 0;
+	bool free_for_member = false;
+};
+
+// The lesson that shows a booster for the first time gives it away.
+bool lessonGives(std::int64_t level, int slot)
+{
+	constexpr std::int64_t lesson_of_slot_1 = 1010;
+	constexpr std::int64_t lesson_of_slot_3 = 1020;
+	return (level == lesson_of_slot_1 && slot == 1) || (level == lesson_of_slot_3 && slot == 3);
+}
+
+bool isLesson(std::int64_t level)
+{
+	return (lessonGives(level, 1) || lessonGives(level, 3)) &&
+		   !settingTruth("isPropBuy" + std::to_string(level));
+}
+
+std::array<SlotPrice, 3> slotPrices(basicInfo& basic, const LevelStart& start, const MapRecord& level)
+{
+	const auto& offers = MapModle_Items(level.gameType());
+	const std::int64_t now = wallSeconds();
+	std::array<SlotPrice, 3> slots;
+	for (int slot = 1; slot <= 3; ++slot)
+	{
+		SlotPrice& price = slots[static_cast<std::size_t>(slot) - 1];
+		price.chosen = slot == 3 ? start.eggs > 0 : start.chosen[static_cast<std::size_t>(slot) - 1];
+		if (!price.chosen)
+			continue;
+		price.cost = offers[static_cast<std::size_t>(slot) - 1].money * (slot == 3 ? start.eggs : 1);
+		if (isLesson(start.level))
+		{
+			if (lessonGives(start.level, slot))
+				price.cost = 0;
+		}
+		else if ((basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now))
+		{
+			basic.setHaveGotVIP2FreeItem(slot, now);
+			price = {true, 0, true};
+		}
+	}
+	return slots;
+}
+
+// The weekday activity gives tries for levels played, except on the day on which its week begins.
+void countForActivity(std::int64_t now)
+{
+	if (weekdayOf(now) == MONDAY)
+		return;
+	setSetting("gainSWfreetime", settingNumber("gainSWfreetime") + 1);
+	setSetting("TodayFreeTime", dayOfYear(now));
+	saveSettings();
+}
+
+// A level that was skipped and is won now is no longer among the skipped ones that the server lists.
+void DelOneJumpMap(coolDownMgr& cooldowns, std::int64_t level)
+{
+	CooldownRecord* skips = cooldowns.GetCoolDownInfoByID(COOL_JUMP_MAP);
+	if (!skips || skips->Flag5 <= 0)
+		return;
+	for (std::int64_t* listed : {&skips->Flag1, &skips->Flag2, &skips->Flag3})
+		if (*listed == level)
+		{
+			*listed = 0;
+			--skips->Flag5;
+		}
+	cooldowns.UpdateToFile();
+}
+
+Value itemsValue(const std::map<std::int64_t, std::int64_t>& items)
+{
+	Value::Record result;
+	for (const auto& [item, count] : items)
+		result.emplace(std::to_string(item), count);
+	return result;
+}
+
+constexpr const char* kept_result_file = "LevelRecord.d";
+}
+
+// --- the player's records ---
 
 mapMgr::mapMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMapMgr", SYS_MAP)
 {
-	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+	registerNotify("init",
+				   [this](const auto&)
+				   {
+					   fillGaps();
+					   UpdateToFile();
+				   });
+	registerNotify("update");
+	registerNotify("readyGo");
+	registerNotify("upload");
 }
 
 void mapMgr::onRookieLogin()
 {
-	addUnit({.mapId = MIN_MAPID});
+	addMap(MIN_MAPID);
+}
+
+bool mapMgr::onLoaded()
+{
+	if (!NetMultiUnit::onLoaded())
+		return false;
+	fillGaps();
+	freeStuckPlayer();
+	return true;
+}
+
+ReachedLevelRecord* mapMgr::addMap(std::int64_t level)
+{
+	if (getUnit(level))
+	{
+		logwarn("the level has its record:", level);
+		return nullptr;
+	}
 	UpdateToFile();
+	return &addUnit({.mapId = level});
+}
+
+void mapMgr::fillGaps()
+{
+	const std::int64_t highest = std::min<std::int64_t>(player.mBasicInfo.getFirstMaxMapID(), MAX_MAPID);
+	for (std::int64_t level = MIN_MAPID; level <= highest; ++level)
+		if (!getUnit(level))
+			addMap(level);
+}
+
+void mapMgr::freeStuckPlayer()
+{
+	const std::int64_t highest = player.mBasicInfo.getFirstMaxMapID();
+	const ReachedLevelRecord* record = getUnit(highest);
+	const bool was_an_end = std::find(old_ends.begin(), old_ends.end(), highest) != old_ends.end();
+	if (was_an_end && record && (record->honorPve >= 1 || record->IsGetPve == 1))
+		player.mBasicInfo.SetMaxMap(highest + 1);
+}
+
+// --- the start of a level ---
+
+StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
+{
+	basicInfo& basic = player.mBasicInfo;
+	const std::int64_t now = wallSeconds();
+	const MapRecord* level = MapCondition(static_cast<int>(start.level));
+	ReachedLevelRecord* record = getUnit(start.level);
+	if (!level)
+		return StartRefusal::no_such_level;
+	if (!record)
+		return StartRefusal::not_reached;
+
+	const std::array<SlotPrice, 3> slots = slotPrices(basic, start, *level);
+	const std::int64_t gold = slots[0].cost;
+	const std::int64_t money = slots[1].cost + slots[2].cost;
+	if (!basic.hasGold(gold))
+		return StartRefusal::gold;
+	if (!basic.hasMoney(money))
+		return StartRefusal::money;
+	if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(start_stamina, now))
+		return StartRefusal::stamina;
+
+	++record->playCountPve;
+	basic.addStamina(-start_stamina, now);
+	basic.addMoney(-money);
+	basic.addGold(-gold);
+	countForActivity(now);
+
+	Value::List booked;
+	if (start.offers)
+		for (const SlotPrice& slot : slots)
+			booked.push_back(Value::List{slot.chosen, slot.cost, slot.free_for_member});
+	sendServerCache("readyGo", start.level, booked, now);
+	analyticsLevelBegins(start.level);
+	UpdateToFile();
+	return StartRefusal::none;
+}
+
+// --- the end of a level ---
+
+std::int64_t starsFor(std::int64_t level, std::int64_t score)
+{
+	const MapRecord* definition = MapCondition(static_cast<int>(level));
+	if (!definition)
+		return 0;
+	const auto& scores = definition->starCondition;
+	for (std::size_t stars = scores.size(); stars > 0; --stars)
+		if (score >= scores[stars - 1])
+			return static_cast<std::int64_t>(stars);
+	return 0;
+}
+
+bool mapMgr::UploadPVE(const LevelResult& result)
+{
+	ReachedLevelRecord* record = CheckMapId(result.level) ? getUnit(result.level) : nullptr;
+	if (!record)
+		return false;
+	const std::int64_t stars = starsFor(result.level, result.score);
+	const bool next_level_opens = stars > 0 && levelPassed(*record, stars, result);
+	updatePVEMapInfo(*record, stars, result);
+	sendUpload(result, stars);
+	forgetKeptLevelResult();
+	UpdateToFile();
+	return next_level_opens;
+}
+
+void mapMgr::uploadQuit(std::int64_t level)
+{
+	sendUpload({.level = level, .time = wallSeconds()}, 0);
+}
+
+void mapMgr::sendUpload(const LevelResult& result, std::int64_t stars)
+{
+	constexpr double version_part = 1000;
+	sendServerCache("upload", result.level, result.score, stars, result.moves, result.seconds, result.time,
+					itemsValue(result.items_used), SERVER_VERSION / version_part);
+}
+
+// What follows from a pass, before the record itself learns of it.
+bool mapMgr::levelPassed(const ReachedLevelRecord& before, std::int64_t stars, const LevelResult& result)
+{
+	basicInfo& basic = player.mBasicInfo;
+	const bool next_level_opens = CheckMapId(result.level + 1) && basic.SetMaxMap(result.level + 1);
+	const std::int64_t gained = stars - std::max<std::int64_t>(before.honorPve, 0);
+	if (gained > 0)
+		basic.AddStars(gained);
+	if (before.scorePve == 0)
+	{
+		DelOneJumpMap(player.mCooldownMgr, result.level);
+		player.mMissionMgr.RescueMissionTrigger(result.level, result.time);
+		SendKeyReward(result.level);
+	}
+	player.mMissionMgr.RescueMissionComplete(result.level, result.time, stars);
+
+	constexpr std::int64_t last_lesson = 1020;
+	const Value::Record figures = {{"step", result.moves_left}, {"score", result.score}};
+	Value::Record with_stage = figures;
+	with_stage.emplace("stage", result.level);
+	analyticsLevelCompleted(result.level);
+	AnalyticsOnEvent("PassStage", with_stage);
+	if (result.level > last_lesson)
+		AnalyticsOnEvent("PassStage" + std::to_string(result.level), figures);
+	return next_level_opens;
+}
+
+void mapMgr::updatePVEMapInfo(ReachedLevelRecord& record, std::int64_t stars, const LevelResult& result)
+{
+	const ReachedLevelRecord before = record;
+	if (before.honorPve <= 0 && stars > 0)
+	{
+		record.IsGetPve = 1;
+		if (const GateRow* gate = MapLockConf(record.mapId); gate && gate->needLockTime)
+			checkTimeup(record.mapId, wallSeconds());
+		if (const auto gift = first_clear_boosters.find(record.mapId); gift != first_clear_boosters.end())
+		{
+			player.mPackageMgr.addItem(gift->second, 1);
+			player.mPackageMgr.UpdateToFile();
+		}
+	}
+	getAwarsPVE(before, stars);
+	record.honorPve = std::max(record.honorPve, stars);
+	record.scorePve = std::max(record.scorePve, result.score);
+	if (record.mapId == MIN_MAPID && stars > 0)
+		player.mBasicInfo.SetRookieStep(MIN_MAPID);
+}
+
+// New stars bring their whole reward, those that the player had already a tenth of its coins.
+void mapMgr::getAwarsPVE(const ReachedLevelRecord& before, std::int64_t stars)
+{
+	const MapRecord* level = MapCondition(static_cast<int>(before.mapId));
+	if (!level)
+		return logerror("no rewards for a level without its record:", before.mapId);
+	basicInfo& basic = player.mBasicInfo;
+	const std::int64_t now = wallSeconds();
+	const bool member = basic.getIsVIP2() || basic.getIsFreeVIP2(now);
+	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
+
+	const std::int64_t had = std::max<std::int64_t>(before.honorPve, 0);
+	for (std::int64_t tier = 1; tier <= stars; ++tier)
+		for (const LevelReward& reward : level->awards[static_cast<std::size_t>(tier) - 1])
+		{
+			if (reward.type == "Money")
+				basic.addMoney(coins(tier > had ? reward.value : reward.value / 10));
+			else if (reward.type == "Gold" && tier > had)
+				basic.addGold(reward.value);
+			else if (reward.type == "Power" && tier > had)
+				basic.addStamina(reward.value, now);
+		}
+}
+
+void mapMgr::checkTimeup(std::int64_t level, std::int64_t time)
+{
+	const GateRow* gate = MapLockConf(level);
+	if (!gate)
+		return;
+	player.mCooldownMgr.EndCoolDownByID(COOL_EVENT_TIMEUP_UNLOCK);
+	player.mCooldownMgr.AddCoolDownInfo(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, time);
+}
+
+void mapMgr::SendKeyReward(std::int64_t level)
+{
+	if (level % key_distance != 0)
+		return;
+	const std::int64_t blocks_before = (player.mBasicInfo.getFirstMaxMapID() - MIN_MAPID) / block_length;
+	const std::int64_t last_of_block = (blocks_before + 1) * block_length + MIN_MAPID - 1;
+	for (std::int64_t key = last_of_block; key > last_of_block - block_length; key -= key_distance)
+	{
+		const ReachedLevelRecord* record = getUnit(key);
+		const bool done = record && (record->honorPve > 0 || record->scorePve == skipped_score);
+		if (key != level && !done)
+			return;
+	}
+	if (const BlockReward* reward = MapRewardWithKey(last_of_block))
+	{
+		player.mPackageMgr.addItem(reward->itemId, reward->itemCount);
+		player.mPackageMgr.UpdateToFile();
+	}
+}
+
+// --- what screens ask ---
+
+int playCountPve(int level)
+{
+	const ReachedLevelRecord* record = g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+	return record ? static_cast<int>(record->playCountPve) : 0;
+}
+
+std::int64_t getStarNumberDuring(std::int64_t first, std::int64_t last)
+{
+	std::int64_t stars = 0;
+	for (const auto& [level, record] : g_client.player->mMapMgr.units)
+		if (level >= first && level <= last)
+			stars += std::max<std::int64_t>(record.honorPve, 0);
+	return stars;
+}
+
+std::int64_t getCurrStarsNumber()
+{
+	return getStarNumberDuring(MIN_MAPID, MAX_MAPID);
+}
+
+std::int64_t getNotThreeStarMapId(std::int64_t first, std::int64_t last)
+{
+	constexpr std::int64_t all_stars = 3;
+	for (std::int64_t level = last; level > first; --level)
+		if (const auto* record = g_client.player->mMapMgr.getUnit(level);
+			record && record->honorPve < all_stars)
+			return level;
+	return first;
+}
+
+std::int64_t getStageWithMapId(std::int64_t level)
+{
+	return std::clamp<std::int64_t>(level, MIN_MAPID, MAX_MAPID) - MIN_MAPID + 1;
+}
+
+// --- what a crash must not lose ---
+
+LevelResult presentResult()
+{
+	LevelResult result{.level = PGameData.wayPoint, .score = PGameData.PVEScore, .time = wallSeconds()};
+	if (PGameData.combat)
+		result.moves = PGameData.combat->step;
+	if (PGameData.gateStep)
+		result.moves_left = *PGameData.gateStep - result.moves;
+	result.seconds = static_cast<std::int64_t>(std::ceil(PGameData.costTimeEnd - PGameData.costTimeStart));
+	for (const auto& [item, booster] : PGameData.items)
+		result.items_used.emplace(item, booster.UseNumber);
+	return result;
+}
+
+void levelInfoWriteIntoFile()
+{
+	const LevelResult result = presentResult();
+	Pack_WriteData(kept_result_file, Value::Record{{"wayPoint", result.level},
+												   {"PVEScore", result.score},
+												   {"itemCost", itemsValue(result.items_used)},
+												   {"costStep", result.moves},
+												   {"lastStep", result.moves_left},
+												   {"costTime", result.seconds},
+												   {"curTime", result.time},
+												   {"playerId", g_client.GetPlayerId()}});
+}
+
+void forgetKeptLevelResult()
+{
+	Pack_WriteData(kept_result_file, Value::Record());
+}
+
+void bookKeptLevelResult()
+{
+	const Value kept = Pack_ReadData(kept_result_file).value_or(Value());
+	const std::int64_t player_then = kept["playerId"].whole();
+	const std::int64_t player_now = g_client.GetPlayerId();
+	const bool somebody_elses = player_then > 0 && player_now > 0 && player_then != player_now;
+	if (kept.record().empty() || somebody_elses || !g_client.player)
+		return;
+	LevelResult result{.level = kept["wayPoint"].whole(),
+					   .score = kept["PVEScore"].whole(),
+					   .moves = kept["costStep"].whole(),
+					   .moves_left = kept["lastStep"].whole(),
+					   .seconds = kept["costTime"].whole(),
+					   .time = kept["curTime"].whole()};
+	for (const auto& [item, count] : kept["itemCost"].record())
+		if (!item.empty() && item.size() < 18 && item.find_first_not_of("0123456789") == std::string::npos)
+			result.items_used.emplace(std::stoll(item), count.whole());
+	g_client.player->mMapMgr.UploadPVE(result);
 }

@@ -17,6 +17,8 @@ void checkLoginTime(); // in each pass of the data loop: has a login taken too l
 
 // --- the screen ---
 
+bool isInBackground(); // the player is not looking
+
 void answerHasCome();                            // nothing to wait for any more
 void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level

@@ -1,12 +1,32 @@
-// The seven days of the rescue chain.
+// The rescue chain: seven days, each with a level to pass before the day ends. It opens when the player
+// passes level 8 for the first time.
 #pragma once
 
 #include "player/unit.h"
+
+constexpr std::int64_t MISSION_OPEN = 0; // `isDone`
+constexpr std::int64_t MISSION_DONE = 1;
+constexpr std::int64_t MISSION_CLAIMED = 2;
+constexpr std::int64_t MISSION_FAILED = -1;
+constexpr std::int64_t MISSION_RESTARTING = -2;
 
 class missionMgr : public NetMultiUnit<MissionRecord>
 {
 public:
 	explicit missionMgr(PlayerAbstract& owner);
 
-	void onRookieLogin();
+	void onRookieLogin() { UpdateToFile(); }
+	void AddMission(const MissionRecord& mission);
+
+	// A level was passed with a star or more; the first only when it never was before.
+	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
+	void RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars);
+
+	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
+	bool CheckRescueExist() const;
+	bool CheckRescueComplete() const; // nothing to do, or nothing left to do
+
+	// False when there is nothing to ask the server for.
+	bool RestartRescue(std::int64_t mission);
+	bool GetRewardRescue(std::int64_t mission);
 };

@@ -16,7 +16,6 @@ Value LIMIT_ACTIVITY_MAP;
 
 namespace
 {
-constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 constexpr std::int64_t week = 7 * 86400;
 
 std::int64_t localTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0)

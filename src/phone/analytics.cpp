@@ -1,0 +1,31 @@
+#include "phone/analytics.h"
+
+#include "core/log.h"
+
+void AnalyticsOnEvent(std::string_view event, const Value::Record& values)
+{
+	std::string line;
+	for (const auto& [name, value] : values)
+		line += " " + name + "=" + (value.isText() ? value.text() : std::to_string(value.whole()));
+	dlog("analytics", event, line);
+}
+
+void analyticsAccount(const std::string&, std::int64_t level)
+{
+	dlog("analytics: the player's level is", level);
+}
+
+void analyticsLevelBegins(std::int64_t level)
+{
+	dlog("analytics: level", level, "begins");
+}
+
+void analyticsLevelCompleted(std::int64_t level)
+{
+	dlog("analytics: level", level, "is completed");
+}
+
+void analyticsLevelFailed(std::int64_t level, std::string_view reason)
+{
+	dlog("analytics: level", level, "is lost:", reason);
+}

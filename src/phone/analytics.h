@@ -1,0 +1,15 @@
+// What the makers of the game are told about how it is played. A phone sends it to a service of its own; the
+// desktop notes it in the debug log.
+#pragma once
+
+#include "core/value.h"
+
+#include <string>
+#include <string_view>
+
+void AnalyticsOnEvent(std::string_view event, const Value::Record& values = {});
+
+void analyticsAccount(const std::string& account, std::int64_t level);
+void analyticsLevelBegins(std::int64_t level);
+void analyticsLevelCompleted(std::int64_t level);
+void analyticsLevelFailed(std::int64_t level, std::string_view reason);

@@ -1,0 +1,35 @@
+#include "rules/calendar.h"
+
+#include <ctime>
+
+namespace
+{
+std::tm dateOf(std::int64_t time)
+{
+	const std::time_t seconds = time;
+	std::tm date = {};
+	localtime_r(&seconds, &date);
+	return date;
+}
+}
+
+int weekdayOf(std::int64_t time)
+{
+	return dateOf(time).tm_wday + 1;
+}
+
+int dayOfYear(std::int64_t time)
+{
+	return dateOf(time).tm_yday + 1;
+}
+
+std::int64_t midnightOf(std::int64_t time, int days_later)
+{
+	const std::tm date = dateOf(time);
+	std::tm midnight = {};
+	midnight.tm_year = date.tm_year;
+	midnight.tm_mon = date.tm_mon;
+	midnight.tm_mday = date.tm_mday + days_later;
+	midnight.tm_isdst = -1;
+	return std::mktime(&midnight);
+}

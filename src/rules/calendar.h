@@ -1,0 +1,11 @@
+// The device's calendar, as the rules of days and weeks read it.
+#pragma once
+
+#include <cstdint>
+
+constexpr int SUNDAY = 1; // the servers' count of weekdays
+constexpr int MONDAY = 2;
+
+int weekdayOf(std::int64_t time);                               // SUNDAY to 7
+int dayOfYear(std::int64_t time);                               // 1 to 366
+std::int64_t midnightOf(std::int64_t time, int days_later = 0); // at which the day of this time began

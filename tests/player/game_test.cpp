@@ -1,0 +1,36 @@
+// The whole game, opened and left in each of its ways.
+#include "player_fixture.h"
+
+#include "engine/frame_loop.h"
+#include "game.h"
+
+#include <nlohmann/json.hpp>
+
+#include "runtime/reports.h"
+
+TEST_F(PlayerTest, TheGameKeepsItsPlayerHoweverItIsLeft)
+{
+	GameSetup setup;
+	setup.data = folder;
+	openGame(setup);
+	earn(5);
+	player().mPlayerBase.sendSetPlayerName("Dao");
+	playQuickly(1.1); // the data loop comes by
+	earn(1);
+	abandonGame();
+
+	openGame(setup);
+	EXPECT_EQ(playerReport()["coins"], 5);
+	EXPECT_EQ(playerReport()["name"], "Dao");
+	EXPECT_EQ(queueReport()["waiting"], nlohmann::json::parse(R"([[1, "SetPlayerName", "Dao"]])"));
+	earn(1);
+	goToBackground();
+	abandonGame(); // the phone needs the memory
+
+	openGame(setup);
+	earn(1);
+	closeGame();
+	openGame(setup);
+	EXPECT_EQ(playerReport()["coins"], 7);
+	abandonGame();
+}
