@@ -189,7 +189,9 @@ bool isInBackground()
 {
 	return false;
 }
+void waitForAnswer() {}
 void answerHasCome() {}
+void showGain(const BasicRecord&, const BasicRecord&) {}
 void showTooManyWaiting(bool) {}
 void showDataWasReplaced(std::int64_t) {}
 void showReplacedData() {}

@@ -33,12 +33,7 @@ int getFirstMaxMapID()
 
 basicInfo::basicInfo(PlayerAbstract& owner) : NetSingleUnit(owner, "mBasicInfo", SYS_BASIC)
 {
-	registerNotify("init",
-				   [this](const auto&)
-				   {
-					   player.mPacketCache.ResetPacketCache(unit.PacketId);
-					   UpdateToFile();
-				   });
+	registerOperations();
 }
 
 void basicInfo::onRookieLogin()

@@ -72,7 +72,14 @@ public:
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
 	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
 
+	// --- what the server is told (basic_operations.cpp) ---
+	void sendStarsRewardRequest();
+	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
+
 private:
+	void registerOperations();
+	void initData();
+
 	static constexpr std::int64_t second_line = 10000;
 };
 

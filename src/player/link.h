@@ -5,6 +5,8 @@
 
 #include <cstdint>
 
+struct BasicRecord;
+
 // --- the link ---
 
 // Whether a message to the world server would arrive now. With `show_tip` a player who waits for the answer
@@ -19,9 +21,11 @@ void checkLoginTime(); // in each pass of the data loop: has a login taken too l
 
 bool isInBackground(); // the player is not looking
 
+void waitForAnswer();                            // covers the screen until the server has answered
 void answerHasCome();                            // nothing to wait for any more
 void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
 void showReplacedData();                         // all of it is there now
 void compareClocks(std::int64_t server_time);    // a device whose clock is wrong cannot play on
 void continueTutorial(std::int64_t rookie_step); // the player who was just loaded is at this step
+void showGain(const BasicRecord& before, const BasicRecord& now); // coins or gold that came in

@@ -1,0 +1,39 @@
+// Where open screens wait for what happens to money, energy and rewards. A screen fills its slot when it
+// opens and empties it when it closes.
+#pragma once
+
+#include "core/callback_slot.h"
+#include "core/value.h"
+
+#include <cstdint>
+
+using ResultSlot = CallbackSlot<std::int64_t, Value>; // the server's result, and what it adds
+
+extern CallbackSlot<> storeBuyCallback; // something was bought: the currency store and its prompt
+extern CallbackSlot<> storeBuyCallback1;
+extern CallbackSlot<> goldBuyStaminaCallback;
+extern CallbackSlot<> staminaInfiniteBuyCallback;
+
+extern CallbackSlot<Value> dailyCallback; // the days that were signed
+extern CallbackSlot<> mainSceneDailyCallback;
+extern CallbackSlot<Value> starsRewardCallback; // the rung of the ladder
+
+extern ResultSlot vertifyRewardCodeCallback;
+extern CallbackSlot<std::int64_t> versionRewardCallback;
+
+extern CallbackSlot<std::int64_t> firstChangeCallback; // the tier of a first-purchase gift
+extern CallbackSlot<> firstChangeCallbackVIP;
+extern CallbackSlot<std::int64_t> mainSceneFirstChargeCallback;
+extern ResultSlot getVIP1RewardCallback;
+extern ResultSlot mainScenegetVIP1RewardCallback;
+extern CallbackSlot<> buyVIP2Callback;
+extern CallbackSlot<> buyVIP2Callback2;
+extern CallbackSlot<> mainScenebuyVIP2Callback;
+extern ResultSlot getVIP2RewardCallback;
+extern ResultSlot mainScenegetVIP2RewardCallback;
+
+extern CallbackSlot<> AdsRewardGetCallBack;
+extern CallbackSlot<> AdsRewardGetCallBack1;
+extern CallbackSlot<> buyReliveTimesCallback;
+extern CallbackSlot<> getSSAwardCallback;
+extern CallbackSlot<Value> getUpdateAwardCallback; // the items that came
