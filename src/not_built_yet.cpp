@@ -189,7 +189,7 @@ bool isInBackground()
 {
 	return false;
 }
-void waitForAnswer() {}
+void waitForAnswer(bool) {}
 void answerHasCome() {}
 void showGain(const BasicRecord&, const BasicRecord&) {}
 void showTooManyWaiting(bool) {}

@@ -53,8 +53,7 @@ void sendUsePropRequest(int item, int count)
 packageMgr::packageMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mPackageMgr", SYS_PACKAGE)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
-	registerNotify("buy", [this](const Reply<ItemRecord>& reply) { buy_mode(reply); });
-	for (const char* operation : {"payBuy", "use", "gift", "Supergift", "LimitTime", "buyItemInGame",
+	for (const char* operation : {"buy", "payBuy", "use", "gift", "Supergift", "LimitTime", "buyItemInGame",
 								  "useItemEnergy", "buyItemInGame_NEW", "getActivityGift", "deleteLimitItem"})
 		registerNotify(operation);
 }

@@ -6,9 +6,6 @@
 #include "core/callback_slot.h"
 #include "player/unit.h"
 
-#include <optional>
-#include <string>
-
 constexpr int STAMINA_ITEM_1 = 110000008;    // one point of energy
 constexpr int STAMINA_ITEM_5 = 110000009;    // five
 constexpr int STAMINA_ITEM_FULL = 110000010; // all of it
@@ -16,15 +13,6 @@ constexpr int ENERGY_ITEM = 110000011;       // counts double in the weekday act
 
 constexpr int one_level_copy = 100;
 constexpr int one_day_copy = 200;
-
-// What the lucky draw gives.
-struct ActivityPrize
-{
-	std::int64_t gold = 0;
-	std::int64_t item = 0; // 0 for none; mostly a copy for 24 hours
-	std::int64_t count = 0;
-	std::string label;
-};
 
 class packageMgr : public NetMultiUnit<ItemRecord>
 {
@@ -47,21 +35,7 @@ public:
 	void UseItem(std::int64_t id, std::int64_t count = 1);
 	void useItemEnergy(); // the charge that boosters fill in the weekday activity
 
-	// --- buying and being given (purchases.cpp). False when there is too little gold or nothing to buy. ---
-	void BuyGoods(std::int64_t mall_row, std::int64_t count, bool single = false); // the server decides
-	void buyClientPay_mode(std::int64_t mall_row, std::int64_t count,
-						   std::optional<int> discount = {}); // paid
-	bool buyItemInGame(std::int64_t item, std::int64_t count = 1, bool discount = false);
-	bool buyItemInGame_NEW(std::int64_t item, int mode); // 1: one piece; else a pack
-	bool buygift(std::int64_t gift, std::int64_t count = 1);
-	void buySupergift(std::int64_t item, std::int64_t count = 1); // paid
-	void BuyLimitTimeGoods(std::int64_t pack);                    // paid, while its sale runs
-	void getActivityGift(const ActivityPrize& prize, int number);
-
 private:
-	void buy_mode(const Reply<ItemRecord>& reply);
-	void sundayRule(std::int64_t item, std::int64_t count);
-	bool payGold(std::int64_t price);
 	void deleteLimitItem(ItemRecord& item);
 	bool clientUseItemCount(std::int64_t id); // true when a lapsed copy was found and dropped
 	void countForActivity(std::int64_t id, std::int64_t count);

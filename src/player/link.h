@@ -21,7 +21,7 @@ void checkLoginTime(); // in each pass of the data loop: has a login taken too l
 
 bool isInBackground(); // the player is not looking
 
-void waitForAnswer();                            // covers the screen until the server has answered
+void waitForAnswer(bool can_be_closed = false);  // the player asked a server for something
 void answerHasCome();                            // nothing to wait for any more
 void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level

@@ -173,27 +173,3 @@ TEST_F(LevelsTest, CopiesForALevelAndForADayGoFirst)
 	EXPECT_EQ(player().mBasicInfo.getStamina(wallSeconds()), 8);
 	EXPECT_EQ(itemsOf(STAMINA_ITEM_5), 0);
 }
-
-TEST_F(LevelsTest, WhatIsTooDearChangesNothing)
-{
-	packageMgr& items = player().mPackageMgr;
-	basic().Gold = 107;
-	EXPECT_FALSE(items.buygift(6662));
-	EXPECT_EQ(player().mPacketCache.unit.max, 0);
-	basic().Gold = 108;
-	EXPECT_TRUE(items.buygift(6662));
-	EXPECT_EQ(basic().Gold, 0);
-	EXPECT_EQ(basic().Money, 28888);
-	const std::int64_t boosters = itemsOf(110000003);
-	EXPECT_GT(boosters, 0);
-	basic().Gold = 500;
-	EXPECT_FALSE(items.buygift(6662)) << "once for ever";
-
-	basic().Gold = 19;
-	EXPECT_FALSE(items.buyItemInGame(110000003));
-	EXPECT_FALSE(items.buyItemInGame_NEW(110000003, 1));
-	basic().Gold = 20;
-	EXPECT_TRUE(items.buyItemInGame(110000003));
-	EXPECT_EQ(basic().Gold, 0);
-	EXPECT_EQ(itemsOf(110000003), boosters + 1);
-}
