@@ -153,11 +153,6 @@ void signInWithWeChat()
 	notBuiltYet("signInWithWeChat");
 }
 
-bool hasBoundIdentity()
-{
-	return false;
-}
-
 // --- tutorial ---
 bool checkIsRookieStep()
 {

@@ -118,7 +118,10 @@ void ShowUpdateResetTip()
 	if (const NodePtr running = runningScene(); running && !running->children().empty())
 		return running->children().front()->addChild(notice);
 	const NodePtr scene = makeNode();
-	scene->addChild(notice);
+	const NodePtr layer = makeNode();
+	layer->addChild(notice);
+	scene->addChild(layer);
+	sceneNewReplaceAdpat(*scene);
 	runScene(scene);
 }
 

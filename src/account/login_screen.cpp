@@ -4,6 +4,7 @@
 #include "engine/scenes.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "player/device_ids.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -157,7 +158,7 @@ void refreshButton()
 	menu->visible = true;
 	if (isSignedIn())
 		showButtons(*menu, {"start", "sign_out"});
-	else if (hasBoundIdentity())
+	else if (GetBindUUIDWithFile())
 		showButtons(*menu, {"start", "guest", "sign_out"});
 	else
 		showButtons(*menu, {"guest", "facebook"});

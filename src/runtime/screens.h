@@ -22,7 +22,6 @@ void refreshButton();            // shows the ways in that fit the player
 void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens
 void signInWithFacebook();
 void signInWithWeChat();
-bool hasBoundIdentity(); // has this device a social account?
 
 // --- tutorial ---
 bool checkIsRookieStep(); // is a lesson's mask on the screen?

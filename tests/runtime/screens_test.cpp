@@ -214,8 +214,9 @@ TEST_F(Screens, AGameWithABrokenModuleOffersOnlyToQuit)
 	playFrame(frame);
 	const NodePtr notice_scene = runningScene();
 	ASSERT_TRUE(notice_scene);
-	ASSERT_EQ(notice_scene->children().size(), 1u);
-	auto* quit = notice_scene->children().front()->member<Button>("quit");
+	const auto& notices = notice_scene->children().front()->children();
+	ASSERT_EQ(notices.size(), 1u);
+	auto* quit = notices.front()->member<Button>("quit");
 	ASSERT_TRUE(quit);
 	EXPECT_FALSE(appIsLeaving());
 	quit->tap();
