@@ -6,6 +6,7 @@
 #include "engine/painter.h"
 #include "engine/scenes.h"
 #include "engine/widgets.h"
+#include "hint_player.h"
 
 #include <benchmark/benchmark.h>
 
@@ -77,6 +78,27 @@ void frameOfAFullBoard(benchmark::State& state)
 	dropAllScenes();
 }
 BENCHMARK(frameOfAFullBoard)->Name("frame of a full board in a cascade")->Unit(benchmark::kMillisecond);
+
+// Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
+void wholeMoves(benchmark::State& state)
+{
+	constexpr int levels = 20;
+	int game = 0;
+	int moves = 0;
+	for (auto _ : state)
+	{
+		HintPlayer player(MIN_MAPID + game % levels, static_cast<std::uint64_t>(game), Taste::anyHint);
+		++game;
+		while (player.isPlaying())
+		{
+			player.move();
+			++moves;
+		}
+	}
+	state.counters["moves_per_second"] = benchmark::Counter(moves, benchmark::Counter::kIsRate);
+	PgameOnTotallExit();
+}
+BENCHMARK(wholeMoves)->Name("whole levels, no window")->Unit(benchmark::kMillisecond);
 }
 
 BENCHMARK_MAIN();
