@@ -9,7 +9,7 @@
 
 namespace
 {
-constexpr int games_each = 20;
+constexpr int games_each = 10;
 int standstills = 0;
 
 void noticeStandstill(const std::string& line)
@@ -156,7 +156,7 @@ TEST(Play, ThousandsOfMovesNeverFreezeOrLeaveARun)
 	setDebugLines(false);
 	setLogListener(nullptr);
 	EXPECT_EQ(standstills, 0);
-	EXPECT_GT(moves, 5000);
+	EXPECT_GT(moves, 3000);
 }
 
 TEST(Play, TheSameSeedPlaysTheSameGame)

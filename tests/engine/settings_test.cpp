@@ -1,6 +1,7 @@
 #include "engine/settings.h"
 
 #include "core/files.h"
+#include "own_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +10,7 @@ namespace
 std::filesystem::path freshFolder()
 {
 	const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
-	const auto folder = std::filesystem::temp_directory_path() / ("lotus_settings_" + test);
+	const auto folder = ownFolder("lotus_settings_" + test);
 	std::filesystem::remove_all(folder);
 	return folder;
 }

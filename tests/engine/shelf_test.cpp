@@ -1,5 +1,6 @@
 #include "engine/canvas.h"
 #include "engine/shelf.h"
+#include "own_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +10,7 @@
 
 TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 {
-	const auto folder = std::filesystem::temp_directory_path() / "lotus_shelf_test";
+	const auto folder = ownFolder("lotus_shelf");
 	std::filesystem::remove_all(folder);
 	keepPicturesIn(folder);
 

@@ -7,6 +7,7 @@
 #include "engine/sound.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
+#include "own_folder.h"
 #include "phone/phone.h"
 #include "runtime/back_key.h"
 #include "runtime/exit_dialog.h"
@@ -57,7 +58,7 @@ struct Screens : testing::Test
 
 	Node& root() { return *scene->children().front(); }
 
-	std::filesystem::path folder = std::filesystem::temp_directory_path() / "lotus-screens-test";
+	std::filesystem::path folder = ownFolder("lotus_screens");
 	NodePtr scene = makeNode();
 };
 
