@@ -6,6 +6,7 @@
 #include "board_view/places.h"
 #include "board_view/sparks.h"
 #include "core/chance.h"
+#include "core/clock.h"
 #include "engine/actions.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
@@ -165,6 +166,36 @@ void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored)
 void pveCannotUseItem()
 {
 	showEffect(lowerEffects(), "EffectS_02", {160, 240}, "Default Timeline", 40);
+}
+
+void refreshEnergyAnimation(Handle<Node> cell, int old_charge, int new_charge)
+{
+	constexpr int full = 4;
+	constexpr double a_charge_later = 1.2;
+	constexpr double fills_for = 1;
+	new_charge = std::min(new_charge, full);
+	double delay = 0;
+	for (int charge = std::max(old_charge, 0); charge < new_charge; ++charge, delay += a_charge_later)
+	{
+		const auto play = [cell](double when, std::string timeline)
+		{
+			later(when,
+				  [cell, timeline = std::move(timeline)]
+				  {
+					  if (cell)
+						  playIfKnown(*cell, timeline);
+				  });
+		};
+		const std::string leaving = "Timeline" + std::to_string(charge) + "over";
+		const double left = delay + layoutSeconds("Gui17_51", leaving);
+		play(delay, leaving);
+		play(left, "Timeline" + std::to_string(charge + 1));
+		if (new_charge == full)
+		{
+			play(left + frame_seconds, "Animation02");
+			play(left + frame_seconds + fills_for, "Animation03");
+		}
+	}
 }
 
 void pveItemHammerEffect(Cell cell, Done struck)

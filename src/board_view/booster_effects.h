@@ -10,3 +10,6 @@
 void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored);
 
 void pveCannotUseItem();
+
+// The energy cell of the weekday level fills from one charge to another (0 to 4), a look at a time.
+void refreshEnergyAnimation(Handle<Node> cell, int old_charge, int new_charge);

@@ -36,6 +36,7 @@ const Spray birth_light{.frames = {"Fx_sparkle"},
 						.seconds = 0.5f,
 						.speed = 150,
 						.gravity = 0,
+						.start_scale = 0.6f,
 						.end_scale = 0.1f,
 						.light = true};
 

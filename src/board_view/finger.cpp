@@ -8,6 +8,7 @@
 #include "board_view/places.h"
 #include "engine/actions.h"
 #include "runtime/battle_table.h"
+#include "runtime/screens.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,6 +18,7 @@ namespace
 // Fingers touch a little beside what they mean.
 constexpr Point finger_error{-1, 7};
 constexpr int lean_tag = 31;
+constexpr int marker_tag = 110;
 
 // None when the point lies off the board. To the right of the last column still means that column, and up to
 // a cell to the left of the first one means the first.
@@ -72,12 +74,17 @@ void PveChooseElementAnimate(nodeInfo& cell)
 	Node* piece = cell.node.get();
 	if (!piece || !PGameData.combat)
 		return;
-	if (Node* marker = gui17_Table.chooseNode.get())
+	if (!gui17_Table.chooseNode) // it went with the piece on which it stood
 	{
-		marker->moveTo(*piece, over_piece);
-		marker->position = {};
-		marker->play("chosen");
+		const NodePtr marker = getPreloadingResources("Gui17_30");
+		piece->addChild(marker, over_piece);
+		gui17_Table.chooseNode = marker;
 	}
+	Node& marker = *gui17_Table.chooseNode;
+	marker.moveTo(*piece, over_piece);
+	marker.tag = marker_tag;
+	marker.position = {};
+	marker.play("chosen");
 	for (int row = cell.row - 1; row <= cell.row + 1; ++row)
 		for (int col = cell.col - 1; col <= cell.col + 1; ++col)
 			if (CheckIsEliminateEliment(*PGameData.combat, {row, col}, {.plainOnly = true}))

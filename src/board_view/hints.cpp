@@ -6,6 +6,7 @@
 #include "board_view/places.h"
 #include "core/clock.h"
 #include "runtime/battle_table.h"
+#include "runtime/layouts.h"
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 
@@ -64,6 +65,70 @@ void showMove(const HintGroup& move)
 			playIfKnown(*piece, "Animation2");
 			mark(cell);
 		}
+}
+
+// --- The way of a turbo, for levels that are about it.
+
+// The shape of the way at a point: 1 to 4 straight on, 5 to 12 a bend; 0 when it does not come from beside.
+int checkDirection(Cell point, Cell previous, Cell next)
+{
+	const Direction enters = getDirection(previous.row, previous.col, point.row, point.col);
+	const Direction leaves = getDirection(point.row, point.col, next.row, next.col);
+	constexpr int shapes[5][5] = {
+		{},
+		{0, 4, 0, 10, 8}, // up, then up, down, left, right
+		{0, 0, 2, 6, 12}, // down
+		{0, 7, 9, 3, 0},  // left
+		{0, 11, 5, 0, 1}, // right
+	};
+	return shapes[enters][leaves];
+}
+
+void showTurboWay(const MovePath& way)
+{
+	constexpr double a_point_later = 2.0 / 15;
+	constexpr double ends_stay = 2;
+	constexpr Point over_cell{0, 20};
+	const auto cellOf = [&way](int index)
+	{
+		const MovePath::Step& step = way.getRolColAt(index);
+		return Cell{step.row, step.col};
+	};
+	Node* layer = lowerEffects();
+	const auto markEnd = [&](Cell cell, const char* comes, const char* goes)
+	{
+		const NodePtr marker = getPreloadingResources("Help10", cellPointOn(*layer, cell) + over_cell);
+		marker->play(comes);
+		layer->addChild(marker, 2);
+		later(marker->timelineLength(comes) + ends_stay,
+			  [marker = Handle<Node>(marker), goes]
+			  {
+				  if (marker)
+					  removeNodeWhenActionEnd(*marker, goes);
+			  });
+	};
+	markEnd(cellOf(1), "Timeline1", "Timeline4");
+	markEnd(cellOf(way.count), "Timeline2", "Timeline5");
+	for (int i = 2; i < way.count; ++i)
+		if (const int shape = checkDirection(cellOf(i), cellOf(i - 1), cellOf(i + 1)))
+			later((i - 2) * a_point_later,
+				  [cell = cellOf(i), shape]
+				  {
+					  if (Node* effects = lowerEffects())
+						  showEffect(effects, "Element26.3", cellPointOn(*effects, cell),
+									 "Timeline" + std::to_string(shape), 1);
+				  });
+}
+
+void showTurboBETips()
+{
+	const auto& turbos = PGameData.combat->mechanics.elementTurboSet;
+	if (!turbos || !lowerEffects())
+		return;
+	for (const auto& [key, turbo] : turbos->turbo)
+		if (const MovePath& way = turbo->light;
+			way.count > 1 && way.currentIndex >= 1 && way.currentIndex < way.count)
+			showTurboWay(way);
 }
 
 // Some animals of one kind look around, never the same kind twice in a row.
@@ -172,6 +237,8 @@ void PVEshowTipAnimation()
 {
 	if (!pveCanPlayTipStandby() || checkIsRookieStep())
 		return;
+	if (PGameData.isTurboStage)
+		showTurboBETips();
 	removeMarkers();
 	PGameData.responseTipSet.clear();
 	Queue<HintGroup>& moves = PGameData.combat->InteliGroup;

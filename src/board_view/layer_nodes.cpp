@@ -150,11 +150,12 @@ void leave(Layer& layer, const layerHit& hit, const std::string& timeline, doubl
 		removeNodeByActionTime(*front, static_cast<float>(seconds));
 	}
 	Node* node = layer.node.get();
-	if (hit.willMoveto && hit.pCRecord)
+	const bool flies = hit.willMoveto && hit.pCRecord;
+	if (flies)
 		elementCollectionS(node, {.from = {hit.row, hit.col}, .seconds_before = seconds}, *hit.pCRecord);
 	else if (node)
 		removeNodeByActionTime(*node, static_cast<float>(seconds));
-	if (node)
+	if (node && !(flies && playIfKnown(*node, "Collect")))
 		node->play(timeline);
 	layer.node = layer.node2 = nullptr;
 }
@@ -204,6 +205,12 @@ constexpr LayerKinds thin_fences{pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barri
 constexpr double fence_share = 0.3; // a fence holds the board for a part of its end
 }
 
+void pveRandomParticleEffect(Cell cell)
+{
+	if (Node* effects = lowerEffects())
+		showEffect(effects, "EffectS_23", cellPointOn(*effects, cell), "Default Timeline", 3);
+}
+
 void addBarrierNodes(Layer& layer)
 {
 	const LayerLook* look = lookOf(layer.value);
@@ -213,6 +220,8 @@ void addBarrierNodes(Layer& layer)
 	const NodePtr node =
 		placed(lock ? "Element38.1" : look->layout, *look, layer, timelineAtRest(layer), look->z);
 	layer.node = node;
+	if (PGameData.gameState == PGameStateTypeGamePlaying)
+		pveRandomParticleEffect(layer.cell());
 	if (layer.value == pBuffer_TYPE_Freeze)
 		layer.node2 = placed("Element04.1", *look, layer, "Timeline1", freeze_front_z);
 	if (layer.value == pTYPE_Element_UFO)
@@ -251,6 +260,7 @@ void setMonsterPosition(Layer& monster, nodeInfo& cell)
 	if (!rider || !piece)
 		return;
 	rider->moveTo(*piece, monster.value);
+	rider->tag = rider_tag;
 	rider->position = {};
 	rider->play("Timeline1");
 }

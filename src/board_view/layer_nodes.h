@@ -6,3 +6,6 @@
 
 // One hit on a layer, as the player sees it. Gives the seconds after which the board goes on.
 double showLayerHit(const layerHit& hit);
+
+// Something has struck a cell: a storm, a monster.
+void pveRandomParticleEffect(Cell cell);

@@ -194,7 +194,15 @@ void createPVECrystalView(nodeInfo& cell)
 void removePieceView(nodeInfo& cell)
 {
 	if (Node* old = cell.node.get())
+	{
+		if (Node* rider = old->child(rider_tag); rider && boardLayer())
+		{
+			const Point place = rider->positionIn(*boardLayer());
+			rider->moveTo(*boardLayer(), rider->z());
+			rider->position = place;
+		}
 		old->remove();
+	}
 	cell.node = nullptr;
 }
 
@@ -260,12 +268,4 @@ void revealPieces()
 		piece->run(sequence(wait(delay), together(fadeTo(0.12f, 1), easeIn(moveTo(drop, rest), 1.8f)),
 							call([piece] { playIfKnown(*piece, "Drop1"); })));
 	}
-}
-
-void cheer(const CellSet& cells)
-{
-	if (PGameData.combat)
-		for (const Cell cell : cells)
-			if (Node* piece = PGameData.combat->cells[cell].node.get())
-				playIfKnown(*piece, "Glad");
 }

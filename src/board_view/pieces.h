@@ -16,12 +16,12 @@ void playNodeInfoResetAction(nodeInfo& cell);
 // The timeline with which the piece goes, and its length.
 std::string exitTimeline(const nodeInfo& cell);
 
+// Monsters that sit on a piece carry this tag. They stay when the piece goes.
+constexpr int rider_tag = 90;
+
 // Plays a timeline of the piece if it has one.
 bool playIfKnown(Node& node, std::string_view timeline);
 
 // The board is dealt: all pieces drop in, column by column. Takes `reveal_seconds`.
 constexpr float reveal_seconds = 0.9f;
 void revealPieces();
-
-// All animals of these cells show a glad face for a moment.
-void cheer(const CellSet& cells);

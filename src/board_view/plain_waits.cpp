@@ -75,11 +75,6 @@ void playPosionFlogAnimation(const LayerPtr&, Cell, Done eaten)
 	later(0.8, std::move(eaten));
 }
 
-void pveRandomEffect(int, Done done)
-{
-	later(1.5, std::move(done));
-}
-
 void playLockedDoorOpenAnimation(const LayerPtr&, const std::vector<LayerPtr>&) {}
 
 void playFilpDoorEndAnimation(const LayerPtr& door, bool animated, Done closed)

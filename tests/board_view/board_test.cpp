@@ -35,21 +35,26 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 
 TEST_F(BoardScreen, EveryPieceKeepsOnePictureThroughManyMoves)
 {
-	MapRecord level = picture::plainLevel();
-	level.gateStep = 1000;
-	level.pBuffData[34].push_back({pBuffer_TYPE_IceCube, nullptr});
-	level.pBuffData[55].push_back({pTYPE_WALL, nullptr});
-	pCombat& playing = picture::start(std::move(level));
-	FindOne(playing);
-	for (int move = 0; move < 25 && !playing.InteliGroup.empty(); ++move)
+	for (const int presentation : {ElimCalculateDefalut, ElimCalculateType1})
 	{
-		const HintGroup hint = *playing.InteliGroup.topQueue();
-		ASSERT_TRUE(exchangePieces(playing, hint.from, hint.to));
-		const double began = gameTime();
-		while ((PGameData.playAnimating || PGameData.fingerMoving) && gameTime() - began < 60)
-			frames(1);
-		frames(30);
-		expectOnePictureAPiece(playing, *board);
+		MapRecord level = picture::plainLevel();
+		level.gateStep = 1000;
+		level.caculateType = presentation;
+		level.pBuffData[34].push_back({pBuffer_TYPE_IceCube, nullptr});
+		level.pBuffData[55].push_back({pTYPE_WALL, nullptr});
+		board->removeChildren();
+		pCombat& playing = picture::start(std::move(level));
+		FindOne(playing);
+		for (int move = 0; move < 25 && !playing.InteliGroup.empty(); ++move)
+		{
+			const HintGroup hint = *playing.InteliGroup.topQueue();
+			ASSERT_TRUE(exchangePieces(playing, hint.from, hint.to));
+			const double began = gameTime();
+			while ((PGameData.playAnimating || PGameData.fingerMoving) && gameTime() - began < 60)
+				frames(1);
+			frames(30);
+			expectOnePictureAPiece(playing, *board);
+		}
 	}
 }
 
