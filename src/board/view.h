@@ -30,7 +30,7 @@ void removeBarrierNodes(Layer& layer, bool animated = true); // it is gone
 void setMonsterPosition(Layer& monster, nodeInfo& cell);     // it sits on this piece and moves with it
 
 void pveAddFense(Cell cell, int code);
-void pvePortalView(Cell cell, int end); // 1: where pieces leave, 2: where they come in
+void pvePortalView(Cell cell, int end); // 1: pieces come out of it, 2: they go in
 void addBackdrop(Cell cell);            // what shows behind a cut-off cell and at portals
 void addToyEntryMark(Cell top);
 

@@ -279,15 +279,16 @@ void pveAddFense(Cell cell, int code)
 
 void pvePortalView(Cell cell, int end)
 {
-	constexpr int pieces_leave = 1;
-	constexpr Point lower_edge{0, -17}, upper_edge{0, 17};
+	constexpr int pieces_come_out = 1;
+	constexpr Point edge{0, 19};
 	constexpr int over_pieces = 40;
 	Node* board = boardLayer();
 	if (!board)
 		return;
-	const bool leaves = end == pieces_leave;
-	const NodePtr whirl = getLayoutNode(leaves ? "Element39" : "Element39.1",
-										cellPoint(cell) + (leaves ? lower_edge : upper_edge));
+	const bool out = end == pieces_come_out;
+	const Point middle = cellPoint(cell);
+	const NodePtr whirl =
+		getLayoutNode(out ? "Element39" : "Element39.1", out ? middle + edge : middle - edge);
 	whirl->play("Timeline1");
 	board->addChild(whirl, over_pieces);
 }
