@@ -7,6 +7,7 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "phone/phone.h"
+#include "player/client.h"
 #include "player/data_loop.h"
 #include "player/start.h"
 #include "runtime/back_key.h"
@@ -18,6 +19,7 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
+#include "runtime/tips.h"
 
 #include <algorithm>
 
@@ -49,7 +51,7 @@ constexpr Module core_modules[] = {
 	{"connection", nullptr},
 	{"mainLoop", nullptr},
 	{"scene", forgetMusic},
-	{"player", nullptr},
+	{"player", loadClientEntryPoints},
 	{"NetAbstract", nullptr},
 	{"NetSingleUnit", nullptr},
 	{"NetMultiUnit", nullptr},
@@ -159,7 +161,8 @@ void EnterGame()
 void openPlayer()
 {
 	InitLogicMode();
-	loadLocalPlayer();
+	if (!loadLocalPlayer())
+		after(0, appLifetime(), [] { showTip("Load Local Data Error!!!", TipColor::grey); });
 	startDataLoop();
 }
 

@@ -196,6 +196,11 @@ std::optional<Value> autoUnpackDecry(std::string_view bytes)
 	return autoUnpack(plain);
 }
 
+std::string inWords(DatabaseResult result)
+{
+	return sqlite3_errstr(result.code);
+}
+
 DatabaseResult DatabaseFile::open(const fs::path& file)
 {
 	close();

@@ -68,6 +68,8 @@ struct DatabaseResult
 	explicit operator bool() const { return code == 0; }
 };
 
+std::string inWords(DatabaseResult result); // for a log
+
 using DatabaseRow = std::map<std::string, std::string, std::less<>>;
 
 // One SQLite file. A file that is damaged or that another game holds is refused as a whole and left as it is.

@@ -1,10 +1,12 @@
 #include "player/client.h"
 
+#include "player/account_slots.h"
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link.h"
 #include "player/messages.h"
 #include "player/player.h"
+#include "runtime/names.h"
 
 #include "phone/phone.h"
 
@@ -25,8 +27,10 @@ void ClientRecord::GoToGame()
 
 void ClientRecord::serverDataIsHere()
 {
-	if (std::exchange(only_in_memory, false))
-		SaveAllData();
+	if (!std::exchange(only_in_memory, false))
+		return;
+	SaveAllData();
+	writeAccountSlots();
 }
 
 ClientRecord& NewPlayer(int login_type, ClientRecord& record)
@@ -42,6 +46,27 @@ ClientRecord& NewPlayer(int login_type, ClientRecord& record)
 void CreatePlayerData(ClientRecord& record)
 {
 	record.player = std::make_shared<PlayerAbstract>(record);
+}
+
+void loadClientEntryPoints()
+{
+	declareVar("GlobalSendIDFAClick",
+			   [](const Value::List& click)
+			   {
+				   const Value given = click;
+				   Packet packet;
+				   packet.write(g_client.GetPlayerId());
+				   packet.write(given[0].text());
+				   packet.write(given[1].whole());
+				   sendWorld("C_P_HandleClientIDFAClickRecord", packet);
+			   });
+	declareVar("GlobleSendToServerPurchaseFail",
+			   [](const Value::List& failure)
+			   {
+				   const Value given = failure;
+				   if (g_client.player)
+					   GetBasicInfo().sendServerCache("purchasefail", given[0], given[1]);
+			   });
 }
 
 void sendWorld(std::string_view name, Packet& packet)

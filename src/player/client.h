@@ -121,6 +121,8 @@ public:
 	void serverDataIsHere();
 };
 
+void loadClientEntryPoints(); // the names by which the phone's side calls in
+
 extern ClientRecord g_client;
 extern ClientRecord g_LocalClient;
 

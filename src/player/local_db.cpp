@@ -37,8 +37,8 @@ bool LocalDatabase::Connect()
 	const DatabaseResult opened = file_.open(path);
 	if (!noted(opened, ""))
 	{
-		force_print("The saved game cannot be opened. It stays as it is, and this game is not saved:", path,
-					opened.code);
+		force_print("The saved game cannot be opened:", inWords(opened), path);
+		force_print("It stays as it is, and this game is not saved.");
 		return false;
 	}
 	return inOneGo(

@@ -10,6 +10,14 @@ CallbackSlot<std::int64_t> setFaceImageCallback2;
 CallbackSlot<std::int64_t> setFaceImageCallback3;
 CallbackSlot<std::int64_t> setFaceImageCallback4;
 
+std::string getSysytemAvatarSpriteFrameWithIndex(std::int64_t face)
+{
+	constexpr std::int64_t faces = 6;
+	if (face < 0 || face > faces)
+		return {};
+	return "Head0" + std::to_string(face == 0 ? 1 : face) + ".png";
+}
+
 playerBase::playerBase(PlayerAbstract& owner) : NetSingleUnit(owner, "mPlayerBase", SYS_PLAYER)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });

@@ -23,6 +23,9 @@ public:
 	void sendSetFaceImage(std::int64_t face);
 };
 
+// The frame of a built-in face. Whoever has not chosen shows the first; nothing for a face that is not there.
+std::string getSysytemAvatarSpriteFrameWithIndex(std::int64_t face);
+
 // Filled by a screen while it is open.
 extern CallbackSlot<std::string> setNameCallback1;       // settings
 extern CallbackSlot<std::string> setNameCallback2;       // rename dialog

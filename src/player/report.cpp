@@ -1,6 +1,7 @@
 // The player's data as `playtest` prints it.
 #include "runtime/reports.h"
 
+#include "core/clock.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
@@ -49,15 +50,19 @@ nlohmann::json playerReport()
 {
 	if (!g_client.player)
 		return nullptr;
-	const PlayerAbstract& player = *g_client.player;
+	PlayerAbstract& player = *g_client.player;
 	const BasicRecord& basic = player.mBasicInfo.unit;
 	nlohmann::json items = nlohmann::json::object();
 	for (const auto& [id, item] : player.mPackageMgr.units)
 		items[std::to_string(id)] = item.Count + item.TempCount;
-	return {{"id", g_client.GetPlayerId()}, {"name", player.mPlayerBase.GetPlayerName()},
-			{"coins", basic.Money},         {"gold", basic.Gold},
-			{"stamina", basic.Stamina},     {"highest", player.mBasicInfo.getFirstMaxMapID()},
-			{"stars", basic.StarCount},     {"items", items},
+	return {{"id", g_client.GetPlayerId()},
+			{"name", player.mPlayerBase.GetPlayerName()},
+			{"coins", basic.Money},
+			{"gold", basic.Gold},
+			{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
+			{"highest", player.mBasicInfo.getFirstMaxMapID()},
+			{"stars", basic.StarCount},
+			{"items", items},
 			{"online", CheckNetConnected()}};
 }
 

@@ -167,6 +167,55 @@ TEST_F(SavingTest, ADatabaseThatCannotBeUsedIsLeftAsItIsAndTheGameGoesOn)
 	expectSameProgressEverywhere();
 }
 
+TEST_F(SavingTest, AfterUnreadableDataTheServersIsKept)
+{
+	start();
+	playOn();
+	ASSERT_TRUE(saveChangedUnits());
+	overwrite(folder / "local.key", std::string(32, 'x'));
+	ASSERT_FALSE(start());
+
+	g_client.status.accountId = 7; // a login, and all that the server knows
+	SaveConfData(7);
+	earn(500);
+	EXPECT_FALSE(saveChangedUnits());
+	g_client.serverDataIsHere();
+	EXPECT_TRUE(saveChangedUnits());
+	EXPECT_TRUE(start());
+	EXPECT_EQ(g_client.getAccountId(), 7);
+	EXPECT_EQ(basic().Money, 500);
+}
+
+TEST_F(SavingTest, AReadOnlyDatabaseIsPlayedOnAndLeftAsItIs)
+{
+	namespace fs = std::filesystem;
+	start();
+	playOn();
+	ASSERT_TRUE(saveChangedUnits());
+	dropPlayerData();
+	const std::string before = contentOf(database());
+	const auto all = fs::perms::owner_all | fs::perms::group_all | fs::perms::others_all;
+	const auto write = fs::perms::owner_write | fs::perms::group_write | fs::perms::others_write;
+	fs::permissions(folder, all & ~write);
+	for (const auto& entry : fs::recursive_directory_iterator(folder))
+		fs::permissions(entry, all & ~write);
+	constexpr uid_t nobody = 65534; // root may write everywhere
+	const bool is_root = geteuid() == 0;
+	ASSERT_TRUE(!is_root || seteuid(nobody) == 0);
+
+	EXPECT_TRUE(start());
+	EXPECT_EQ(basic().Money, 1);
+	playOn();
+	EXPECT_FALSE(saveChangedUnits());
+	dropPlayerData();
+
+	ASSERT_TRUE(!is_root || seteuid(0) == 0);
+	EXPECT_TRUE(contentOf(database()) == before);
+	fs::permissions(folder, all);
+	for (const auto& entry : fs::recursive_directory_iterator(folder))
+		fs::permissions(entry, all);
+}
+
 TEST_F(SavingTest, WhatTheDiskRefusedIsWrittenLater)
 {
 	start();
