@@ -11,8 +11,12 @@
 #include "engine/sound.h"
 #include "engine/touch.h"
 #include "phone/phone.h"
+#include "player/client.h"
 #include "player/data_loop.h"
+#include "player/link.h"
+#include "player/player.h"
 #include "player/start.h"
+#include "player/time_windows.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -31,6 +35,8 @@ namespace
 {
 constexpr const char* window_title = "ธารบัว · Lotus River";
 constexpr auto nap_in_background = std::chrono::milliseconds(50);
+
+bool nobody_looks = false; // the app is in the background
 
 std::filesystem::path usersOwnPlace()
 {
@@ -71,6 +77,7 @@ void closeGame()
 
 void abandonGame()
 {
+	nobody_looks = false;
 	stopMusic();
 	stopEffects();
 	cancelTouches();
@@ -81,16 +88,30 @@ void abandonGame()
 	forgetAllSteps();
 }
 
+bool isInBackground()
+{
+	return nobody_looks;
+}
+
 void goToBackground()
 {
+	nobody_looks = true;
 	cancelTouches();
 	battlePlaySound(Sound::pause);
 	saveSettings();
+	if (g_client.IsInGame())
+	{
+		GetBasicInfo().refreshStaminaAlarmNotify();
+		refresh7DayOffline();
+	}
 	saveChangedUnits();
 }
 
 void comeToForeground()
 {
+	nobody_looks = false;
+	if (g_client.IsInGame())
+		GetBasicInfo().refreshStaminaAlarmNotify();
 	battlePlaySound(Sound::resume);
 }
 
@@ -102,22 +123,8 @@ void pressBackKey()
 
 bool playInWindow(const GameSetup& setup)
 {
-	bool in_background = false;
 	const WindowEvents events = {
-		.back_key = pressBackKey,
-		.background =
-			[&in_background]
-		{
-			in_background = true;
-			goToBackground();
-		},
-		.foreground =
-			[&in_background]
-		{
-			in_background = false;
-			comeToForeground();
-		},
-	};
+		.back_key = pressBackKey, .background = goToBackground, .foreground = comeToForeground};
 	keepPicturesIn(cachePlace());
 	if (!openWindow(window_title, events))
 		return false;
@@ -126,7 +133,7 @@ bool playInWindow(const GameSetup& setup)
 	while (readInput() && !appIsLeaving())
 	{
 		const double seconds = frameSeconds();
-		if (in_background)
+		if (isInBackground())
 		{
 			std::this_thread::sleep_for(nap_in_background);
 			continue;

@@ -180,10 +180,6 @@ void sendMessage(int, std::int64_t, const Value::List&) {}
 void checkLoginTime() {}
 
 // --- what the player's data asks of the screen ---
-bool isInBackground()
-{
-	return false;
-}
 void waitForAnswer(bool) {}
 void answerHasCome() {}
 void showGain(const BasicRecord&, const BasicRecord&) {}
