@@ -1,7 +1,7 @@
 // Plays levels some hundred times each and tells how hard they are: how often they are won, with how many
 // moves left, with which stars. Whoever makes a level sets its moves and its scores by this table.
 //
-//   level_trial [--games N] [--moves N] [LEVEL or FIRST-LAST ...]
+//   level_trial [--games N] [--moves N] [LEVEL, FIRST-LAST or FILE ...]
 //
 // Two players try: one always takes the best hint, a clumsy one takes any. `needs` says how many moves half
 // and nine tenths of the games take when the moves never end; set them from these. `scores` are the points
@@ -14,6 +14,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <sys/wait.h>
@@ -164,6 +165,12 @@ Options readOptions(int argc, char** argv)
 			options.games = std::max(3, std::atoi(argv[++i]));
 		else if (!std::strcmp(argv[i], "--moves") && i + 1 < argc)
 			options.moves = std::atoi(argv[++i]);
+		else if (std::filesystem::exists(argv[i]))
+		{
+			const int level = std::atoi(std::filesystem::path(argv[i]).stem().c_str());
+			useLevel(readLevelFile(argv[i], level));
+			options.levels.push_back(level);
+		}
 		else
 		{
 			const int first = std::atoi(argv[i]);
