@@ -130,11 +130,9 @@ void PgameEnd(bool won)
 {
 	if (PGameData.gameEnd)
 		return;
-	if (won)
-		PGameData.PVEScore = earnedScore();
-	else
+	if (!won)
 		PGameData.PVEScore = 0;
-	PGameData.flyingPoints = 0;
+	PGameData.flyingPoints = 0; // what has not reached the meter by now is lost
 	PGameData.gameEnd = true;
 	PGameData.won = won;
 	PGameData.canTopBarStandByAnimation = false;
