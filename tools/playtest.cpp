@@ -415,6 +415,11 @@ int main(int count, char** words)
 	setWallTime(first_day);
 	setLogListener(listen);
 	std::ifstream file(script);
+	if (!script.empty() && !file)
+	{
+		std::fprintf(stderr, "there is no such script: %s\n", script.c_str());
+		return 2;
+	}
 	const bool passed = play(script.empty() ? std::cin : file);
 	if (is_open)
 		closeGame();

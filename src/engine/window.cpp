@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <numeric>
 #include <thread>
@@ -294,6 +295,14 @@ void showMemory()
 	SDL_FreeSurface(drawn);
 	SDL_UpdateWindowSurface(view.window);
 }
+
+// Where there is no display, SDL draws for nobody unless it is told by name to do so.
+bool somebodyCanSee()
+{
+	const std::string_view driver = SDL_GetCurrentVideoDriver();
+	return std::getenv("SDL_VIDEODRIVER") ||
+		   (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+}
 }
 
 bool openWindow(const char* title, WindowEvents events)
@@ -305,6 +314,11 @@ bool openWindow(const char* title, WindowEvents events)
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
 	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
 		return false;
+	if (!somebodyCanSee())
+	{
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+		return false;
+	}
 	chooseSize();
 	view.events = std::move(events);
 	view.window = makeWindow(title);

@@ -55,5 +55,6 @@ bool flipSwitch(const char* key)
 	const bool on = !settingTruth(key, true);
 	setSetting(key, on);
 	saveSettings();
+	setEffectVolume(GetIsEffectOn() ? 1 : 0); // buttons click by themselves
 	return on;
 }
