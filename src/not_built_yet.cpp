@@ -5,19 +5,26 @@
 #include "board/game.h"
 #include "board/mechanics/mechanics.h"
 #include "core/steps.h"
+#include "level/belongings.h"
 #include "player/link.h"
 #include "player/social_profiles.h"
+#include "rules/define.h"
 #include "runtime/layouts.h"
 #include "runtime/player.h"
 #include "runtime/reports.h"
+#include "runtime/scenes.h"
 #include "runtime/screens.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
 #include <nlohmann/json.hpp>
 
+#include <algorithm>
+
 namespace
 {
+constexpr int last_level_drawn = 1020;
+
 void goOn(std::function<void()> then)
 {
 	if (then)
@@ -63,86 +70,66 @@ const LessonBoard* lessonBoard(int)
 {
 	return nullptr;
 }
-int itemUseLimit(int)
-{
-	return 0;
-}
-void giveTempItem(int, Cell) {}
-void playItemAnimate(int, BoosterLook) {}
-void recordItemUseNum(int) {}
-void reSetViewItemCount(int) {}
-void showItemPointer(int, bool) {}
-void setlastGameStep(int, bool) {}
-void setlastGameStep2(int, bool) {}
-void refreshPVERecorElementZ(GoalRecord&) {}
-void pveTopbarRefresh() {}
-void showScore(int, int) {}
-void pveEnJoyTime(std::function<void()> shown)
-{
-	goOn(std::move(shown));
-}
-void closeEnJoyTime(std::function<void()> then)
-{
-	goOn(std::move(then));
-}
-void showPVERecommendAddStepTips(std::function<void()> done)
-{
-	goOn(std::move(done));
-}
-void showPVERecommendWinTips(std::function<void()> done)
-{
-	goOn(std::move(done));
-}
-void showPVEGameEndViewUsedOut()
-{
-	PgameEnd(false);
-}
 void showReliveTip(std::function<void()> revived)
 {
 	goOn(std::move(revived));
 }
-void pveReOpenTimeType() {}
-void levelEnded(bool) {}
 bool canOfferAdsInGame()
 {
 	return false;
 }
 void showAdsShipInGame() {}
 
-// --- level ---
-void preloadingMainResource() {}
-
-bool PVECheckCanTouch()
+// --- Boosters sold in a level.
+int itemUseLimit(int)
 {
-	return false;
+	return 3;
+}
+void giveItemForVideo(int) {}
+void addTodayPlayTimes() {}
+
+// --- The way from level to level, until there is a map: one follows the other.
+void startLogin(int)
+{
+	startLevel(std::clamp(getFirstMaxMapID(), MIN_MAPID, last_level_drawn));
+}
+void goToMap(int, bool)
+{
+	switchScene("loadScene", [](Node&) { win01b_init(); });
+}
+void goToNextLevel(int from_level, bool)
+{
+	startLevel(from_level < last_level_drawn ? from_level + 1 : MIN_MAPID);
+}
+void popUpGateWayView(int level, Node&)
+{
+	startLevel(level);
+}
+void XCmenuhomepageSelector28_04()
+{
+	notBuiltYet("startJumper");
 }
 
-nlohmann::json boardReport()
+// --- shop ---
+void showItemBuyInGame(int)
 {
-	return nullptr;
+	notBuiltYet("showItemBuyInGame");
 }
-
-std::optional<Point> cellOnScreen(int, int)
+void win07_init(int)
 {
-	return {};
+	notBuiltYet("win07_init");
 }
-
-bool armBooster(int)
+void gui04_2Init() {}
+void gui21_1_Init()
 {
-	return false;
+	notBuiltYet("gui21_1_Init");
 }
-
-bool playLevelRecord(const std::filesystem::path&)
+void playVideoAdStart(std::function<void()>)
 {
-	return false;
+	notBuiltYet("playVideoAdStart");
 }
 
 // --- player ---
-void startLogin(int)
-{
-	notBuiltYet("startLogin");
-}
-
 void signInWithFacebook()
 {
 	notBuiltYet("signInWithFacebook");
@@ -158,6 +145,13 @@ bool checkIsRookieStep()
 {
 	return false;
 }
+
+bool IsTimerRookieStages(int)
+{
+	return false;
+}
+
+void checkRookieStage2(int) {}
 
 // --- dialogs ---
 void ShowBugFeedback()

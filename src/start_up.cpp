@@ -6,6 +6,7 @@
 #include "engine/scenes.h"
 #include "engine/sound.h"
 #include "engine/widgets.h"
+#include "level/battle_screen.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/data_loop.h"
@@ -89,7 +90,7 @@ constexpr Module screen_modules[] = {
 	{"gui09", nullptr},      {"win0701", nullptr},        {"win1711", nullptr},
 	{"win22", nullptr},      {"win23", nullptr},          {"win25", nullptr},
 	{"win2722", nullptr},    {"win2725", nullptr},        {"gui27", nullptr},
-	{"pGameLogic", nullptr}, {"gui17", nullptr},          {"pveCheckView", nullptr},
+	{"pGameLogic", nullptr}, {"gui17", loadBattleScreen},          {"pveCheckView", nullptr},
 	{"win29", nullptr},      {"Login11", nullptr},        {"Login12", nullptr},
 	{"gui02", nullptr},      {"gui20", nullptr},          {"gui04", nullptr},
 	{"gui21", nullptr},      {"gui31", nullptr},          {"gui32", nullptr},

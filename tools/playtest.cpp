@@ -259,6 +259,19 @@ Point cell(const Words& words, std::size_t i)
 	return *place;
 }
 
+// Plays some moves, each as the game itself would hint at it; ends early when the level does.
+void playHints(const Words& words)
+{
+	for (int i = words.has(0) ? words.whole(0) : 1; i > 0; --i)
+	{
+		const std::optional<BoardMove> move = bestMove();
+		if (!move || boardReport().value("busy", true))
+			return;
+		drag(*cellOnScreen(move->row, move->column), *cellOnScreen(move->to_row, move->to_column));
+		settle(words);
+	}
+}
+
 void use(const Words& words)
 {
 	const Point target = cell(words, 1);
@@ -318,6 +331,7 @@ const std::map<std::string, Command> commands = {
 	{"type", type},
 	{"level", playLevel},
 	{"swap", [](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+	{"hints", playHints},
 	{"use", use},
 	{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
 	{"expect", expect},

@@ -79,21 +79,6 @@ void finishUseAfter(pCombat& board, double seconds)
 	after(seconds, attemptLifetime(), [&board] { finishUse(board); });
 }
 
-void addMoves(pCombat& board)
-{
-	if (PGameData.gateStep)
-	{
-		*PGameData.gateStep += moves_added;
-		setlastGameStep(*PGameData.gateStep - board.step, true);
-	}
-	else
-	{
-		PGameData.gateTime = seconds_left_after_adding;
-		PGameData.beganTime = gameTime();
-		PGameData.EndingComing = false;
-	}
-}
-
 void useAtOnce(pCombat& board, int kind)
 {
 	board.usingItem = true;
@@ -103,7 +88,7 @@ void useAtOnce(pCombat& board, int kind)
 		addGameStepAnimation(
 			[&board]
 			{
-				addMoves(board);
+				addMovesOrTime(board);
 				finishUse(board);
 			});
 		return;
@@ -244,6 +229,21 @@ bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)
 	return !CheckIsToy(board.array[cell.cell()]) && cell.subState <= 0 && !cell.tempItem && !cell.subType &&
 		   !board.buffData.has(cell.cell(), proof_against_magic);
 }
+}
+
+void addMovesOrTime(pCombat& board)
+{
+	if (PGameData.gateStep)
+	{
+		*PGameData.gateStep += moves_added;
+		setlastGameStep(*PGameData.gateStep - board.step, true);
+	}
+	else
+	{
+		PGameData.gateTime = seconds_left_after_adding;
+		PGameData.beganTime = gameTime();
+		PGameData.EndingComing = false;
+	}
 }
 
 UseAnswer checkUseItem(pCombat& board, int item)

@@ -17,3 +17,6 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind);
 bool useArmedItemOn(pCombat& board, Cell cell);
 
 void disarmItem(pCombat& board); // the player cancels
+
+// Five more moves, or the clock back to fifteen seconds.
+void addMovesOrTime(pCombat& board);

@@ -25,3 +25,9 @@ nlohmann::json queueReport();
 std::optional<Point> cellOnScreen(int row, int column); // none without a board
 bool armBooster(int kind);                              // false when it cannot be used now
 bool playLevelRecord(const std::filesystem::path& record);
+
+struct BoardMove
+{
+	int row, column, to_row, to_column;
+};
+std::optional<BoardMove> bestMove(); // that the game itself would hint at

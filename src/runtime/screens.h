@@ -4,6 +4,7 @@
 
 #include "engine/node.h"
 
+#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -12,7 +13,9 @@
 void preloadingMainResource();
 // A node of this layout from the level's store of used ones; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-bool PVECheckCanTouch(); // does the board take a move now?
+bool PVECheckCanTouch();      // does the board take a move now?
+void startLevel(int level);   // from whatever screen: the battle screen opens on this level
+void pGameStarTimeByRooke2(); // the countdown of a level against time, once a lesson has explained it
 
 // --- login ---
 void win01b_init();              // sets the login screen up on the scene that was just made
@@ -25,6 +28,22 @@ void signInWithWeChat();
 
 // --- tutorial ---
 bool checkIsRookieStep(); // is a lesson's mask on the screen?
+
+bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?
+void checkRookieStage2(int level);   // a level begins that may have lessons
+
+// --- map ---
+void goToMap(int from_level, bool opens_new_level = false);
+void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
+void popUpGateWayView(int level, Node& parent);           // the level's entry panel
+void XCmenuhomepageSelector28_04();                       // skips a level
+
+// --- shop ---
+void showItemBuyInGame(int item); // sells a booster while a level is played
+void win07_init(int page);        // the store; page 3 sells gold
+void gui04_2Init();               // the super gift
+void gui21_1_Init();              // what each booster does
+void playVideoAdStart(std::function<void()> watched);
 
 // --- dialogs ---
 void ShowBugFeedback();

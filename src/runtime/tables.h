@@ -40,3 +40,12 @@ struct MapScreen
 	bool StopShowCloseTip = false; // the game waits for the network: no back key
 };
 inline MapScreen gui27_Table;
+
+// How a level ended.
+struct ResultScreen
+{
+	Handle<Node> gameLayer; // its panel, while that stands
+	bool newGate = false;   // the result has opened the next level
+	bool retry = false;     // the level's entry panel was opened from here
+};
+inline ResultScreen pveCheckViewTable;

@@ -1,0 +1,301 @@
+#include "level/battle_screen.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "board_view/board_frame.h"
+#include "board_view/hints.h"
+#include "board_view/node_pool.h"
+#include "core/log.h"
+#include "core/steps.h"
+#include "engine/layout.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "level/belongings.h"
+#include "level/booster_bar.h"
+#include "level/extra_moves.h"
+#include "level/goal_bar.h"
+#include "level/level_clock.h"
+#include "level/level_title.h"
+#include "level/opening.h"
+#include "level/pause_menu.h"
+#include "level/result_screen.h"
+#include "level/score_meter.h"
+#include "level/swap_input.h"
+#include "runtime/back_key.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/scenes.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr int top_area = 1;
+constexpr int middle_area = 2;
+constexpr int bottom_area = 3;
+constexpr int background = 7;
+constexpr int board_container = 60;
+
+constexpr int weekday_level = 10001;
+constexpr int levels_a_chapter = 40;
+constexpr int chapters = 7;
+
+constexpr Point board_place{13, 118};
+constexpr float higher_on_tall_screens = 17;
+constexpr float rim_below = 6;
+constexpr float rows = 8;
+constexpr float rim_above = 5;          // special pieces reach a little over the upper edge
+constexpr float tall_bar_share = 0.45f; // of the room below the board, the boosters take this much
+
+constexpr const char* selection_marker = "Gui17_30";
+
+// --- The pictures behind the board.
+
+struct Backdrop
+{
+	std::string whole, around_board;
+};
+
+Backdrop weekdayBackdrop()
+{
+	const int turn = static_cast<int>(settingNumber("BGINDEX", 1));
+	setSetting("BGINDEX", 3 - turn);
+	saveSettings();
+	const std::string name = turn == 1 ? "B20" : "B21";
+	return {name, name + "_1"};
+}
+
+Backdrop backdropOf(int level)
+{
+	if (level == weekday_level)
+		return weekdayBackdrop();
+	const int chapter = std::min((level % 1000 + levels_a_chapter - 1) / levels_a_chapter, chapters);
+	return {chapter % 2 == 1 ? "B11" : "B12", "B1" + std::to_string(std::min(chapter, 5)) + "_1"};
+}
+
+void showFrame(const char* member, const std::string& frame)
+{
+	if (auto* picture = gui17_Table.gameLayer->member<Sprite>(member))
+		picture->setFrame(frame);
+}
+
+// --- Coming and going.
+
+void leaveBattle()
+{
+	const bool only_covered = pushedScenes() > 0;
+	if (only_covered)
+		return;
+	clearGameViewElemenets();
+	removeMeter();
+	PgameOnTotallExit();
+	stopListeningToPurchases();
+	releaseLevelNodes();
+	gui17_Table = {};
+}
+
+void wireScreen(int level)
+{
+	Node& root = *PreLoadingGlobalResource.fightScene->children().front();
+	gui17_Table = {};
+	gui17_Table.gameLayer = &root;
+	gui17_Table.UpLayer = root.child(top_area);
+	gui17_Table.MidLayer = root.child(middle_area);
+	gui17_Table.DownLayer = root.child(bottom_area);
+	gui17_Table.bgPicture = root.child(background);
+	gui17_Table.player = root.member("player");
+	root.on_exit = leaveBattle;
+	const Backdrop backdrop = backdropOf(level);
+	showFrame("background", backdrop.whole);
+	showFrame("backdrop", backdrop.around_board);
+	makeMeter();
+	PVEGameLogicUIOninition();
+}
+
+void gui17ReOpen()
+{
+	battlePlaySound(Sound::effect, "QV_drop.mp3");
+	RookieGuider2("RESET");
+	closeResultScreen();
+	if (gui17_Table.moduleLayer)
+		gui17_Table.moduleLayer->remove();
+	clearGameViewElemenets();
+}
+
+// --- The board.
+
+Node& boardContainer()
+{
+	return *gui17_Table.MidLayer->child(board_container);
+}
+
+void placeBoard()
+{
+	const Point tall{0, ScreenAdaptTable.SVB == true ? higher_on_tall_screens : 0};
+	const NodePtr map = makeNode(board_place + tall);
+	boardContainer().addChild(map);
+	gui17_Table.map = map;
+	CommonGameData = {};
+	CommonGameData.MinX = map->position.x;
+	CommonGameData.MaxY = map->position.y + rim_below;
+}
+
+void boardIsLeft()
+{
+	PGameData.gameState = PGameStateTypeGameNone;
+	clearTempItem();
+	if (SceneTable.goStoreScene)
+		SceneTable.goStoreScene->remove();
+	cancelStep(PGameData.timerID);
+	for (BackKeySlot* slot : {&Gui17KeyCodeBack1, &Gui17KeyCodeBack2, &Gui17KeyCodeBack3})
+		slot->clear();
+}
+
+// New pieces wait above the board and must not be seen before they enter it.
+void makeLayers()
+{
+	const auto top = static_cast<float>(CommonGameData.MaxY + rows * CommonGameData.boxHeight) + rim_above;
+	const auto board = std::make_shared<ClipWindow>(Size{ScreenAdaptTable.TW, top});
+	board->anchor = {};
+	board->on_enter = boardEnters;
+	board->on_exit = boardIsLeft;
+	listenToFinger(*board);
+	gui17_Table.gameViewLayer = NodePtr(board);
+	const NodePtr lower = makeNode(), upper = makeNode();
+	gui17_Table.gameFightViewLayer = lower;
+	gui17_Table.gameFightViewLayer1 = upper;
+	boardContainer().addChild(board);
+	gui17_Table.MidLayer->addChild(lower);
+	gui17_Table.MidLayer->addChild(upper);
+}
+
+void takeSelectionMarker()
+{
+	const NodePtr marker = getPreloadingResources(selection_marker, Point{-200, -200});
+	gui17_Table.gameViewLayer->addChild(marker);
+	gui17_Table.chooseNode = marker;
+}
+
+void buildBoard()
+{
+	gui17_Table.isOnTouch = false;
+	gui17_Table.gui17_31Node = nullptr;
+	placeBoard();
+	setLevelButtons(false);
+	makeGoalBar();
+	if (auto* title = gui17_Table.gameLayer->member<Label>("title"))
+		title->setText(levelTitle(PGameData.wayPoint));
+	mosaicMap();
+	makeLayers();
+	takeSelectionMarker();
+	makeBoosterBar();
+	startBoard();
+	letAnimalsBlink();
+	if (Node* mascot = gui17_Table.player.get())
+		mascot->visible = false;
+	checkRookieStage2(PGameData.wayPoint);
+}
+
+void showBoosterGuide()
+{
+	if (!gui17_Table.moduleLayer && PVECheckCanTouch())
+		gui21_1_Init();
+}
+
+// On a tall screen there is more room below the board: boosters and mascot share it.
+void fitLowerEdge(Node& root)
+{
+	if (ScreenAdaptTable.SVB != true)
+		return;
+	const float beyond = (ScreenAdaptTable.TH / ScreenAdaptTable.SAS - ScreenAdaptTable.TH) / 2;
+	for (const char* member : {"boosters", "mascot"})
+		if (Node* part = root.member(member))
+			part->position.y -= beyond * tall_bar_share;
+}
+}
+
+Node* topBar()
+{
+	return gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
+}
+
+void preloadingMainResource()
+{
+	PVEGameLogicUIOninition();
+	PreLoadingGlobalResource.fightScene = getLayoutScene("Gui17");
+	if (const NodePtr& battle = PreLoadingGlobalResource.fightScene)
+	{
+		sceneNewReplaceAdpat(*battle);
+		fitLowerEdge(*battle->children().front());
+	}
+	if (layoutExists("Gui27"))
+		PreLoadingGlobalResource.gateScene = getLayoutScene("Gui27");
+	if (const NodePtr& map = PreLoadingGlobalResource.gateScene)
+		sceneNewReplaceAdpat(*map);
+}
+
+void gui17_Init(int level)
+{
+	if (!MapCondition(level))
+		return logerror("there is no level", level);
+	if (gui17_Table.gameLayer)
+		gui17ReOpen();
+	else
+		wireScreen(level);
+	PGameData.wayPoint = level;
+	if (const std::optional<int> stars = starsOfLevel(level))
+		PGameData.preHonor = *stars;
+	PprepareGameStart();
+	gui17_Table.gameLayer->play("open");
+	buildBoard();
+}
+
+void startLevel(int level)
+{
+	if (gui17_Table.gameLayer)
+		gui17_Init(level);
+	else
+		switchScene("fightScene", [level](Node&) { gui17_Init(level); });
+}
+
+void clearGameViewElemenets()
+{
+	if (!gui17_Table.gameLayer)
+		return;
+	gui17_Table.chooseNode = nullptr;
+	for (const Handle<Node>& hint : PGameData.eliminateTipSet)
+		if (hint)
+			hint->remove();
+	removeGoalBar();
+	removeBoosterBar();
+	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,
+								&gui17_Table.gameFightViewLayer, &gui17_Table.map})
+	{
+		if (*layer)
+			(*layer)->remove();
+		*layer = nullptr;
+	}
+	boardContainer().removeChildren();
+	gui17_Table.DownLayer->removeChildren();
+	resetMeter();
+}
+
+void loadBattleScreen()
+{
+	gui17_Table = {};
+	PGameData = {};
+	loadBoosterBar();
+	loadPauseMenu();
+	loadResultScreen();
+	loadMeter();
+	loadExtraMovesOffer();
+	declareVar("menuhomepageSelectorGUI17_05", showBoosterGuide);
+}

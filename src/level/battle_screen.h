@@ -1,0 +1,12 @@
+// The battle screen: built once when the game starts, kept, and furnished anew for every attempt. Opening,
+// replaying and leaving all go through here, so that nothing of one attempt reaches the next.
+#pragma once
+
+#include "engine/node.h"
+
+void loadBattleScreen(); // the module: its buttons, and no level open
+
+Node* topBar(); // goals, meter and counters stand on it; none before the first level
+
+// Takes pieces, goals, boosters and stars off the screen. Background, top bar and meter stay.
+void clearGameViewElemenets();

@@ -1,0 +1,86 @@
+#include "level/belongings.h"
+
+#include "board/attempt.h"
+#include "core/clock.h"
+#include "player/client.h"
+#include "player/level_records.h"
+#include "player/player.h"
+#include "player/purchases.h"
+#include "rules/cooldown_ids.h"
+#include "rules/tables.h"
+#include "runtime/tables.h"
+
+namespace
+{
+const std::int64_t super_gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER);
+
+const ReachedLevelRecord* recordOf(int level)
+{
+	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+}
+}
+
+int getTempItemCount(int item)
+{
+	return g_client.player ? static_cast<int>(g_client.player->mPackageMgr.getTempItemCount(item)) : 0;
+}
+
+void addTempItem(int temp_item, int count)
+{
+	if (g_client.player)
+		g_client.player->mPackageMgr.addTempItem(temp_item, count);
+}
+
+void clearTempItem()
+{
+	if (g_client.player)
+		g_client.player->mPackageMgr.clearTempItem();
+}
+
+int inLevelPrice(int item)
+{
+	const InLevelPrice* row = InGameItemConfig(item);
+	return row ? static_cast<int>(row->price) : 0;
+}
+
+bool buyItemInGame(int item)
+{
+	return g_client.player && g_client.player->mPackageMgr.buyItemInGame(item);
+}
+
+bool hasSuperGift()
+{
+	return !g_client.player || g_client.player->mCooldownMgr.GetCoolDownInfoByID(super_gift_bought);
+}
+
+std::optional<int> starsOfLevel(int level)
+{
+	const ReachedLevelRecord* record = recordOf(level);
+	return record ? std::optional(static_cast<int>(record->honorPve)) : std::nullopt;
+}
+
+bool wasSkipped(int level)
+{
+	const ReachedLevelRecord* record = recordOf(level);
+	return record && record->scorePve == 1;
+}
+
+void UploadPVE(std::function<void()> then)
+{
+	if (g_client.player && CheckMapId(PGameData.wayPoint) &&
+		g_client.player->mMapMgr.UploadPVE(presentResult()))
+		pveCheckViewTable.newGate = true;
+	then();
+}
+
+void uploadQuit(int level)
+{
+	if (g_client.player && CheckMapId(level))
+		g_client.player->mMapMgr.uploadQuit(level);
+}
+
+bool isVip2()
+{
+	return g_client.player && (g_client.player->mBasicInfo.getIsVIP2() ||
+							   g_client.player->mBasicInfo.getIsFreeVIP2(wallSeconds()));
+}

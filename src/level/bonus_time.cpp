@@ -1,0 +1,48 @@
+// The goal is reached: a banner celebrates before the special pieces that are left go off.
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board_view/mascot.h"
+#include "core/steps.h"
+#include "engine/node.h"
+#include "level/booster_bar.h"
+#include "level/extra_moves.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+
+#include <utility>
+
+namespace
+{
+constexpr Point banner_place{160, 270};
+constexpr double light_after = 0.2;
+constexpr double before_going_on = 0.2;
+
+Handle<Node> banner;
+}
+
+void pveEnJoyTime(std::function<void()> shown)
+{
+	closeExtraMovesOffer();
+	freezeBoosterBar();
+	if (Node* mascot = gui17_Table.player.get())
+		mascot->visible = false;
+
+	const NodePtr notice = getPreloadingResources("Gui14.24", banner_place);
+	notice->name = "bonus time";
+	gui17_Table.gameFightViewLayer1->addChild(notice, 40);
+	notice->play("Timelinepve");
+	banner = notice;
+	battlePlaySound(Sound::effect, "QV_bigtime.mp3");
+	after(light_after, attemptLifetime(), [] { battlePlaySound(Sound::effect, "QV_beam.mp3"); });
+	after(notice->timelineLength("Timelinepve"), attemptLifetime(), std::move(shown));
+}
+
+void closeEnJoyTime(std::function<void()> then)
+{
+	if (banner)
+		banner->remove();
+	playPlayerActionType(TypePlayerStartWin);
+	after(before_going_on, attemptLifetime(), std::move(then));
+}

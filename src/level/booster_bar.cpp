@@ -1,0 +1,348 @@
+#include "level/booster_bar.h"
+
+#include "board/attempt.h"
+#include "board/boosters.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "board_view/booster_effects.h"
+#include "board_view/flights.h"
+#include "core/chance.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "level/belongings.h"
+#include "player/inventory.h"
+#include "player/purchases.h"
+#include "runtime/battle_table.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr int extra_moves = first_booster_item + pItemTypeAddStep;
+constexpr int extra_time = first_booster_item + pItemTypeFunnel;
+constexpr int power_magic = first_booster_item + pItemTypePowerMagic;
+constexpr int copy_for_a_level = 100; // added to an item's id
+
+constexpr Size window{215, 64};
+constexpr Point window_place{6, 0};
+constexpr float cell_width = 43;
+constexpr float cell_height = 30; // of its middle
+constexpr float scroll_seconds = 0.2f;
+
+constexpr int text_used_up = 113;
+constexpr int first_level_with_magic_tip = 1026;
+
+Handle<Node> strip; // holds the cells, and slides behind the window
+
+BoosterCell* cellOf(int item)
+{
+	const auto found = PGameData.items.find(item);
+	return found != PGameData.items.end() ? &found->second : nullptr;
+}
+
+Node* nodeOf(int item)
+{
+	const BoosterCell* cell = cellOf(item);
+	return cell ? cell->node.get() : nullptr;
+}
+
+bool hasCopyForLevel(int item)
+{
+	return getTempItemCount(item) > 0 || getLimitItemCount(item) > 0;
+}
+
+bool isUsedUp(const BoosterCell& cell)
+{
+	return cell.UseNumber >= itemUseLimit(cell.itemID);
+}
+
+void showPart(Node& cell, const char* part, bool shown)
+{
+	if (Node* node = cell.member(part))
+		node->visible = shown;
+}
+
+void recommend(int item)
+{
+	if (Node* cell = nodeOf(item))
+	{
+		cell->play("Recommend");
+		showPart(*cell, "recommended", true);
+	}
+}
+
+bool canRecommend(int item)
+{
+	const BoosterCell* cell = cellOf(item);
+	return cell && !isUsedUp(*cell);
+}
+
+void addCell(int item, int place)
+{
+	const NodePtr cell = getPreloadingResources(
+		"Gui17_0", Point{(static_cast<float>(place) + 0.5f) * cell_width, cell_height});
+	cell->name = "booster";
+	if (auto* icon = cell->member<Sprite>("icon"))
+		icon->setFrame("Item_" + std::to_string(item % 100));
+	if (auto* button = cell->member<Button>("button"))
+		button->tag = item;
+	strip->addChild(cell);
+	PGameData.items[item].itemID = item;
+	PGameData.items[item].node = cell;
+	showPart(*cell, "used_up", isUsedUp(PGameData.items[item]));
+	showPart(*cell, "pointer", false);
+	reSetViewItemCount(item);
+	playItemAnimate(item, BoosterLook::Normal);
+}
+
+// --- A tap on a booster.
+
+void tapBooster(int item, Button*)
+{
+	if (item == extra_moves)
+		PGameData.lastAddStepTips = false;
+	if (item == power_magic)
+		PGameData.winTips = false;
+	const BoosterCell* cell = cellOf(item);
+	if (!cell || !PGameData.combat)
+		return;
+	if (isUsedUp(*cell))
+		return showTip(text(text_used_up), TipColor::grey);
+	if (!PVECheckCanTouch())
+		return;
+	pCombat& board = *PGameData.combat;
+	if (board.usingItem)
+		return pveCannotUseItem();
+	const int armed = board.useItemType;
+	disarmItem(board);
+	if (armed == item % 100)
+		return;
+	const UseAnswer answer = checkUseItem(board, item);
+	if (answer == UseAnswer::notOwned)
+		showItemBuyInGame(item);
+	else if (item == extra_moves)
+		showExtraMovesCell(false);
+}
+
+void putBoosterDown()
+{
+	if (PGameData.combat && PVECheckCanTouch())
+		disarmItem(*PGameData.combat);
+}
+
+// --- A booster out of an egg, by its chance in 10000.
+int boosterFromEgg()
+{
+	constexpr struct
+	{
+		int up_to, kind;
+	} lots[] = {{3000, pItemTypeHammer},
+				{6000, pItemTypeFresh},
+				{7000, pItemTypePowerMagic},
+				{8000, pItemTypeMagic},
+				{10000, pItemTypeForeceChange}};
+	const int drawn = randomUpTo(10000);
+	for (const auto& lot : lots)
+		if (drawn <= lot.up_to)
+			return first_booster_item + lot.kind;
+	return first_booster_item + pItemTypeForeceChange;
+}
+}
+
+void loadBoosterBar()
+{
+	declareVar("menuhomepageSelectorGUI17_02", tapBooster);
+	declareVar("menuhomepageSelectorGUI17_03", putBoosterDown);
+}
+
+void makeBoosterBar()
+{
+	const auto bar = std::make_shared<ClipWindow>(window);
+	bar->anchor = {};
+	bar->position = window_place;
+	const NodePtr cells = makeNode();
+	bar->addChild(cells);
+	gui17_Table.gameLayer->member("shelf")->addChild(bar, 1);
+	gui17_Table.tableView = NodePtr(bar);
+	strip = cells;
+	PGameData.items.clear();
+
+	int place = 0;
+	addCell(extra_moves, place++);
+	for (const int item : MapCondition(PGameData.wayPoint)->items)
+		addCell(item, place++);
+	if (PGameData.gameType == pGAMETYPE_TIME)
+		PGameData.items[extra_time].itemID = extra_time;
+	cells->position.x = -cell_width;
+	setBoosterButtons(false);
+}
+
+void removeBoosterBar()
+{
+	PGameData.items.clear();
+	if (gui17_Table.tableView)
+		gui17_Table.tableView->remove();
+	gui17_Table.tableView = nullptr;
+	strip = nullptr;
+}
+
+void setBoosterButtons(bool enabled)
+{
+	for (const auto& [item, cell] : PGameData.items)
+		if (auto* button = cell.node ? cell.node->member<Button>("button") : nullptr)
+			button->setEnabled(enabled);
+}
+
+void freezeBoosterBar()
+{
+	for (const auto& [item, cell] : PGameData.items)
+		if (cell.node)
+			cell.node->stopActions();
+	if (gui17_Table.tableView)
+		gui17_Table.tableView->touchable = false;
+}
+
+void showExtraMovesCell(bool shown)
+{
+	if (Node* cells = strip.get())
+	{
+		cells->stopActions();
+		cells->run(easeInOut(moveTo(scroll_seconds, {shown ? 0 : -cell_width, 0})));
+	}
+}
+
+// --- Purchases.
+
+namespace
+{
+void refresh(std::int64_t item)
+{
+	reSetViewItemCount(static_cast<int>(item));
+	playItemAnimate(static_cast<int>(item), BoosterLook::Normal);
+}
+
+void refreshAll(const ItemCounts& items)
+{
+	for (const auto& [item, count] : items)
+		refresh(item);
+}
+
+void thankForPurchase(std::int64_t item)
+{
+	if (const ItemInfo* info = itemInfo(item))
+		showTip(text(109) + info->Name + text(110), TipColor::grey);
+	refresh(item);
+}
+}
+
+void listenToPurchases()
+{
+	buyPropCallback = [](int, int, std::int64_t item) { refresh(item); };
+	buyItemInGameCallback = thankForPurchase;
+	buyItemInGame_NEWCallback = thankForPurchase;
+	useGiftCallbackInGame = [](std::int64_t gift, std::int64_t) { refreshAll(GiftPackage(gift)); };
+	SuperGiftCallback1 = [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); };
+}
+
+void stopListeningToPurchases()
+{
+	buyPropCallback.clear();
+	for (auto* slot : {&buyItemInGameCallback, &buyItemInGameCallback1, &buyItemInGameWhenGameEndCallback,
+					   &buyItemInGame_NEWCallback})
+		slot->clear();
+	for (auto* slot : {&useGiftCallbackInGame, &SuperGiftCallback1, &usePropCallback})
+		slot->clear();
+}
+
+// --- What the board asks of the bar.
+
+void playItemAnimate(int item, BoosterLook look)
+{
+	Node* cell = nodeOf(item);
+	if (!cell)
+		return;
+	const char* name = look == BoosterLook::Normal   ? "Normal"
+					   : look == BoosterLook::Choose ? "Choose"
+													 : "UseItem";
+	cell->play(hasCopyForLevel(item) ? std::string(name) + "2" : name);
+	if (look == BoosterLook::Normal)
+		showPart(*cell, "recommended", false);
+}
+
+void reSetViewItemCount(int item)
+{
+	Node* cell = nodeOf(item);
+	if (!cell)
+		return;
+	int owned = getTempItemCount(item);
+	if (owned == 0)
+		owned = getLimitItemCount(item);
+	if (owned == 0)
+		owned = getItemCount(item);
+	showPart(*cell, "owned", owned > 0);
+	showPart(*cell, "price", owned == 0);
+	if (auto* count = cell->member<Label>("count"))
+		count->setNumber(owned);
+	if (auto* gold = cell->member<Label>("gold"))
+		gold->setNumber(inLevelPrice(item));
+}
+
+void recordItemUseNum(int item)
+{
+	BoosterCell* cell = cellOf(item);
+	if (!cell)
+		return;
+	++cell->UseNumber;
+	if (getTempItemCount(item) > 0)
+		++cell->UseTempNumber;
+	if (cell->node && isUsedUp(*cell))
+		showPart(*cell->node, "used_up", true);
+}
+
+void showItemPointer(int item, bool on)
+{
+	if (Node* cell = nodeOf(item))
+		showPart(*cell, "pointer", on);
+}
+
+void giveTempItem(int temp_item, Cell from)
+{
+	const int item = temp_item ? temp_item : boosterFromEgg();
+	pveTempItemCollectionS(from, item,
+						   [item]
+						   {
+							   addTempItem(item + copy_for_a_level, 1);
+							   reSetViewItemCount(item);
+							   playItemAnimate(item, BoosterLook::Normal);
+						   });
+}
+
+void showPVERecommendAddStepTips(std::function<void()> done)
+{
+	if (!canRecommend(extra_moves))
+		return static_cast<void>(after(0, attemptLifetime(), std::move(done)));
+	PGameData.lastAddStepTips = true;
+	showExtraMovesCell(true);
+	after(scroll_seconds, attemptLifetime(),
+		  [done = std::move(done)]
+		  {
+			  recommend(extra_moves);
+			  done();
+		  });
+}
+
+void showPVERecommendWinTips(std::function<void()> done)
+{
+	if (PGameData.wayPoint >= first_level_with_magic_tip && canRecommend(power_magic))
+	{
+		PGameData.winTips = true;
+		recommend(power_magic);
+	}
+	after(0, attemptLifetime(), std::move(done));
+}

@@ -1,0 +1,161 @@
+#include "level/counters.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "level/battle_screen.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+namespace
+{
+constexpr const char* calm = "timeline2";
+constexpr const char* urgent = "timeline3";
+constexpr int urgent_moves = 5;
+constexpr int urgent_seconds = 15;
+constexpr double plate_settles_after = 0.5;
+
+constexpr Point plate_place{280, 450};
+constexpr Point free_moves_place{220, 450};
+constexpr float moves_apart = 20;
+constexpr float seconds_apart = 10;
+constexpr float figures_up = 3;
+
+std::array<Handle<Node>, 4> clock_figures; // hundreds, tens, units, and the mark for seconds
+
+Handle<Node> put(const char* layout, Point place, const char* name)
+{
+	const NodePtr node = getLayoutNode(layout, place);
+	node->name = name;
+	topBar()->addChild(node);
+	return node;
+}
+
+void setFigure(const Handle<Node>& place, const std::string& frame)
+{
+	if (auto* figure = place ? place->member<Sprite>("figure") : nullptr)
+		figure->setFrame(frame);
+}
+
+void setMovesFigure(const Handle<Node>& place, int digit)
+{
+	setFigure(place, "NumPVE1_" + std::to_string(digit));
+}
+
+void setClockFigure(const Handle<Node>& place, int digit)
+{
+	setFigure(place, "NumPVE2_" + std::to_string(digit));
+}
+
+void turnOver(const Handle<Node>& figure)
+{
+	if (figure)
+		figure->play("Timeline2");
+}
+
+void play(const Handle<Node>& plate, const char* timeline)
+{
+	if (plate && plate->timelinePlaying() != timeline)
+		plate->play(timeline);
+}
+
+void showMoves(const Handle<Node>& plate, const std::array<Handle<Node>, 3>& figures, int moves,
+			   bool animated)
+{
+	const int shown = std::clamp(moves, 0, 99);
+	setMovesFigure(figures[1], shown / 10);
+	setMovesFigure(figures[2], shown % 10);
+	if (!animated)
+		return;
+	turnOver(figures[2]);
+	if (shown % 10 == 9)
+		turnOver(figures[1]);
+	const bool hurry = shown <= urgent_moves && PGameData.gameState < PGameStateTypePrepareEnd;
+	play(plate, hurry ? urgent : calm);
+}
+
+void makeMovesFigures(std::array<Handle<Node>, 3>& figures, Point middle)
+{
+	figures[1] = put("Gui17_38", middle + Point{-moves_apart / 2, figures_up}, "figure");
+	figures[2] = put("Gui17_38", middle + Point{moves_apart / 2, figures_up}, "figure");
+}
+
+void makeClockFigures()
+{
+	float x = plate_place.x - 1.3f * seconds_apart;
+	for (Handle<Node>& figure : clock_figures)
+	{
+		figure = put("Gui17_37", {x, plate_place.y + figures_up}, "figure");
+		x += seconds_apart;
+	}
+	setFigure(clock_figures[3], "NumPVE2_s");
+}
+
+void removeOld(Handle<Node>& node)
+{
+	if (node)
+		node->remove();
+	node = nullptr;
+}
+}
+
+void makeCounters()
+{
+	BattleTable& table = gui17_Table;
+	for (Handle<Node>* old :
+		 {&table.clockNode, &table.clockNode2, &table.stepttf[1], &table.stepttf[2], &table.stepttf2[1],
+		  &table.stepttf2[2], &clock_figures[0], &clock_figures[1], &clock_figures[2], &clock_figures[3]})
+		removeOld(*old);
+
+	table.clockNode = put("Gui17_18", plate_place, "clock");
+	table.clockNode->play("timeline1");
+	after(plate_settles_after, table.clockNode->lifetime(), [] { play(gui17_Table.clockNode, calm); });
+	if (PGameData.gameType == pGAMETYPE_TIME)
+	{
+		makeClockFigures();
+		setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
+	}
+	else
+	{
+		makeMovesFigures(table.stepttf, plate_place);
+		setlastGameStep(PGameData.gateStep.value_or(0), false);
+	}
+
+	table.clockNode2 = put("Gui17_18", free_moves_place, "free moves");
+	makeMovesFigures(table.stepttf2, free_moves_place);
+	setlastGameStep2(0, false);
+}
+
+void setlastGameStep(int moves_left, bool animated)
+{
+	showMoves(gui17_Table.clockNode, gui17_Table.stepttf, moves_left, animated);
+}
+
+void setlastGameStep2(int free_moves_left, bool animated)
+{
+	const BattleTable& table = gui17_Table;
+	showMoves(table.clockNode2, table.stepttf2, free_moves_left, animated);
+	for (const Handle<Node>& part : {table.clockNode2, table.stepttf2[1], table.stepttf2[2]})
+		if (part)
+			part->visible = free_moves_left > 0;
+}
+
+void setPVElastGameTime(int seconds, bool animated)
+{
+	setClockFigure(clock_figures[0], seconds / 100 % 10);
+	setClockFigure(clock_figures[1], seconds / 10 % 10);
+	setClockFigure(clock_figures[2], seconds % 10);
+	if (!animated || seconds == PGameData.lastTime)
+		return;
+	turnOver(clock_figures[2]);
+	if (seconds % 10 == 9)
+		turnOver(clock_figures[1]);
+	if (seconds % 100 == 99)
+		turnOver(clock_figures[0]);
+	play(gui17_Table.clockNode, seconds <= urgent_seconds ? urgent : calm);
+}

@@ -1,0 +1,5 @@
+// How many moves or seconds are left: figures that turn over on a plate, which grows urgent near the end.
+#pragma once
+
+void makeCounters();
+void setPVElastGameTime(int seconds, bool animated);

@@ -1,0 +1,175 @@
+#include "level/extra_moves.h"
+
+#include "board/attempt.h"
+#include "board/boosters.h"
+#include "board/game.h"
+#include "board/view.h"
+#include "board_view/mascot.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "level/belongings.h"
+#include "level/booster_bar.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr int over_everything = 100;
+constexpr int weekday_level = 10001;
+constexpr int weekend_level = 10002;
+constexpr int gold_page = 3;
+
+constexpr int text_limit_reached = 112;
+constexpr int text_no_gold = 1337;
+constexpr int text_no_more_videos = 1382;
+
+Handle<Node> offer;
+
+bool isMovesLevel()
+{
+	return PGameData.gameType == pGAMETYPE_STEP;
+}
+
+int extraItem()
+{
+	return first_booster_item + (isMovesLevel() ? pItemTypeAddStep : pItemTypeFunnel);
+}
+
+bool isLimitReached()
+{
+	return PGameData.items[extraItem()].UseNumber >= itemUseLimit(extraItem());
+}
+
+// The weekly levels are over when their own rule says so; any other one is lost.
+void endWithoutExtra()
+{
+	if (PGameData.wayPoint == weekday_level || PGameData.wayPoint == weekend_level)
+		pveCheckPassCondition();
+	else
+		PgameEnd(false);
+}
+
+// Points that were still on their way may have reached the goal in the meantime.
+bool isAnswerable()
+{
+	return offer && !PGameData.PassCondition && !PGameData.gameEnd;
+}
+
+void setButtons(bool enabled)
+{
+	if (auto* buttons = offer ? offer->member<Menu>("buttons") : nullptr)
+		buttons->setEnabled(enabled);
+}
+
+void spendExtra()
+{
+	setButtons(false);
+	sendUsePropRequest(extraItem(), 1);
+	showExtraMovesCell(false);
+	addGameStepAnimation(
+		[]
+		{
+			addMovesOrTime(*PGameData.combat);
+			recordItemUseNum(extraItem());
+			reSetViewItemCount(extraItem());
+			PGameData.faliTip = false;
+			closeExtraMovesOffer();
+		});
+}
+
+void takeExtra()
+{
+	if (!isAnswerable())
+		return;
+	if (isLimitReached())
+		return showTip(text(text_limit_reached), TipColor::grey);
+	if (getItemCount(extraItem()) > 0 || buyItemInGame(extraItem()))
+		return spendExtra();
+	showTip(text(text_no_gold), TipColor::grey);
+	win07_init(gold_page);
+}
+
+void watchVideo()
+{
+	if (!isAnswerable())
+		return;
+	if (isLimitReached())
+		return showTip(text(text_no_more_videos), TipColor::grey);
+	playVideoAdStart(
+		[panel = offer]
+		{
+			if (!panel || !isAnswerable())
+				return;
+			giveItemForVideo(extraItem());
+			spendExtra();
+		});
+}
+
+void giveUp()
+{
+	if (!isAnswerable())
+		return;
+	setButtons(false);
+	const char* closing = isMovesLevel() ? "Bushuover2" : "Timeover2";
+	offer->play(closing);
+	after(offer->timelineLength(closing), attemptLifetime(),
+		  []
+		  {
+			  closeExtraMovesOffer();
+			  if (!PGameData.PassCondition)
+				  endWithoutExtra();
+		  });
+}
+
+void fill(Node& panel)
+{
+	const int owned = getItemCount(extraItem());
+	const bool moves = isMovesLevel();
+	panel.member("moves")->visible = moves;
+	panel.member("time")->visible = !moves;
+	panel.member("owned")->visible = owned > 0;
+	panel.member("price")->visible = owned == 0;
+	panel.member<Label>("count")->setNumber(owned);
+	panel.member<Label>("gold")->setNumber(inLevelPrice(extraItem()));
+}
+}
+
+void showPVEGameEndViewUsedOut()
+{
+	if (PGameData.PassCondition || PGameData.gameEnd)
+		return;
+	if (isLimitReached())
+		return endWithoutExtra();
+	playPlayerActionType(TypePlayerActionFail);
+	if (gui17_Table.moduleLayer)
+		gui17_Table.moduleLayer->remove();
+	gui17_Table.moduleLayer = nullptr;
+
+	const NodePtr panel = getLayoutNode("Gui17_12", middle_of_screen);
+	blockTouchesBehind(*panel);
+	fill(*panel);
+	gui17_Table.gameFightViewLayer1->addChild(panel, over_everything);
+	panel->play(isMovesLevel() ? "Bushuover1" : "Timeover1");
+	offer = panel;
+	if (PGameData.wayPoint != weekday_level && !hasSuperGift())
+		gui04_2Init();
+}
+
+void closeExtraMovesOffer()
+{
+	if (offer)
+		offer->remove();
+	offer = nullptr;
+}
+
+void loadExtraMovesOffer()
+{
+	declareVar("XCmenuhomepageSelector17_15", giveUp);
+	declareVar("XCmenuhomepageSelector17_16", takeExtra);
+	declareVar("XCMenu10_05", watchVideo);
+}

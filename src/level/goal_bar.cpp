@@ -1,0 +1,141 @@
+#include "level/goal_bar.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "level/battle_screen.h"
+#include "runtime/battle_table.h"
+#include "runtime/screens.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr float height = 461;
+constexpr float above = 100; // where goals wait before they drop in
+constexpr float drop_seconds = 0.6f;
+constexpr float next_goal_after = 0.2f;
+constexpr float icon_square = 27;
+constexpr float small_for_four = 0.8f;
+
+// The plate holds up to four.
+constexpr std::array<std::array<float, 4>, 4> places{{
+	{138},
+	{105, 171},
+	{89, 138, 187},
+	{81, 118, 156, 194},
+}};
+
+bool isScoreLevel()
+{
+	return PGameData.gameSubType == PVEPlayModelScore;
+}
+
+void setScorePanel(bool shown)
+{
+	Node* panel = gui17_Table.gameLayer->member("score_goal");
+	if (!panel)
+		return;
+	panel->visible = shown;
+	if (auto* target = panel->member<Label>("target"); target && shown)
+		target->setNumber(PGameData.pCRecords.front().value);
+}
+
+int missing(const GoalRecord& goal)
+{
+	return std::max(goal.num - goal.Index, 0);
+}
+}
+
+void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square)
+{
+	auto* icon = holder.member<Sprite>(sprite);
+	if (!icon)
+		return;
+	icon->setFrame(goal.icon);
+	const float scale = square / std::max({icon->size.width, icon->size.height, 1.0f});
+	icon->scale = {scale, scale};
+}
+
+void makeGoalBar()
+{
+	setScorePanel(isScoreLevel());
+	if (isScoreLevel())
+		return;
+	const auto& row = places[std::min(PGameData.pCRecords.size(), places.size()) - 1];
+	std::size_t k = 0;
+	for (GoalRecord& goal : PGameData.pCRecords)
+	{
+		goal.pointX = row[k++ % row.size()];
+		goal.pointY = height;
+		const NodePtr counter =
+			getPreloadingResources("Gui17_14", Point{static_cast<float>(goal.pointX), height + above});
+		counter->name = "goal";
+		setGoalIcon(*counter, "icon", goal, icon_square);
+		counter->member("done")->visible = false;
+		counter->member<Label>("count")->setNumber(goal.num);
+		counter->member("count")->visible = false;
+		const float scale = PGameData.pCRecords.size() == places.size() ? small_for_four : 1;
+		counter->scale = {scale, scale};
+		counter->play("Empty");
+		topBar()->addChild(counter);
+		goal.node = counter;
+	}
+}
+
+void dropGoalBar()
+{
+	float delay = 0;
+	for (const GoalRecord& goal : PGameData.pCRecords)
+	{
+		if (Node* counter = goal.node.get())
+			counter->run(sequence(wait(delay),
+								  overshoot(moveTo(drop_seconds, {static_cast<float>(goal.pointX), height})),
+								  call([counter] { counter->play("down"); })));
+		delay += next_goal_after;
+	}
+}
+
+void removeGoalBar()
+{
+	for (GoalRecord& goal : PGameData.pCRecords)
+	{
+		if (goal.node)
+			goal.node->remove();
+		goal.node = nullptr;
+	}
+}
+
+void showGoalCount(const GoalRecord& goal)
+{
+	Node* counter = goal.node.get();
+	if (!counter)
+		return;
+	auto* count = counter->member<Label>("count");
+	Node* done = counter->member("done");
+	const bool open = goal.num == 0;
+	const bool reached = !open && missing(goal) == 0;
+	count->setNumber(open ? goal.Index : missing(goal));
+	count->visible = !reached;
+	if (reached && !done->visible)
+	{
+		done->visible = true;
+		done->scale = {2.6f, 2.6f};
+		done->run(sequence(easeIn(scaleTo(0.16f, 0.85f), 3), overshoot(scaleTo(0.18f, 1))));
+	}
+}
+
+void pveTopbarRefresh()
+{
+	for (const GoalRecord& goal : PGameData.pCRecords)
+		showGoalCount(goal);
+}
+
+void refreshPVERecorElementZ(GoalRecord& goal)
+{
+	showGoalCount(goal);
+	if (Node* counter = goal.node.get())
+		counter->play("Gain1");
+}

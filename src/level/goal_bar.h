@@ -1,0 +1,14 @@
+// What the level asks for, above the board: an icon and what is still missing for each goal, or the score to
+// reach.
+#pragma once
+
+class Node;
+struct GoalRecord;
+
+void makeGoalBar(); // out of sight, above its place
+void dropGoalBar(); // the goals fall into place, one after the other
+void removeGoalBar();
+void showGoalCount(const GoalRecord& goal); // with the intro's icon its number arrives
+
+// The icon of a goal, drawn into a square of this size, whatever its own.
+void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square);

@@ -1,0 +1,173 @@
+#include "level/level_clock.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/turn_end.h"
+#include "board/view.h"
+#include "board_view/hints.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "level/battle_screen.h"
+#include "level/booster_bar.h"
+#include "level/counters.h"
+#include "level/opening.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+constexpr double tick = 0.1;
+constexpr double first_tick_of_moves_level = 3;
+constexpr double goals_wink_after = 2;
+constexpr double hint_after = 3;
+constexpr int last_seconds = 15;
+constexpr Point middle_of_screen{160, 240};
+
+constexpr const char* lessons_at_start[] = {
+	"102",  "202",  "302",  "402",  "502",  "702",  "propCommon2", "1002", "1102", "1202", "1302",
+	"802",  "1402", "1502", "902",  "1602", "1702", "1802",        "1902", "2002", "2102", "2202",
+	"2302", "2502", "2702", "2802", "2902", "2903", "3002",        "3003", "3102", "3104", "3202",
+	"3302", "3402", "3502", "3602", "3702", "3802", "3902",        "4002", "4202", "4302",
+};
+
+int secondsLeft()
+{
+	return static_cast<int>(std::floor(PGameData.gateTime - (gameTime() - PGameData.beganTime)));
+}
+
+void countDown()
+{
+	const int left = secondsLeft();
+	setPVElastGameTime(std::max(left, 0), true);
+	PGameData.lastTime = left;
+	if (left <= last_seconds && !PGameData.lastTimeTips)
+	{
+		PGameData.lastTimeTips = true;
+	}
+	else if (left <= 0)
+	{
+		PGameData.EndingComing = true;
+		pveCheckPassCondition(pGAMETYPE_TIME);
+	}
+}
+
+void remindThePlayer()
+{
+	if (PGameData.gameState != PGameStateTypeGamePlaying)
+		return;
+	const double now = gameTime();
+	if (PGameData.canTopBarStandByAnimation && now - PGameData.topBarStandByTime > goals_wink_after)
+	{
+		pveTopBarStandByAnimation();
+		PGameData.canTopBarStandByAnimation = false;
+	}
+	if (PGameData.canPlayTipAnimation && now - PGameData.standByTipTime > hint_after)
+	{
+		PVEshowTipAnimation();
+		PGameData.canPlayTipAnimation = false;
+	}
+}
+
+void clockTicks()
+{
+	if (PGameData.gameType == pGAMETYPE_TIME && !PGameData.EndingComing)
+		countDown();
+	remindThePlayer();
+	PGameData.costTimeEnd = gameTime();
+}
+
+void startClock()
+{
+	cancelStep(PGameData.timerID);
+	PGameData.timerID = every(tick, attemptLifetime(), clockTicks);
+}
+
+void startReminders()
+{
+	openTopBarStandby();
+	openTipStandby();
+}
+
+void startCountdown()
+{
+	PGameData.breforeStandbyIndex = 0;
+	pveReOpenTimeType();
+	PGameData.gameState = PGameStateTypeGamePlaying;
+	startReminders();
+}
+}
+
+void setLevelButtons(bool enabled)
+{
+	for (const char* menu : {"pause_menu", "panel_menu"})
+		if (auto* buttons = gui17_Table.gameLayer->member<Menu>(menu))
+			buttons->setEnabled(enabled);
+	setBoosterButtons(enabled);
+}
+
+void PgameStart()
+{
+	if (!PGameData.combat || PGameData.gameState == PGameStateTypeGameStart)
+		return;
+	PGameData.gameState = PGameStateTypeGameStart;
+	PGameData.responseTipSet.clear();
+	PGameData.eliminateTipSet.clear();
+	PGameData.playAnimating = false;
+	PGameData.costTimeStart = PGameData.costTimeEnd = gameTime();
+	PGameData.isTurboStage = getTopTargetItem(pTYPE_Element_Turbo) != nullptr;
+	routeTipClock(*PGameData.combat, {});
+	for (const char* lesson : lessons_at_start)
+		RookieGuider2(lesson);
+	setLevelButtons(true);
+
+	if (PGameData.gameType == pGAMETYPE_TIME)
+	{
+		if (!IsTimerRookieStages(PGameData.wayPoint))
+			pGameStarTimeByRooke2();
+		return;
+	}
+	PGameData.gameState = PGameStateTypeGamePlaying;
+	after(first_tick_of_moves_level, attemptLifetime(),
+		  []
+		  {
+			  startClock();
+			  startReminders();
+		  });
+}
+
+void pGameStarTimeByRooke2()
+{
+	const NodePtr ready = getLayoutNode("Gui17_17", middle_of_screen);
+	gui17_Table.gameFightViewLayer->addChild(ready);
+	battlePlaySound(Sound::effect, "QV_Go.mp3");
+	const float seconds = ready->timelineLength("Start");
+	removeNodeWhenActionEnd(*ready, "Start");
+	after(seconds, attemptLifetime(), startCountdown);
+}
+
+void pveReOpenTimeType()
+{
+	PGameData.beganTime = gameTime();
+	startClock();
+}
+
+void stopCountdown()
+{
+	if (PGameData.gameType != pGAMETYPE_TIME || !PGameData.timerID)
+		return;
+	cancelStep(PGameData.timerID);
+	PGameData.gateTime = std::max(secondsLeft(), 0);
+}
+
+bool PVECheckCanTouch()
+{
+	cutOpeningShort();
+	return PGameData.gameState == PGameStateTypeGamePlaying && !PGameData.PassCondition &&
+		   !PGameData.matrixReseting && !PGameData.playAnimating && !PGameData.faliTip && !PGameData.gameEnd;
+}

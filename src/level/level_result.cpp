@@ -1,0 +1,68 @@
+// From the end of an attempt to its result screen: the streak of wins, the booking, the stars.
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "core/steps.h"
+#include "engine/node.h"
+#include "engine/settings.h"
+#include "level/battle_screen.h"
+#include "level/belongings.h"
+#include "level/result_screen.h"
+#include "runtime/battle_table.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int last_level_without_streak = 1010;
+constexpr const char* streaks[] = {"continuityTen", "continuityTwenty"};
+constexpr int weekday_level = 10001;
+constexpr int weekend_level = 10002;
+constexpr double before_closing = 0.3;
+
+void countStreak(bool won)
+{
+	if (PGameData.wayPoint <= last_level_without_streak)
+		return;
+	for (const char* streak : streaks)
+		setSetting(streak, won ? settingNumber(streak) + 1 : 0);
+	saveSettings();
+}
+
+int starsForScore()
+{
+	const auto& needed = MapCondition(PGameData.wayPoint)->starCondition;
+	return static_cast<int>(
+		std::count_if(needed.begin(), needed.end(), [](int score) { return PGameData.PVEScore >= score; }));
+}
+
+bool countsAsWon()
+{
+	return PGameData.wayPoint == weekday_level || PGameData.wayPoint == weekend_level || PGameData.honor > 0;
+}
+
+void pveTurnToCheckView()
+{
+	PGameData.honor = starsForScore();
+	after(before_closing, attemptLifetime(),
+		  []
+		  {
+			  Node& screen = *gui17_Table.gameLayer;
+			  screen.play("over");
+			  after(screen.timelineLength("over"), attemptLifetime(),
+					[]
+					{
+						clearGameViewElemenets();
+						pveCheckView(countsAsWon());
+						attemptLifetime().renew(); // nothing of it may move on behind the result
+					});
+		  });
+}
+}
+
+void levelEnded(bool won)
+{
+	addTodayPlayTimes();
+	countStreak(won);
+	UploadPVE(pveTurnToCheckView);
+}

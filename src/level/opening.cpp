@@ -1,0 +1,206 @@
+#include "level/opening.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "board_view/booster_effects.h"
+#include "board_view/mascot.h"
+#include "board_view/pieces.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "level/battle_screen.h"
+#include "level/belongings.h"
+#include "level/booster_bar.h"
+#include "level/counters.h"
+#include "level/goal_bar.h"
+#include "level/level_clock.h"
+#include "level/pause_menu.h"
+#include "level/score_meter.h"
+#include "rules/define.h"
+#include "runtime/battle_table.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/screens.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr double next_goal_after = 0.3;
+constexpr float goal_flight = 0.6f;
+constexpr double after_panel = 0.3;
+constexpr float icon_square = 44;
+constexpr float icon_in_bar = 27;
+
+constexpr double chosen_boosters_take = 2.6;
+constexpr double next_booster_after = 0.1;
+constexpr Point first_booster_place{160, 315};
+constexpr float boosters_apart = 40;
+constexpr int offers_that_fly = 2; // the third one is an egg, which the board hides itself
+
+bool isScoreLevel()
+{
+	return PGameData.gameSubType == PVEPlayModelScore;
+}
+
+// --- The panel with the goals.
+
+Node* slotOf(Node& panel, std::size_t goal)
+{
+	Node* group = panel.member("goals_" + std::to_string(PGameData.pCRecords.size()));
+	return group ? group->child(static_cast<int>(goal) + 1) : nullptr;
+}
+
+void fillPanel(Node& panel)
+{
+	panel.member("collect")->visible = !isScoreLevel();
+	panel.member("score")->visible = isScoreLevel();
+	if (isScoreLevel())
+	{
+		panel.member<Label>("target")->setText(getCommaNumberString(PGameData.pCRecords.front().value));
+		return;
+	}
+	for (std::size_t goal = 0; goal < PGameData.pCRecords.size(); ++goal)
+	{
+		Node* slot = slotOf(panel, goal);
+		if (!slot)
+			continue;
+		slot->parent()->visible = true;
+		setGoalIcon(*slot, "icon", PGameData.pCRecords[goal], icon_square);
+		if (auto* count = slot->member<Label>("count"))
+			count->setNumber(PGameData.pCRecords[goal].num);
+	}
+}
+
+void goalArrives(std::size_t goal)
+{
+	const GoalRecord& record = PGameData.pCRecords[goal];
+	showGoalCount(record);
+	if (record.node)
+		record.node->play("shake");
+}
+
+void flyGoal(Node& panel, std::size_t goal)
+{
+	Node* slot = slotOf(panel, goal);
+	const GoalRecord& record = PGameData.pCRecords[goal];
+	if (!slot || !record.node)
+		return goalArrives(goal);
+	Node& layer = *gui17_Table.gameFightViewLayer1;
+	const auto flyer = std::make_shared<Sprite>(record.icon);
+	const Node& icon = *slot->member("icon");
+	flyer->position = icon.positionIn(layer);
+	flyer->scale = icon.scale;
+	slot->visible = false;
+	layer.addChild(flyer, 1);
+	const Point place =
+		topBar()->convertTo(layer, {static_cast<float>(record.pointX), static_cast<float>(record.pointY)});
+	const Point way = place - flyer->position;
+	const float end_scale = flyer->scale.x * icon_in_bar / icon_square;
+	flyer->run(sequence(
+		together(easeInOut(curveTo(goal_flight, flyer->position + Point{way.y * 0.3f, way.y * 0.3f}, place)),
+				 easeInOut(scaleTo(goal_flight, end_scale))),
+		removeNode()));
+	after(goal_flight, attemptLifetime(), [goal] { goalArrives(goal); });
+}
+
+// --- Boosters that were bought before the level.
+
+int flyChosenBoosters()
+{
+	int count = 0;
+	for (int place = 1; place <= offers_that_fly; ++place)
+	{
+		if (!isOfferChosen(place) || PGameData.wayPoint >= MIN_ACTID)
+			continue;
+		const int item = MapModle_Items(PGameData.gameType)[static_cast<std::size_t>(place - 1)].itemID;
+		after(count++ * next_booster_after, attemptLifetime(),
+			  [place, item]
+			  {
+				  const Point at =
+					  first_booster_place + Point{(static_cast<float>(place) - 1.5f) * boosters_apart, 0};
+				  const NodePtr icon = getPreloadingResources("Gui24.3", at);
+				  if (auto* picture = icon->member<Sprite>("icon"))
+					  picture->setFrame("Item_" + std::to_string(item % 100));
+				  gui17_Table.gameFightViewLayer1->addChild(icon);
+				  icon->play("UseItme");
+				  pveItemOnitAnimation(item, *icon, place,
+									   [item]
+									   {
+										   addTempItem(item, 1);
+										   reSetViewItemCount(item - 100);
+										   playItemAnimate(item - 100, BoosterLook::Normal);
+									   });
+			  });
+	}
+	return count;
+}
+
+void beginPlay()
+{
+	playPlayerActionType(TypePlayerStartAction);
+	if (Node* panel = gui17_Table.gui17_31Node.get())
+		panel->remove();
+	const bool any_booster = flyChosenBoosters() > 0;
+	after(any_booster ? chosen_boosters_take : 0, attemptLifetime(),
+		  [] { playElementUFOShowAnimate(*PGameData.combat, PgameStart); });
+}
+
+void closePanel()
+{
+	if (Node* panel = gui17_Table.gui17_31Node.get())
+		panel->play("Timeline2");
+	after(after_panel, attemptLifetime(), beginPlay);
+}
+
+void elemetFly()
+{
+	gui17_Table.isOnTouch = true;
+	if (isScoreLevel())
+		return closePanel();
+	const std::size_t goals = PGameData.pCRecords.size();
+	for (std::size_t goal = 0; goal < goals; ++goal)
+		after(static_cast<double>(goal) * next_goal_after, attemptLifetime(),
+			  [goal]
+			  {
+				  if (Node* panel = gui17_Table.gui17_31Node.get())
+					  flyGoal(*panel, goal);
+			  });
+	after(static_cast<double>(goals - 1) * next_goal_after + goal_flight, attemptLifetime(), closePanel);
+}
+
+void showGoalPanel()
+{
+	const NodePtr panel = getLayoutNode("Gui17_31", Point{0, 0});
+	panel->name = "goal panel";
+	fillPanel(*panel);
+	gui17_Table.gui17_31Node = panel;
+	gui17_Table.gameFightViewLayer1->addChild(panel);
+	panel->play("Timeline1");
+	after(panel->timelineLength("Timeline1"), attemptLifetime(), cutOpeningShort);
+}
+
+void PgameOnEnter()
+{
+	makeCounters();
+	makeStars();
+	dropGoalBar();
+	revealPieces();
+	showGoalPanel();
+}
+}
+
+void boardEnters()
+{
+	armPauseKey();
+	listenToPurchases();
+	after(0, attemptLifetime(), PgameOnEnter);
+}
+
+void cutOpeningShort()
+{
+	if (gui17_Table.gui17_31Node && !gui17_Table.isOnTouch)
+		elemetFly();
+}

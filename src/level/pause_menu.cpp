@@ -1,0 +1,141 @@
+#include "level/pause_menu.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/tips.h"
+#include "core/clock.h"
+#include "engine/settings.h"
+#include "engine/sound.h"
+#include "engine/widgets.h"
+#include "level/belongings.h"
+#include "level/level_clock.h"
+#include "level/level_title.h"
+#include "rules/define.h"
+#include "runtime/back_key.h"
+#include "runtime/battle_table.h"
+#include "runtime/edition.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+
+#include "core/steps.h"
+#include "phone/phone.h"
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr const char* last_ad = "lastPauseAdsTime";
+constexpr int seconds_between_ads = 3600;
+constexpr int no_ads_up_to = 1040;
+constexpr const char* battle_music = "QOVA_Title2.mp3";
+
+void showSwitches(Node& panel)
+{
+	if (auto* music = panel.member<Button>("music"))
+		music->setPictures(GetIsMusicOn() ? "Round_music" : "Round_music_off");
+	if (auto* effects = panel.member<Button>("effects"))
+		effects->setPictures(GetIsEffectOn() ? "Round_sound" : "Round_sound_off");
+}
+
+void showAdNowAndThen()
+{
+	const bool platforms_own = TARGET_PLATFORM_ID == PLATFORM_ANDROID && GetChannel() == Channel_Tovin;
+	if (!platforms_own || getFirstMaxMapID() <= no_ads_up_to ||
+		wallSeconds() - settingNumber(last_ad) < seconds_between_ads)
+		return;
+	after(1, attemptLifetime(), cShowAds);
+	setSetting(last_ad, wallSeconds());
+	saveSettings();
+}
+
+void removeMenu()
+{
+	if (gui17_Table.moduleLayer)
+		gui17_Table.moduleLayer->remove();
+	gui17_Table.moduleLayer = nullptr;
+	Gui17KeyCodeBack2.clear();
+	armPauseKey();
+}
+
+void goOn()
+{
+	removeMenu();
+	if (PGameData.gameType == pGAMETYPE_TIME && !PGameData.gameEnd)
+		pveReOpenTimeType();
+	if (PGameData.PassCondition && PGameData.combat)
+		doTipAnimationQueue(*PGameData.combat);
+}
+
+void openMenu()
+{
+	if (gui17_Table.moduleLayer || !PVECheckCanTouch())
+		return;
+	Gui17KeyCodeBack1.clear();
+	Gui17KeyCodeBack2.set(*gui17_Table.gameLayer, goOn);
+
+	Node& layer = showModulLayer(*gui17_Table.gameLayer);
+	gui17_Table.moduleLayer = &layer;
+	const NodePtr panel = getLayoutNode("Gui14.14", middle_of_screen);
+	layer.addChild(panel);
+	panel->play("open");
+	if (auto* title = panel->member<Label>("title"))
+		title->setText(levelTitle(PGameData.wayPoint));
+	showSwitches(*panel);
+	stopCountdown();
+	showAdNowAndThen();
+}
+
+// The attempt waits under the level's entry panel until that starts a new one or is closed.
+void playAgain(int, Button* button)
+{
+	if (PGameData.wayPoint >= MIN_ACTID)
+		return;
+	button->setEnabled(false);
+	removeMenu();
+	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);
+}
+
+void quit(int, Button* button)
+{
+	button->setEnabled(false);
+	uploadQuit(PGameData.wayPoint);
+	removeMenu();
+	goToMap(PGameData.wayPoint);
+}
+
+void switchEffects()
+{
+	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
+	if (Node* panel = gui17_Table.moduleLayer.get())
+		showSwitches(*panel->children().front());
+}
+
+void switchMusic()
+{
+	if (flipSwitch(music_switch))
+		battlePlaySound(Sound::music, battle_music);
+	else
+		pauseMusic();
+	if (Node* panel = gui17_Table.moduleLayer.get())
+		showSwitches(*panel->children().front());
+}
+}
+
+void armPauseKey()
+{
+	if (gui17_Table.gameLayer)
+		Gui17KeyCodeBack1.set(*gui17_Table.gameLayer, openMenu);
+}
+
+void loadPauseMenu()
+{
+	declareVar("menuhomepageSelectorGUI17_01", openMenu);
+	declareVar("XCmenuhomepageSelector17_02", goOn);
+	declareVar("XCmenuhomepageSelector17_03", goOn);
+	declareVar("XCmenuhomepageSelector17_04", playAgain);
+	declareVar("XCmenuhomepageSelector17_05", quit);
+	declareVar("XCmenuhomepageSelector17_06", switchEffects);
+	declareVar("XCmenuhomepageSelector17_07", switchMusic);
+}

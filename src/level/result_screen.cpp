@@ -1,0 +1,311 @@
+#include "level/result_screen.h"
+
+#include "board/attempt.h"
+#include "board/level.h"
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "level/belongings.h"
+#include "level/goal_bar.h"
+#include "level/level_title.h"
+#include "phone/phone.h"
+#include "rules/define.h"
+#include "runtime/battle_table.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr int weekday_level = 10001;
+constexpr int last_festival_level = 10005;
+constexpr int first_festival_level = 10003;
+constexpr Point middle_of_screen{160, 240};
+constexpr int over_the_battle = 50;
+
+// --- The score counts up.
+constexpr double count_up_after = 0.6;
+constexpr double count_up_pause = 0.01;
+constexpr int count_up_steps = 50;
+
+// --- Stars pop up one after the other, each a little higher.
+constexpr double first_star_after = 0.45;
+constexpr double next_star_after = 0.35;
+constexpr float star_pitch = 0.14f;
+
+// --- Advertisements after a win.
+constexpr int first_level_with_ads = 1030;
+constexpr int seconds_a_day = 86400;
+
+constexpr int failures_before_hint = 3;
+constexpr double hint_after = 0.5;
+
+struct StarReward
+{
+	int coins = 0;
+	int more = 0;
+	std::string more_icon;
+};
+
+bool isMainLevel()
+{
+	return PGameData.wayPoint < MIN_ACTID;
+}
+
+std::string numbered(const char* name, int number)
+{
+	return name + std::to_string(number);
+}
+
+void show(Node& panel, const std::string& member, bool shown)
+{
+	if (Node* part = panel.member(member))
+		part->visible = shown;
+}
+
+void setText(Node& panel, const std::string& member, const std::string& words)
+{
+	if (auto* label = panel.member<Label>(member))
+		label->setText(words);
+}
+
+// --- The won level.
+
+void countUp(Node& panel, int step)
+{
+	after(count_up_pause, panel.lifetime(),
+		  [&panel, step]
+		  {
+			  const long long shown = static_cast<long long>(PGameData.PVEScore) * step / count_up_steps;
+			  setText(panel, "score", getNumberBySymbol(shown));
+			  if (step < count_up_steps)
+				  countUp(panel, step + 1);
+		  });
+}
+
+// A star that the player had already pays a tenth of its coins, and nothing else.
+StarReward rewardOf(int star)
+{
+	StarReward reward;
+	for (const LevelReward& entry :
+		 MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
+		if (entry.type == "Money")
+			reward.coins = isVip2() ? entry.value * 3 / 2 : entry.value;
+		else
+			reward = {reward.coins, entry.value, entry.icon};
+	if (star <= PGameData.preHonor)
+		reward = {reward.coins / 10, 0, ""};
+	return reward;
+}
+
+void fillRewards(Node& panel)
+{
+	for (int star = 1; star <= 3; ++star)
+	{
+		show(panel, numbered("reward_", star), star <= PGameData.honor);
+		const StarReward reward = rewardOf(star);
+		setText(panel, numbered("coins_", star), "+" + getCommaNumberString(reward.coins));
+		show(panel, numbered("more_", star), reward.more > 0);
+		setText(panel, numbered("more_count_", star), "+" + std::to_string(reward.more));
+		if (auto* icon = panel.member<Sprite>(numbered("more_icon_", star)); icon && reward.more > 0)
+			icon->setFrame(reward.more_icon);
+	}
+}
+
+void popStars(Node& panel)
+{
+	for (int star = 1; star <= 3; ++star)
+	{
+		show(panel, numbered("star_", star), star <= PGameData.honor);
+		if (star <= PGameData.honor)
+			after(first_star_after + (star - 1) * next_star_after, panel.lifetime(),
+				  [star] {
+					  battlePlaySound(Sound::effect, "QV_BTstrengthen1.mp3",
+									  1 + static_cast<float>(star - 1) * star_pitch);
+				  });
+	}
+}
+
+void processWinView(Node& panel)
+{
+	setText(panel, "title", levelTitle(PGameData.wayPoint));
+	fillRewards(panel);
+	popStars(panel);
+	panel.play("Timeline1");
+	if (isMainLevel())
+	{
+		setText(panel, "score", "0");
+		after(count_up_after, panel.lifetime(), [&panel] { countUp(panel, 1); });
+	}
+	else
+	{
+		setText(panel, "score", std::to_string(PGameData.PVEScore));
+	}
+}
+
+// The more ads a day has seen, the rarer they get.
+void rollAd()
+{
+	if (PGameData.wayPoint < first_level_with_ads)
+		return;
+	const std::int64_t today = wallSeconds() / seconds_a_day;
+	if (settingNumber("isAdsToday") != today)
+	{
+		setSetting("AdsTimes", 0);
+		setSetting("isAdsToday", today);
+		saveSettings();
+	}
+	const auto seen = static_cast<int>(settingNumber("AdsTimes"));
+	if (randomUpTo(std::min(seen + 3, 6)) != 1)
+		return;
+	setSetting("AdsTimes", seen + 1);
+	saveSettings();
+	cShowAds();
+}
+
+// --- The lost level.
+
+bool isMet(const GoalRecord& goal)
+{
+	return PGameData.gameSubType != PVEPlayModelScore && goal.Index >= goal.num;
+}
+
+void fillGoals(Node& panel)
+{
+	constexpr float icon_square = 40;
+	Node* group = panel.member(numbered("goals_", static_cast<int>(PGameData.pCRecords.size())));
+	if (!group || PGameData.gameSubType == PVEPlayModelScore)
+	{
+		show(panel, "score_goal", true);
+		setText(panel, "target", getCommaNumberString(PGameData.pCRecords.front().value));
+		return;
+	}
+	group->visible = true;
+	int place = 0;
+	for (const GoalRecord& goal : PGameData.pCRecords)
+	{
+		Node& slot = *group->child(++place);
+		setGoalIcon(slot, "icon", goal, icon_square);
+		show(slot, "tick", isMet(goal));
+		show(slot, "cross", !isMet(goal));
+		setText(slot, "count", std::to_string(std::max(goal.num - goal.Index, 0)));
+		show(slot, "count", !isMet(goal));
+	}
+}
+
+bool canSkip()
+{
+	constexpr int first_skippable_level = 1010;
+	return PGameData.wayPoint == getFirstMaxMapID() && PGameData.wayPoint >= first_skippable_level &&
+		   !wasSkipped(PGameData.wayPoint);
+}
+
+void processLoseView(Node& panel)
+{
+	PGameData.gameFail = true;
+	setText(panel, "title", levelTitle(PGameData.wayPoint));
+	fillGoals(panel);
+	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
+	show(panel, "score_short", score_short);
+	show(panel, "encouragement", !score_short);
+	show(panel, "skip", canSkip());
+	panel.play("TimelinePVE2");
+}
+
+// Who fails the same level again and again is shown that it can be skipped.
+void recordFailTimes(Node& panel, bool won)
+{
+	const std::string key = numbered("Fail", PGameData.wayPoint);
+	const auto failures = static_cast<int>(settingNumber(key));
+	const bool hint = failures >= failures_before_hint && !won;
+	const bool starts_anew = hint || won || starsOfLevel(PGameData.wayPoint).value_or(0) > 0;
+	setSetting(key, starts_anew ? 0 : failures + 1);
+	saveSettings();
+	if (hint && canSkip())
+		after(hint_after, panel.lifetime(), [&panel] { panel.member("skip")->play("hint"); });
+}
+
+// --- Its buttons.
+
+Node* restButtons(Button* button)
+{
+	Node* panel = pveCheckViewTable.gameLayer.get();
+	if (auto* menu = panel ? panel->member<Menu>("buttons") : nullptr)
+		menu->setEnabled(false);
+	if (button)
+		button->setEnabled(false);
+	return panel;
+}
+
+void goHome(int, Button* button)
+{
+	restButtons(button);
+	goToMap(PGameData.wayPoint, pveCheckViewTable.newGate);
+}
+
+void goToNext(int, Button* button)
+{
+	if (PGameData.wayPoint == last_festival_level)
+		return;
+	restButtons(button);
+	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
+}
+
+void tryAgain(int, Button* button)
+{
+	if (PGameData.wayPoint >= first_festival_level)
+		return;
+	restButtons(button);
+	pveCheckViewTable.retry = true;
+	closeResultScreen();
+	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);
+}
+}
+
+void pveCheckView(bool won)
+{
+	const NodePtr panel = getLayoutNode(won ? "Gui28" : "Gui28.1", middle_of_screen);
+	blockTouchesBehind(*panel);
+	pveCheckViewTable.gameLayer = panel;
+	pveCheckViewTable.retry = false;
+	gui17_Table.gameLayer->addChild(panel, over_the_battle);
+	battlePlaySound(Sound::effect, won ? "QV_end.mp3" : "QV_end2.mp3");
+	if (won)
+		processWinView(*panel);
+	else
+		processLoseView(*panel);
+	if (isMainLevel())
+		recordFailTimes(*panel, won);
+	if (won)
+		rollAd();
+}
+
+void closeResultScreen()
+{
+	if (pveCheckViewTable.gameLayer)
+		pveCheckViewTable.gameLayer->remove();
+	pveCheckViewTable.gameLayer = nullptr;
+}
+
+bool isResultShown()
+{
+	return static_cast<bool>(pveCheckViewTable.gameLayer);
+}
+
+void loadResultScreen()
+{
+	pveCheckViewTable = {};
+	declareVar("XCmenuhomepageSelector28_01", goToNext);
+	declareVar("XCmenuhomepageSelector28_03", goHome);
+	declareVar("XCmenuhomepageSelector28_10", tryAgain);
+	declareVar("XCmenuhomepageSelector28_04", XCmenuhomepageSelector28_04);
+}

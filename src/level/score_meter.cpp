@@ -1,0 +1,177 @@
+#include "level/score_meter.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board/level.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "level/battle_screen.h"
+#include "runtime/battle_table.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace
+{
+// The meter on the top bar, and how full it is at each star.
+constexpr float left = 65;
+constexpr float length_of_fill = 146;
+constexpr float height = 436;
+constexpr std::array<float, 3> parts_at_stars{0.44f, 0.7f, 0.95f};
+constexpr float fill_seconds = 0.3f;
+
+constexpr int count_up_steps = 5;
+constexpr double count_up_pause = 0.01;
+
+std::array<int, 3> thresholds()
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	return level ? level->starCondition : std::array{1, 2, 3};
+}
+
+// From star to star the meter fills evenly.
+float partOfMeter(int score)
+{
+	float part_before = 0;
+	int score_before = 0;
+	for (std::size_t star = 0; star < 3; ++star)
+	{
+		const int needed = thresholds()[star];
+		if (score < needed)
+			return part_before + (parts_at_stars[star] - part_before) *
+									 static_cast<float>(score - score_before) /
+									 static_cast<float>(std::max(needed - score_before, 1));
+		part_before = parts_at_stars[star];
+		score_before = needed;
+	}
+	return 1;
+}
+
+void light(std::size_t star)
+{
+	bool* const lit[] = {&PGameData.isStar1, &PGameData.isStar2, &PGameData.isStar3};
+	const Handle<Node> nodes[] = {gui17_Table.star1, gui17_Table.star2, gui17_Table.star3};
+	if (std::exchange(*lit[star], true) || !nodes[star])
+		return;
+	nodes[star]->play("timeline4");
+}
+
+void moveMeter(int score, float seconds)
+{
+	const float part = partOfMeter(score);
+	if (auto* fill =
+			gui17_Table.scoreAnimation ? gui17_Table.scoreAnimation->member<ProgressBar>("fill") : nullptr)
+		fill->runTo(seconds, part * 100);
+	if (Node* lotus = gui17_Table.scoreUFO.get())
+	{
+		lotus->stopActions();
+		lotus->run(easeOut(moveTo(seconds, {left + part * length_of_fill, height})));
+	}
+}
+
+void showNumber(int score)
+{
+	if (auto* label = gui17_Table.scorettf.as<Label>())
+		label->setText(getCommaNumberString(score));
+}
+
+void countUp(int shown, int to, int step)
+{
+	after(count_up_pause, attemptLifetime(),
+		  [=]
+		  {
+			  const int next = shown + step;
+			  if (next >= to)
+				  return showNumber(PGameData.PVEScore);
+			  showNumber(next);
+			  countUp(next, to, step);
+		  });
+}
+
+// How many points does this star need?
+void showThreshold(int tag, Button* button)
+{
+	Node* star = button->parent();
+	const NodePtr notice = getPreloadingResources("Gui17_13", Point{0, 0});
+	if (auto* points = notice->member<Label>("points"))
+		points->setText(
+			getCommaNumberString(thresholds()[static_cast<std::size_t>(std::clamp(tag, 1, 3) - 1)]));
+	star->addChild(notice, 5);
+	removeNodeWhenActionEnd(*notice, "Timeline1");
+}
+}
+
+void loadMeter()
+{
+	declareVar("Menu17_3901", showThreshold);
+}
+
+void makeMeter()
+{
+	const NodePtr fill = getLayoutNode("Gui17_40", Point{left + length_of_fill / 2, height});
+	const NodePtr lotus = getLayoutNode("Gui17_1", Point{left, height});
+	fill->name = "meter";
+	lotus->name = "marker";
+	topBar()->addChild(fill, 1);
+	topBar()->addChild(lotus, 3);
+	lotus->play("Timeline1");
+	gui17_Table.scoreAnimation = fill;
+	gui17_Table.scoreUFO = lotus;
+	gui17_Table.scorettf = topBar()->member("score");
+}
+
+void resetMeter()
+{
+	for (Handle<Node>* star : {&gui17_Table.star1, &gui17_Table.star2, &gui17_Table.star3})
+	{
+		if (*star)
+			(*star)->remove();
+		*star = nullptr;
+	}
+	moveMeter(0, 0);
+}
+
+void removeMeter()
+{
+	for (Handle<Node>* part : {&gui17_Table.scoreAnimation, &gui17_Table.scoreUFO})
+	{
+		if (*part)
+			(*part)->remove();
+		*part = nullptr;
+	}
+}
+
+void makeStars()
+{
+	constexpr int before_meter = 2;
+	Handle<Node>* const places[] = {&gui17_Table.star1, &gui17_Table.star2, &gui17_Table.star3};
+	for (std::size_t i = 0; i < 3; ++i)
+	{
+		const NodePtr star =
+			getLayoutNode("Gui17_39", Point{left + parts_at_stars[i] * length_of_fill, height});
+		star->name = "star";
+		star->play("timeline2");
+		if (auto* button = star->member<Button>("button"))
+			button->tag = static_cast<int>(i) + 1;
+		topBar()->addChild(star, before_meter);
+		*places[i] = star;
+	}
+	showNumber(0);
+	moveMeter(0, 0);
+}
+
+void showScore(int from, int to)
+{
+	showNumber(from);
+	countUp(from, to, std::max((to - from + count_up_steps - 1) / count_up_steps, 1));
+	for (std::size_t star = 0; star < 3; ++star)
+		if (to >= thresholds()[star])
+			light(star);
+	moveMeter(to, fill_seconds);
+}
