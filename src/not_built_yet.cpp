@@ -85,6 +85,14 @@ int itemUseLimit(int)
 {
 	return 3;
 }
+int inLevelPrice(int)
+{
+	return 15;
+}
+bool buyItemInGame(int)
+{
+	return false;
+}
 void giveItemForVideo(int) {}
 void addTodayPlayTimes() {}
 

@@ -97,7 +97,6 @@ void leaveBattle()
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();
-	stopListeningToPurchases();
 	releaseLevelNodes();
 	gui17_Table = {};
 }

@@ -5,14 +5,13 @@
 #include "player/client.h"
 #include "player/level_records.h"
 #include "player/player.h"
-#include "player/purchases.h"
 #include "rules/cooldown_ids.h"
-#include "rules/tables.h"
 #include "runtime/tables.h"
 
 namespace
 {
-const std::int64_t super_gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER);
+constexpr int super_gift = 6662;
+const std::int64_t super_gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, super_gift);
 
 const ReachedLevelRecord* recordOf(int level)
 {
@@ -35,17 +34,6 @@ void clearTempItem()
 {
 	if (g_client.player)
 		g_client.player->mPackageMgr.clearTempItem();
-}
-
-int inLevelPrice(int item)
-{
-	const InLevelPrice* row = InGameItemConfig(item);
-	return row ? static_cast<int>(row->price) : 0;
-}
-
-bool buyItemInGame(int item)
-{
-	return g_client.player && g_client.player->mPackageMgr.buyItemInGame(item);
 }
 
 bool hasSuperGift()

@@ -11,8 +11,6 @@
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
-#include "player/inventory.h"
-#include "player/purchases.h"
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/screens.h"
@@ -215,49 +213,6 @@ void showExtraMovesCell(bool shown)
 		cells->stopActions();
 		cells->run(easeInOut(moveTo(scroll_seconds, {shown ? 0 : -cell_width, 0})));
 	}
-}
-
-// --- Purchases.
-
-namespace
-{
-void refresh(std::int64_t item)
-{
-	reSetViewItemCount(static_cast<int>(item));
-	playItemAnimate(static_cast<int>(item), BoosterLook::Normal);
-}
-
-void refreshAll(const ItemCounts& items)
-{
-	for (const auto& [item, count] : items)
-		refresh(item);
-}
-
-void thankForPurchase(std::int64_t item)
-{
-	if (const ItemInfo* info = itemInfo(item))
-		showTip(text(109) + info->Name + text(110), TipColor::grey);
-	refresh(item);
-}
-}
-
-void listenToPurchases()
-{
-	buyPropCallback = [](int, int, std::int64_t item) { refresh(item); };
-	buyItemInGameCallback = thankForPurchase;
-	buyItemInGame_NEWCallback = thankForPurchase;
-	useGiftCallbackInGame = [](std::int64_t gift, std::int64_t) { refreshAll(GiftPackage(gift)); };
-	SuperGiftCallback1 = [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); };
-}
-
-void stopListeningToPurchases()
-{
-	buyPropCallback.clear();
-	for (auto* slot : {&buyItemInGameCallback, &buyItemInGameCallback1, &buyItemInGameWhenGameEndCallback,
-					   &buyItemInGame_NEWCallback})
-		slot->clear();
-	for (auto* slot : {&useGiftCallbackInGame, &SuperGiftCallback1, &usePropCallback})
-		slot->clear();
 }
 
 // --- What the board asks of the bar.

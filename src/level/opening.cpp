@@ -195,7 +195,6 @@ void PgameOnEnter()
 void boardEnters()
 {
 	armPauseKey();
-	listenToPurchases();
 	after(0, attemptLifetime(), PgameOnEnter);
 }
 
