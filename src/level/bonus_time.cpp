@@ -2,6 +2,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board_view/mascot.h"
+#include "board_view/node_pool.h"
 #include "core/steps.h"
 #include "engine/node.h"
 #include "level/booster_bar.h"
@@ -15,6 +16,8 @@
 
 namespace
 {
+constexpr const char* layout = "Gui14.24";
+constexpr const char* timeline = "Timelinepve";
 constexpr Point banner_place{160, 270};
 constexpr double light_after = 0.2;
 constexpr double before_going_on = 0.2;
@@ -29,14 +32,17 @@ void pveEnJoyTime(std::function<void()> shown)
 	if (Node* mascot = gui17_Table.player.get())
 		mascot->visible = false;
 
-	const NodePtr notice = getPreloadingResources("Gui14.24", banner_place);
-	notice->name = "bonus time";
-	gui17_Table.gameFightViewLayer1->addChild(notice, 40);
-	notice->play("Timelinepve");
-	banner = notice;
+	if (Node* layer = gui17_Table.gameFightViewLayer1.get())
+	{
+		const NodePtr notice = getPreloadingResources(layout, banner_place);
+		notice->name = "bonus time";
+		layer->addChild(notice, 40);
+		notice->play(timeline);
+		banner = notice;
+	}
 	battlePlaySound(Sound::effect, "QV_bigtime.mp3");
 	after(light_after, attemptLifetime(), [] { battlePlaySound(Sound::effect, "QV_beam.mp3"); });
-	after(notice->timelineLength("Timelinepve"), attemptLifetime(), std::move(shown));
+	after(layoutSeconds(layout, timeline), attemptLifetime(), std::move(shown));
 }
 
 void closeEnJoyTime(std::function<void()> then)

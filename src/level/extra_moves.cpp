@@ -143,7 +143,8 @@ void showPVEGameEndViewUsedOut()
 {
 	if (PGameData.PassCondition || PGameData.gameEnd)
 		return;
-	if (isLimitReached())
+	const bool nobody_to_ask = !gui17_Table.gameFightViewLayer1;
+	if (isLimitReached() || nobody_to_ask)
 		return endWithoutExtra();
 	playPlayerActionType(TypePlayerActionFail);
 	if (gui17_Table.moduleLayer)

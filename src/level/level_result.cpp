@@ -44,6 +44,8 @@ bool countsAsWon()
 void pveTurnToCheckView()
 {
 	PGameData.honor = starsForScore();
+	if (!gui17_Table.gameLayer)
+		return;
 	after(before_closing, attemptLifetime(),
 		  []
 		  {
