@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr int batch_size = 5;
+constexpr std::size_t batch_size = 5;
 constexpr int many_waiting = 100; // the player is told to look for a link
 
 constexpr int server_disagrees = 2;
@@ -54,29 +54,39 @@ void packetCacheMgr::recievepacket(Value::List operation)
 	showTooManyWaiting(allPacketCount() >= many_waiting);
 }
 
+std::optional<Value::List> packetCacheMgr::takeBatch()
+{
+	Value::List batch;
+	std::int64_t next = std::max(unit.readpos, unit.min);
+	for (; next <= unit.max && batch.size() < batch_size; ++next)
+	{
+		const auto operation = unit.cache.find(next);
+		if (operation == unit.cache.end())
+			return std::nullopt;
+		batch.push_back(operation->second);
+	}
+	unit.readpos = next;
+	UpdateToFile();
+	return batch;
+}
+
 bool packetCacheMgr::sendPartPacket()
 {
 	if (!CheckNetConnected() || unsendPacketCount() <= 0)
 		return false;
-	Packet batch;
-	batch.write(g_client.GetPlayerId());
-	batch.write(true);
-	int count = 0;
-	std::int64_t next = std::max(unit.readpos, unit.min);
-	for (; next <= unit.max && count < batch_size; ++next, ++count)
+	const std::optional<Value::List> batch = takeBatch();
+	if (!batch)
 	{
-		const auto operation = unit.cache.find(next);
-		if (operation == unit.cache.end())
-		{
-			player.ResetData(ResetReason::gap_in_queue);
-			return false;
-		}
-		batch.write(operation->second);
+		player.ResetData(ResetReason::gap_in_queue);
+		return false;
 	}
-	unit.readpos = next;
-	if (count > 0)
-		player.sendServer(batch);
-	UpdateToFile();
+	Packet packet;
+	packet.write(g_client.GetPlayerId());
+	packet.write(true);
+	for (const Value& operation : *batch)
+		packet.write(operation);
+	if (!batch->empty())
+		player.sendServer(packet);
 	return true;
 }
 

@@ -63,6 +63,18 @@ TEST_F(QueueTest, AnswersMoveItOnlyWhereBothSidesAgree)
 	}
 }
 
+TEST_F(QueueTest, GoesOutInBatchesOfFiveAndNeverWithAGap)
+{
+	queueUpTo(7);
+	EXPECT_EQ(player().mPacketCache.takeBatch()->size(), 5u);
+	EXPECT_EQ(player().mPacketCache.takeBatch()->size(), 2u);
+	EXPECT_EQ(queue().readpos, 8);
+	DISPATCH_NET(0, answer(2, 2)); // the server has the first two only
+	queue().cache.erase(4);
+	EXPECT_FALSE(player().mPacketCache.takeBatch());
+	EXPECT_EQ(queue().readpos, 3);
+}
+
 TEST_F(QueueTest, AnOperationThatMissesItsNumberIsNotQueued)
 {
 	queueUpTo(2);
