@@ -60,6 +60,16 @@ constexpr Message messages[] = {
 	{"C_P_FlushErrorSendServer"},
 };
 
+constexpr bool codesDiffer()
+{
+	for (const Message& one : messages)
+		for (const Message& other : messages)
+			if (&one != &other && cGetMessageCode(one.name) == cGetMessageCode(other.name))
+				return false;
+	return true;
+}
+static_assert(codesDiffer(), "two messages would be taken for each other");
+
 template <class Test>
 const Message* findMessage(Test test)
 {
