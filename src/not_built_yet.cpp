@@ -8,6 +8,7 @@
 #include "level/belongings.h"
 #include "player/link.h"
 #include "player/social_profiles.h"
+#include "player/start.h"
 #include "rules/define.h"
 #include "runtime/layouts.h"
 #include "runtime/player.h"
@@ -99,6 +100,7 @@ void addTodayPlayTimes() {}
 // --- The way from level to level, until there is a map: one follows the other.
 void startLogin(int)
 {
+	beginGame();
 	startLevel(std::clamp(getFirstMaxMapID(), MIN_MAPID, last_level_drawn));
 }
 void goToMap(int, bool)

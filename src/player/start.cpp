@@ -2,10 +2,13 @@
 
 #include "core/log.h"
 #include "core/pack.h"
+#include "phone/analytics.h"
 #include "player/account_slots.h"
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/player.h"
+#include "runtime/edition.h"
+#include "runtime/formats.h"
 
 #include <algorithm>
 #include <array>
@@ -182,6 +185,19 @@ void InitLogicMode()
 	g_LocalClient.player->mPacketCache.onLoaded();
 	g_LocalClient.player->mWeChatFriendMgr.onLoaded();
 	LoadPlayerData(g_LocalClient);
+}
+
+void beginGame()
+{
+	if (g_client.IsInGame() || !g_client.player)
+		return;
+	g_client.GoToGame();
+	bookKeptLevelResult();
+	const std::string version = getTotalDotNumberString(SERVER_VERSION);
+	analyticsAccount(GetAnalyticsAccountDeviceID(), getStageWithMapId(GetBasicInfo().getFirstMaxMapID()));
+	AnalyticsOnEvent("Version", {{"version", version}});
+	if (const DeviceIdChange& change = GetUUIDErrorInfo(); change.changed)
+		GetBasicInfo().SendUUIDChanges(change.old_id, change.new_id);
 }
 
 void closePlayerData()

@@ -5,6 +5,10 @@
 // `loadLocalPlayer` when there is none, goes on from here.
 void InitLogicMode();
 
+// The player's data is in place and the game begins, once in a run: a result that a crash left behind is
+// booked, and a device with another id is reported.
+void beginGame();
+
 void closePlayerData(); // saves first; a process that is killed leaves what the last pass has written
 void dropPlayerData();  // what a killed process leaves behind, for tests and `playtest`
 
