@@ -21,6 +21,7 @@
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
@@ -97,6 +98,7 @@ void goToBackground()
 {
 	nobody_looks = true;
 	cancelTouches();
+	pauseLevel();
 	battlePlaySound(Sound::pause);
 	saveSettings();
 	if (g_client.IsInGame())

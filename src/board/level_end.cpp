@@ -130,8 +130,9 @@ void gameEndstepsAward(pCombat& board, int moves)
 		const int moves_left = moves - k;
 		const auto arrives = [=, &board]
 		{
+			gui17_RefreshScore(meteor_points); // at once, and once more when the sparks reach the meter
 			earnPoints(meteor_points, cell);
-			setlastGameStep(moves_left, false);
+			setlastGameStep(moves_left + 1, false);
 			showPiece(board, board.cells[cell]);
 			battlePlaySound(sound_effect,
 							base == TYPE_ELEMINATE_4_ROW ? "QV_BTstrengthen1.mp3" : "QV_BTstrengthen2.mp3");

@@ -53,7 +53,7 @@ constexpr float higher_on_tall_screens = 17;
 constexpr float rim_below = 6;
 constexpr float rows = 8;
 constexpr float rim_above = 5;          // special pieces reach a little over the upper edge
-constexpr float tall_bar_share = 0.45f; // of the room below the board, the boosters take this much
+constexpr float tall_bar_share = 0.65f; // of the room below the board, the boosters take this much
 
 constexpr const char* selection_marker = "Gui17_30";
 

@@ -17,6 +17,7 @@
 #include "level/level_clock.h"
 #include "level/pause_menu.h"
 #include "level/score_meter.h"
+#include "phone/analytics.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
@@ -155,9 +156,20 @@ void closePanel()
 	after(after_panel, attemptLifetime(), beginPlay);
 }
 
+void reportChosenBoosters()
+{
+	Value::Record chosen;
+	for (int place = 1; place <= 3; ++place)
+		if (isOfferChosen(place) || (place == 3 && eggsChosen() > 0))
+			chosen["item" + std::to_string(place)] = "1";
+	if (!chosen.empty())
+		AnalyticsOnEvent("useItemBeforeStage", chosen);
+}
+
 void elemetFly()
 {
 	gui17_Table.isOnTouch = true;
+	reportChosenBoosters();
 	if (isScoreLevel())
 		return closePanel();
 	const std::size_t goals = PGameData.pCRecords.size();

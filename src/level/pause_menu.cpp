@@ -8,6 +8,7 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
+#include "level/failure_report.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
 #include "rules/define.h"
@@ -101,6 +102,7 @@ void quit(int, Button* button)
 {
 	button->setEnabled(false);
 	uploadQuit(PGameData.wayPoint);
+	reportFailure("quit");
 	removeMenu();
 	goToMap(PGameData.wayPoint);
 }
@@ -121,6 +123,13 @@ void switchMusic()
 	if (Node* panel = gui17_Table.moduleLayer.get())
 		showSwitches(*panel->children().front());
 }
+}
+
+// Nobody plays against a clock that they cannot see.
+void pauseLevel()
+{
+	if (PGameData.gameType == pGAMETYPE_TIME && PGameData.timerID)
+		openMenu();
 }
 
 void armPauseKey()

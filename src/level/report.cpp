@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/level.h"
 #include "board/moves.h"
+#include "core/clock.h"
 #include "core/log.h"
 #include "engine/node.h"
 #include "level/result_screen.h"
@@ -41,7 +42,8 @@ nlohmann::json timeLeft()
 {
 	if (PGameData.gameType != pGAMETYPE_TIME)
 		return nullptr;
-	return PGameData.timerID ? PGameData.lastTime : static_cast<int>(PGameData.gateTime);
+	const double passed = PGameData.timerID ? gameTime() - PGameData.beganTime : 0;
+	return std::max(static_cast<int>(std::floor(PGameData.gateTime - passed)), 0);
 }
 
 int levelNumber(const std::filesystem::path& file)

@@ -8,6 +8,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
+#include "level/failure_report.h"
 #include "level/goal_bar.h"
 #include "level/level_title.h"
 #include "phone/phone.h"
@@ -212,6 +213,8 @@ bool canSkip()
 void processLoseView(Node& panel)
 {
 	PGameData.gameFail = true;
+	if (PGameData.wayPoint != weekday_level)
+		reportFailure("fail");
 	setText(panel, "title", levelTitle(PGameData.wayPoint));
 	fillGoals(panel);
 	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
