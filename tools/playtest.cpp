@@ -259,17 +259,21 @@ Point cell(const Words& words, std::size_t i)
 	return *place;
 }
 
-// Plays some moves, each as the game itself would hint at it; ends early when the level does.
+// Makes the move at which the game itself would hint. False when it is not the player's turn.
+bool playHint()
+{
+	const std::optional<BoardMove> move = bestMove();
+	if (!move || boardReport().value("busy", true))
+		return false;
+	drag(*cellOnScreen(move->row, move->column), *cellOnScreen(move->to_row, move->to_column));
+	return true;
+}
+
+// Some such moves, each played to its end; fewer when the level is over before.
 void playHints(const Words& words)
 {
-	for (int i = words.has(0) ? words.whole(0) : 1; i > 0; --i)
-	{
-		const std::optional<BoardMove> move = bestMove();
-		if (!move || boardReport().value("busy", true))
-			return;
-		drag(*cellOnScreen(move->row, move->column), *cellOnScreen(move->to_row, move->to_column));
+	for (int i = words.whole(0); i > 0 && playHint(); --i)
 		settle(words);
-	}
 }
 
 void use(const Words& words)
@@ -331,6 +335,7 @@ const std::map<std::string, Command> commands = {
 	{"type", type},
 	{"level", playLevel},
 	{"swap", [](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+	{"hint", [](const Words&) { playHint(); }},
 	{"hints", playHints},
 	{"use", use},
 	{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
