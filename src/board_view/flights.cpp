@@ -24,6 +24,7 @@ constexpr float moves_flight = 0.3f;
 constexpr float points_flight = 0.7f;
 constexpr float meter_counts_after = 0.2f;
 constexpr Point moves_counter{280, 450}; // of the top area
+constexpr float screen_width = 320;
 
 const Spray goal_trail{.frames = {"Fx_sparkle"},
 					   .count = 1,
@@ -39,9 +40,8 @@ const Spray goal_trail{.frames = {"Fx_sparkle"},
 Point bowControl(Point from, Point to)
 {
 	constexpr float swing = 0.28f;
-	constexpr float middle_of_screen = 160;
 	const Point way = to - from;
-	const float side = from.x < middle_of_screen ? -1.0f : 1.0f;
+	const float side = from.x < screen_width / 2 ? -1.0f : 1.0f;
 	return between(from, to, 0.4f) + Point{side * std::abs(way.y) * swing, -way.y * 0.1f};
 }
 
@@ -97,10 +97,9 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 }
 
 // Great deeds are written large.
-Point pointsScale(int points)
+float pointsSize(int points)
 {
-	const float scale = points < 50 ? 0.7f : points < 300 ? 1.0f : points < 2000 ? 1.3f : 1.6f;
-	return {scale, scale};
+	return points < 50 ? 0.7f : points < 300 ? 1.0f : points < 2000 ? 1.3f : 1.6f;
 }
 
 // An arrow of light from one place to another of the same layer.
@@ -147,8 +146,12 @@ void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrive
 {
 	if (Node* layer = lowerEffects())
 	{
-		Node* rising = showEffect(layer, "Gui17_13", cellPointOn(*layer, at) + Point{0, 6}, "Timeline1", 2);
-		rising->scale = pointsScale(points);
+		const float size = pointsSize(points);
+		const float room = size * 5 * static_cast<float>(std::to_string(points).size());
+		Point place = cellPointOn(*layer, at) + Point{0, 6};
+		place.x = std::clamp(place.x, room, screen_width - room);
+		Node* rising = showEffect(layer, "Gui17_13", place, "Timeline1", 2);
+		rising->scale = {size, size};
 		if (auto* label = rising->member<Label>("points"))
 			label->setNumber(points);
 	}
