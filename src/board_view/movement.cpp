@@ -61,7 +61,8 @@ struct Way
 
 	float opacityAt(float height) const
 	{
-		return gate > 0 ? std::clamp((gate - height) / (cell / 2), 0.0f, 1.0f) : 1;
+		constexpr float haze = cell * 0.45f;
+		return gate > 0 ? std::clamp((gate - height) / haze, 0.0f, 1.0f) : 1;
 	}
 };
 
@@ -107,7 +108,7 @@ Way wayOf(const fallAction& fall)
 	if (fall.isCreate)
 	{
 		const int entry = feedRow(*PGameData.combat, fall.path.getLastOne().col);
-		way.gate = cellPoint({entry, fall.col}).y + cell * 0.85f;
+		way.gate = cellPoint({entry, fall.col}).y + cell * 0.7f;
 	}
 	return way;
 }

@@ -233,12 +233,14 @@ void playNodeInfoResetAction(nodeInfo& cell)
 std::string exitTimeline(const nodeInfo& cell)
 {
 	const int code = cell.iconIndex;
-	if (!CheckIs3Elements(code) || cell.subType == pTYPE_Element_Shell)
+	if (!CheckIs3Elements(code))
 		return "CommonClear";
 	if (cell.eggFlag)
-		return numbered("Timeline", colourOf(code)) + "_Break";
+		return numbered("Timeline", code) + "_Break";
 	if (cell.isDisguise)
 		return std::to_string(code) + "CommonClear";
+	if (cell.subType == pTYPE_Element_Shell)
+		return "CommonClear";
 	if (cell.subType == pTYPE_Element_Rabbit)
 		return "Timeline4";
 	if (cell.subType == pType_Barrier_CNFill || cell.subType == pType_Barrier_RewardCoin)
