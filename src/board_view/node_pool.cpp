@@ -12,10 +12,20 @@ namespace
 {
 constexpr int first_overlay_tag = 100; // children that a use puts on a node carry such tags
 
+// How the root of a layout stands when it is built.
+struct Pose
+{
+	Point position, scale;
+	float rotation = 0, opacity = 1;
+	bool visible = true;
+	std::size_t children = 0;
+};
+
 struct Shelf
 {
 	std::vector<NodePtr> nodes;
 	std::size_t next = 0; // nodes come back roughly in the order in which they were taken
+	Pose built;
 };
 std::map<std::string, Shelf, std::less<>> shelves;
 
@@ -42,16 +52,25 @@ bool isFree(const NodePtr& node)
 	return !node->parent() && node.use_count() == 1;
 }
 
-void beginAnew(Node& node)
+const NodePtr& addNode(Shelf& shelf, std::string_view layout)
+{
+	const NodePtr& node = shelf.nodes.emplace_back(getLayoutNode(layout));
+	shelf.built = {node->position, node->scale,   node->rotation,
+				   node->opacity,  node->visible, node->children().size()};
+	return node;
+}
+
+void beginAnew(Node& node, const Pose& built)
 {
 	node.beginNewLife();
-	node.position = {};
-	node.scale = node.squash = {1, 1};
-	node.rotation = 0;
-	node.opacity = 1;
-	node.visible = true;
+	node.position = built.position;
+	node.scale = built.scale;
+	node.squash = {1, 1};
+	node.rotation = built.rotation;
+	node.opacity = built.opacity;
+	node.visible = built.visible;
 	node.tag = no_tag;
-	for (std::size_t i = node.children().size(); i-- > 0;)
+	for (std::size_t i = node.children().size(); i-- > 0 && node.children().size() > built.children;)
 		if (const NodePtr child = node.children()[i]; child->tag > first_overlay_tag)
 			child->remove();
 }
@@ -69,9 +88,9 @@ NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> pos
 		shelf.next = (shelf.next + 1) % shelf.nodes.size();
 	}
 	if (taken)
-		beginAnew(*taken);
+		beginAnew(*taken, shelf.built);
 	else
-		shelf.nodes.push_back(taken = getLayoutNode(layout));
+		taken = addNode(shelf, layout);
 	if (position)
 		taken->position = *position;
 	return taken;
@@ -81,9 +100,9 @@ void PVEGameLogicUIOninition()
 {
 	for (const auto& [layout, count] : kept_for_every_level)
 	{
-		std::vector<NodePtr>& nodes = shelfOf(layout).nodes;
-		while (static_cast<int>(nodes.size()) < count)
-			nodes.push_back(getLayoutNode(layout));
+		Shelf& shelf = shelfOf(layout);
+		while (static_cast<int>(shelf.nodes.size()) < count)
+			addNode(shelf, layout);
 	}
 }
 
