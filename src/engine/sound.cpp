@@ -69,7 +69,7 @@ bool soundExists(std::string_view name)
 void hear(std::string_view file)
 {
 	if (heard.size() >= heard_at_most)
-		heard.erase(heard.begin());
+		heard.erase(heard.begin(), heard.begin() + heard_at_most / 2);
 	heard.emplace_back(file);
 }
 

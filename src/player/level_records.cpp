@@ -410,6 +410,8 @@ LevelResult presentResult()
 
 void levelInfoWriteIntoFile()
 {
+	if (!g_client.player)
+		return; // a trial of a level: the next player who comes must not inherit it
 	const LevelResult result = presentResult();
 	Pack_WriteData(kept_result_file, Value::Record{{"wayPoint", result.level},
 												   {"PVEScore", result.score},
