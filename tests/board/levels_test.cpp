@@ -24,8 +24,9 @@ auto playToTheEnd(int level, int seed)
 		player.move();
 	EXPECT_FALSE(player.isStuck()) << "level " << level << ", seed " << seed;
 	EXPECT_EQ(player.refused(), 0) << "level " << level << ", seed " << seed;
-	if (PGameData.won) // without a star the next level stays shut
-		EXPECT_GE(PGameData.PVEScore, MapCondition(level)->starCondition[0]) << level << ", seed " << seed;
+	const bool has_star = PGameData.PVEScore >= MapCondition(level)->starCondition[0];
+	EXPECT_TRUE(has_star || !PGameData.won)
+		<< "level " << level << ", seed " << seed << ": without a star the next level stays shut";
 	return std::tuple(PGameData.won, PGameData.PVEScore, PGameData.combat->step, PGameData.combat->array);
 }
 }
