@@ -4,15 +4,12 @@
 #pragma once
 
 #include "core/value.h"
+#include "rules/define.h"
 
 #include <filesystem>
 #include <functional>
 #include <string>
 #include <string_view>
-
-constexpr int PLATFORM_UNKNOWN = 0;
-constexpr int PLATFORM_IOS = 1;
-constexpr int PLATFORM_ANDROID = 2;
 
 struct PhoneSetup
 {
@@ -47,6 +44,11 @@ std::string packagedFile(std::string_view name);
 // --- downloaded updates ---
 void NativeRegistURL(const std::string& address);
 void DeleteDownLoadResource();
+
+// --- pictures of players ---
+// `done` gets the file's name when it is there, and is never called when it cannot be had.
+void NativeAddWeChatHeadDownload(const std::string& address, const std::filesystem::path& file,
+								 std::function<void(const std::string&)> done);
 
 // --- notifications ---
 // One for each id: a newer one takes the older one's place.

@@ -15,6 +15,10 @@ constexpr int MAX_MAPID_SECOND = 5000;
 constexpr int PTYPE_GAME_MODE_NEW_PVE = 1;     // a level of the map
 constexpr int PTYPE_GAME_MODE_PVE_Endless = 2; // a level of the activity
 
+constexpr int PLATFORM_UNKNOWN = 0;
+constexpr int PLATFORM_IOS = 1;
+constexpr int PLATFORM_ANDROID = 2;
+
 constexpr int LOGIN_TYPE_GUEST = 0;
 constexpr int LOGIN_TYPE_WECHAT = 2;
 constexpr int LOGIN_TYPE_FACEBOOK = 3;

@@ -31,7 +31,7 @@ using enum SystemId;
 struct AccountRecord
 {
 	std::int64_t AccountId = 0;
-	std::string AccountName;
+	std::string AccountName = {};
 	std::int64_t VipLevel = 0; // 0, 1 or 2
 	std::int64_t RemoteId = 0;
 	std::int64_t LoginTime = 0;
@@ -46,7 +46,7 @@ struct AccountRecord
 struct ProfileRecord
 {
 	std::int64_t PlayerId = 0;
-	std::string playerName;
+	std::string playerName = {};
 	std::int64_t sex = 0;
 	std::int64_t faceImage = 0; // built-in face 1 to 6; 0 until one is chosen
 	std::int64_t activity = 0;
@@ -82,7 +82,7 @@ struct BasicRecord
 	std::int64_t ADClose = 0; // the server's
 	std::int64_t CostSum = 0; // the server's
 	std::int64_t MaxMapStartTime = 0;
-	std::string PersonalWords;
+	std::string PersonalWords = {};
 
 	static const Fields<BasicRecord>& fields();
 };
@@ -142,17 +142,17 @@ struct ItemRecord
 struct FriendRecord
 {
 	std::int64_t FriendId = 0;
-	std::string FriendName;
+	std::string FriendName = {};
 	std::int64_t PeachTime = 0; // when this friend last got energy from the player
 	std::int64_t MaxMapId = 0;
 	std::int64_t MaxStart = 0;
 	std::int64_t FriendFace = 0;
 	std::int64_t VipLevel = 0;
-	std::string WeChatNickname;
-	std::string WeChatMD5;
+	std::string WeChatNickname = {};
+	std::string WeChatMD5 = {};
 	std::int64_t Intimate = 0;
 	std::int64_t Initiative = 0;
-	std::string PersonalWords;
+	std::string PersonalWords = {};
 
 	static const Fields<FriendRecord>& fields();
 };
@@ -161,13 +161,13 @@ struct MailRecord
 {
 	std::int64_t UID = 0;
 	std::int64_t sender = 0;
-	std::string sender_name;
+	std::string sender_name = {};
 	std::int64_t money = 0;
 	std::int64_t gold = 0;
 	std::int64_t itemId = 0;
 	std::int64_t item_count = 0;
-	std::string title;
-	std::string content;
+	std::string title = {};
+	std::string content = {};
 	std::int64_t type = 0;
 	std::int64_t send_time = 0;
 
@@ -207,11 +207,11 @@ struct ActivityRecord
 struct SocialProfileRecord
 {
 	std::int64_t FriendId = 0;
-	std::string nickname;
-	std::string headimgurl;
-	std::string headmd5;
+	std::string nickname = {};
+	std::string headimgurl = {};
+	std::string headmd5 = {};
 	std::int64_t sex = 0;
-	std::string headfile;
+	std::string headfile = {};
 
 	static const Fields<SocialProfileRecord>& fields();
 };

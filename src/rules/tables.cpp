@@ -1,59 +1,55 @@
 #include "rules/tables.h"
 
-#include "core/assets.h"
-#include "core/files.h"
-#include "core/log.h"
-
-#include <nlohmann/json.hpp>
-
-#include <map>
-#include <string>
-
-namespace
-{
-// A table that cannot be read is empty, and says so at every start.
-nlohmann::json readTable(const std::string& name)
-{
-	const auto file = readFile(assetFile("tables/" + name + ".json"));
-	nlohmann::json table = nlohmann::json::parse(file.value_or(""), nullptr, false);
-	if (table.is_array())
-		return table;
-	force_print("the table", name, "cannot be read");
-	return nlohmann::json::array();
-}
-
-template <class Row>
-using Table = std::map<std::int64_t, Row>;
-
-template <class Row>
-const Row* rowOf(const Table<Row>& table, std::int64_t key)
-{
-	const auto row = table.find(key);
-	return row == table.end() ? nullptr : &row->second;
-}
-}
+#include "rules/table_file.h"
 
 const GateRow* MapLockConf(std::int64_t level)
 {
-	static const Table<GateRow> gates = []
-	{
-		Table<GateRow> rows;
-		for (const nlohmann::json& row : readTable("gates"))
-			rows[row.value("level", 0)] = {row.value("star", 0), row.value("lockTime", 0),
-										   row.value("needLockTime", false)};
-		return rows;
-	}();
+	static const auto gates = makeTable<GateRow>(
+		"gates", "level",
+		[](const nlohmann::json& row) {
+			return GateRow{row.value("star", 0), row.value("lockTime", 0), row.value("needLockTime", false)};
+		});
 	return rowOf(gates, level);
 }
 
 const BlockReward* MapRewardWithKey(std::int64_t level)
 {
-	static const Table<BlockReward> rewards = []
+	static const auto rewards =
+		makeTable<BlockReward>("block_rewards", "level",
+							   [](const nlohmann::json& row) {
+								   return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)};
+							   });
+	return rowOf(rewards, level);
+}
+
+const std::vector<RescueMission>& RescueConf()
+{
+	static const std::vector<RescueMission> missions = []
 	{
-		Table<BlockReward> rows;
-		for (const nlohmann::json& row : readTable("block_rewards"))
-			rows[row.value("level", 0)] = {row.value("itemId", 0), row.value("itemCount", 0)};
+		std::vector<RescueMission> days;
+		for (const nlohmann::json& row : readTable("rescue_missions"))
+			days.push_back({.id = row.value("id", 0),
+							.target = row.value("target", 0),
+							.star = row.value("star", 0),
+							.reward = {row.value("money", 0), row.value("rewardGold", 0), itemsOf(row)},
+							.price = row.value("price", 0),
+							.des = row.value("des", 0),
+							.wards = itemsOf(row, "wards")});
+		return days;
+	}();
+	return missions;
+}
+
+const std::vector<FestivalPrize>& SpringFestivalReward()
+{
+	static const std::vector<FestivalPrize> prizes = []
+	{
+		std::vector<FestivalPrize> rows;
+		for (const nlohmann::json& row : readTable("festival_prizes"))
+			rows.push_back({row.value("max", 0),
+							row.value("name", ""),
+							{.gold = row.value("gold", 0), .items = itemsOf(row)}});
 		return rows;
 	}();
-	return rowOf(rewards, level);
+	return prizes;
 }

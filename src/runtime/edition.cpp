@@ -40,6 +40,11 @@ std::string GetChannel()
 	return packagedFile("ext_id");
 }
 
+int bookedPlatform()
+{
+	return GetChannel() == Channel_PlayStore ? PLATFORM_IOS : TARGET_PLATFORM_ID;
+}
+
 std::string GetPkgName()
 {
 	return GetPackageName();

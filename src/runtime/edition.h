@@ -30,6 +30,7 @@ std::string GetPkgName();
 
 // What the phone says first. They hold for the whole run.
 extern int TARGET_PLATFORM_ID;
+int bookedPlatform();      // for purchases: there the Play Store's edition counts as iOS
 extern int SERVER_VERSION; // see formats.h
 extern bool DebugMode;
 void GetClientVersionAndDebugFlag();

@@ -1,0 +1,92 @@
+// The tables are written by hand: whatever one of them names has to exist.
+#include "core/assets.h"
+#include "rules/gifts.h"
+#include "rules/items.h"
+#include "rules/mall.h"
+#include "rules/tables.h"
+#include "runtime/texts.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace
+{
+void expectFrame(std::string frame, std::int64_t whose)
+{
+	if (frame.ends_with(".png"))
+		frame.resize(frame.size() - 4);
+	EXPECT_TRUE(std::filesystem::exists(assetFile("art/" + frame + ".svg"))) << frame << " of " << whose;
+}
+
+void expectItems(const std::vector<ItemCount>& items, std::int64_t whose)
+{
+	EXPECT_FALSE(items.empty()) << whose;
+	for (const ItemCount& item : items)
+		EXPECT_TRUE(itemInfo(item.id) && item.count > 0) << item.id << " in " << whose;
+}
+}
+
+TEST(TablesTest, WhateverATableNamesExists)
+{
+	std::set<std::int64_t> places;
+	std::int64_t id = 0;
+	for (const MallRow& row : MallConfig())
+	{
+		EXPECT_EQ(row.ID, ++id); // payments name rows by their place
+		const ItemInfo* item = itemInfo(row.ItemId);
+		ASSERT_TRUE(item) << row.ItemId;
+		EXPECT_FALSE(item->Name.empty() || item->Note.empty()) << row.ItemId;
+		expectFrame(item->Icon, row.ItemId);
+		if (!row.LimitPic.empty())
+			expectFrame(row.LimitPic, row.ItemId);
+		EXPECT_TRUE(row.Pos == -1 || places.insert(row.Pos).second) << row.ID;
+		EXPECT_GT(row.DiscountPrice, 0) << row.ID;
+		if (isPackageWithDataId(row.ItemId) || isLimitTimeDiscountWithDataId(row.ItemId))
+			expectItems(PackageConfig(row.ItemId), row.ItemId);
+		else if (row.IsUseInGame)
+		{
+			EXPECT_GT(item->UseNumber, 0) << row.ItemId;
+			EXPECT_TRUE(InGameItemConfig(row.ItemId)) << row.ItemId;
+			expectItems(GameSuperPackage(row.ItemId), row.ItemId);
+		}
+	}
+	for (const std::int64_t gift : {GIFT_POWER, GIFT_VIP, GIFT_SUPER, GIFT_NEWBIE})
+		expectItems(GiftPackage(gift)->reward.items, gift);
+	loadTexts();
+	EXPECT_EQ(RescueConf().size(), 7u);
+	for (const RescueMission& day : RescueConf())
+	{
+		expectItems(day.reward.items, day.id);
+		EXPECT_TRUE(textExists(day.des)) << day.id;
+	}
+	int last_roll = 0;
+	for (const FestivalPrize& prize : SpringFestivalReward())
+	{
+		EXPECT_GT(prize.last_roll, last_roll);
+		last_roll = prize.last_roll;
+		expectFrame(prize.name, last_roll);
+		EXPECT_NE(prize.reward.items.empty(), prize.reward.gold == 0);
+	}
+	EXPECT_EQ(last_roll, 10000);
+	for (std::int64_t block = 1040; block <= 1280; block += 40)
+		EXPECT_TRUE(itemInfo(MapRewardWithKey(block)->itemId)) << block;
+	EXPECT_EQ(MapLockConf(1080)->lockTime, 21600);
+	EXPECT_FALSE(MapLockConf(1060));
+}
+
+TEST(TablesTest, ALimitedPriceHoldsForSoManyPurchases)
+{
+	MallRow row{.DiscountPrice = 100, .LimitTime = 3, .LimitPrice = 60};
+	EXPECT_EQ(purchasesLeft(row, 1), 2);
+	EXPECT_EQ(purchasesLeft(row, 3), 0);
+	EXPECT_EQ(mallPrice(row, 2, 2), 160); // one at each price
+	row.IsLimitBuyCount = true;
+	EXPECT_EQ(purchasesLeft(row, 3), sold_out);
+	EXPECT_EQ(mallPrice(row, 2, 1), 120);
+	EXPECT_EQ(mallPrice(row, 2, 2), std::nullopt);
+	row.LimitPrice = -1;
+	EXPECT_EQ(purchasesLeft(row, 9), no_limit);
+	EXPECT_EQ(mallPrice(row, 2, 9), 200);
+	EXPECT_EQ(mallPrice(row, 0, 0), std::nullopt);
+}
