@@ -6,8 +6,8 @@
 #include "board/mechanics/mechanics.h"
 #include "core/steps.h"
 #include "level/belongings.h"
+#include "phone/phone.h"
 #include "player/link.h"
-#include "player/social_profiles.h"
 #include "player/start.h"
 #include "rules/define.h"
 #include "runtime/layouts.h"
@@ -81,20 +81,6 @@ bool canOfferAdsInGame()
 }
 void showAdsShipInGame() {}
 
-// --- Boosters sold in a level.
-int itemUseLimit(int)
-{
-	return 3;
-}
-int inLevelPrice(int)
-{
-	return 15;
-}
-bool buyItemInGame(int)
-{
-	return false;
-}
-void giveItemForVideo(int) {}
 void addTodayPlayTimes() {}
 
 // --- The way from level to level, until there is a map: one follows the other.
@@ -194,6 +180,7 @@ void compareClocks(std::int64_t) {}
 void continueTutorial(std::int64_t) {}
 
 // --- names and pictures from the social network ---
-void weChatFriendMgr::updateSelfInfo(Packet&) {}
-void weChatFriendMgr::updateInfo(Packet&) {}
-void weChatFriendMgr::updateOtherSimpleInfo(Packet&) {}
+void NativeAddWeChatHeadDownload(const std::string&, const std::filesystem::path&,
+								 std::function<void(const std::string&)>)
+{
+}

@@ -5,14 +5,11 @@
 #include "player/client.h"
 #include "player/level_records.h"
 #include "player/player.h"
-#include "rules/cooldown_ids.h"
+#include "rules/gifts.h"
 #include "runtime/tables.h"
 
 namespace
 {
-constexpr int super_gift = 6662;
-const std::int64_t super_gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, super_gift);
-
 const ReachedLevelRecord* recordOf(int level)
 {
 	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
@@ -36,9 +33,26 @@ void clearTempItem()
 		g_client.player->mPackageMgr.clearTempItem();
 }
 
+int inLevelPrice(int item)
+{
+	const InGamePrice* price = InGameItemConfig(item);
+	return price ? static_cast<int>(price->price) : 0;
+}
+
+bool buyItemInGame(int item)
+{
+	return g_client.player && g_client.player->mPackageMgr.buyItemInGame(item);
+}
+
+void giveItemForVideo(int item)
+{
+	if (g_client.player)
+		g_client.player->mPackageMgr.buyClientPay_mode(getIDWithDataId(item), 1);
+}
+
 bool hasSuperGift()
 {
-	return !g_client.player || g_client.player->mCooldownMgr.GetCoolDownInfoByID(super_gift_bought);
+	return !g_client.player || g_client.player->mPackageMgr.isGiftBought(GIFT_SUPER);
 }
 
 std::optional<int> starsOfLevel(int level)
@@ -55,8 +69,9 @@ bool wasSkipped(int level)
 
 void UploadPVE(std::function<void()> then)
 {
-	if (g_client.player && CheckMapId(PGameData.wayPoint) &&
-		g_client.player->mMapMgr.UploadPVE(presentResult()))
+	if (g_client.player && !CheckMapId(PGameData.wayPoint))
+		g_client.player->mActMgr.UploadPVE(presentResult(), collectedInRun());
+	else if (g_client.player && g_client.player->mMapMgr.UploadPVE(presentResult()))
 		pveCheckViewTable.newGate = true;
 	then();
 }
@@ -65,6 +80,8 @@ void uploadQuit(int level)
 {
 	if (g_client.player && CheckMapId(level))
 		g_client.player->mMapMgr.uploadQuit(level);
+	else if (g_client.player && isFestivalStage(level))
+		g_client.player->mActMgr.uploadQuit(level);
 }
 
 bool isVip2()

@@ -10,6 +10,11 @@ void AnalyticsOnEvent(std::string_view event, const Value::Record& values)
 	dlog("analytics", event, line);
 }
 
+void analyticsPurchase(std::int64_t item, std::int64_t count, double price)
+{
+	dlog("analytics: bought", count, "of item", item, "for", price);
+}
+
 void analyticsAccount(const std::string&, std::int64_t level)
 {
 	dlog("analytics: the player's level is", level);

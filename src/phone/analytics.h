@@ -9,6 +9,7 @@
 
 void AnalyticsOnEvent(std::string_view event, const Value::Record& values = {});
 
+void analyticsPurchase(std::int64_t item, std::int64_t count, double price);
 void analyticsAccount(const std::string& account, std::int64_t level);
 void analyticsLevelBegins(std::int64_t level);
 void analyticsLevelCompleted(std::int64_t level);

@@ -1,11 +1,365 @@
 #include "player/activities.h"
 
+#include "board/attempt.h"
+#include "core/clock.h"
+#include "phone/analytics.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "rules/items.h"
+#include "runtime/edition.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <utility>
+
+CallbackSlot<> aibattleCallback;
+ResultSlot GetLevelRewardCallback;
+ResultSlot GetFriendRankRewardCallback;
+ResultSlot GetFriendAndGlobalRankCallback;
+ResultSlot AddPlayTimeCallback;
+ResultSlot addWeekendPlayTimeCallback;
+ResultSlot GetWeekendScoreRewardCallback;
+ResultSlot GetWeekendCoinRewardCallback;
+ResultSlot SendChampionWordsCallback;
+ResultSlot SendChampionFlowerCallback;
+CallbackSlot<const Value&> GetChampionInfoCallback;
+CallbackSlot<> getSFRewardCallback;
+
+namespace
+{
+constexpr std::int64_t start_stamina = 5; // for the festival's first stage; the others go with it
+constexpr std::int64_t weekend_tiers = 4;
+
+// Why the server says no, as it is told to the player. Other codes are told by what does not happen.
+void showRefusal(std::int64_t code)
+{
+	constexpr std::pair<int, int> texts[] = {{60003, 0}, {60004, 1}, {60005, 2}, {60015, 1},
+											 {60007, 3}, {60010, 4}, {60008, 5}, {60011, 6},
+											 {60014, 7}, {60016, 3}, {60017, 4}};
+	for (const auto& [known, number] : texts)
+		if (code == known)
+			showTip(text(number), TipColor::grey);
+}
+}
+
 actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIVITY)
 {
-	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+	registerNotify("init",
+				   [this](const auto&)
+				   {
+					   addMissing();
+					   UpdateToFile();
+				   });
+	for (const char* operation :
+		 {"update", "enterScene", "upload", "resetSFData", "getSFReward", "addUseItemTimes"})
+		registerNotify(operation);
+	registerNotify("readyGo",
+				   [this](const auto& reply)
+				   {
+					   if (reply.error != 0)
+						   return showRefusal(reply.error);
+					   sendServer("enterScene", reply.extra["mapId"].whole());
+					   aibattleCallback.callAndClear();
+				   });
+
+	const std::pair<const char*, const ResultSlot*> rewards[] = {
+		{"GetLevelReward", &GetLevelRewardCallback},
+		{"GetFriendRankReward", &GetFriendRankRewardCallback},
+		{"GetWeekendScoreReward", &GetWeekendScoreRewardCallback},
+		{"GetWeekendCoinReward", &GetWeekendCoinRewardCallback}};
+	for (const auto& [operation, slot] : rewards)
+		registerNotify(operation,
+					   [this, answer = slot](const auto& reply)
+					   {
+						   if (reply.error != 0)
+							   return showRefusal(reply.error);
+						   rewardHasCome();
+						   (*answer)(reply.error, reply.extra);
+					   });
+
+	const std::pair<const char*, const ResultSlot*> plays[] = {
+		{"addPlayTime", &AddPlayTimeCallback}, {"addWeekendPlayTime", &addWeekendPlayTimeCallback}};
+	for (const auto& [operation, slot] : plays)
+		registerNotify(operation,
+					   [this, answer = slot](const auto& reply)
+					   {
+						   player.mCooldownMgr.UpdateToFile();
+						   (*answer)(reply.error, reply.extra);
+					   });
+
+	registerNotify("GetFriendAndGlobalRank",
+				   [](const auto& reply)
+				   {
+					   if (reply.error == 0)
+						   GetFriendAndGlobalRankCallback(reply.error, reply.extra);
+				   });
+	registerNotify("getRewardLimitActivity",
+				   [](const auto& reply)
+				   {
+					   constexpr std::int64_t too_early = 4;
+					   if (reply.error == 0 || reply.error == too_early)
+						   showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
+				   });
+	registerNotify("GetChampionInfo",
+				   [](const auto& reply)
+				   {
+					   if (reply.error == 0 && !reply.extra[0].isNone())
+						   GetChampionInfoCallback(reply.extra);
+				   });
+	registerNotify("SendChampionWords",
+				   [](const auto& reply) { SendChampionWordsCallback(reply.error, reply.extra); });
+	registerNotify("SendChampionFlower",
+				   [this](const auto& reply)
+				   {
+					   player.mBasicInfo.UpdateToFile();
+					   player.mCooldownMgr.UpdateToFile();
+					   SendChampionFlowerCallback(reply.error, reply.extra);
+				   });
 }
 
 void actMgr::onRookieLogin()
 {
+	addUnit({.mapId = WEEKDAY_ACTIVITY});
 	UpdateToFile();
+}
+
+bool actMgr::onLoaded()
+{
+	if (!NetMultiUnit::onLoaded())
+		return false;
+	addMissing();
+	return true;
+}
+
+void actMgr::addMissing()
+{
+	for (std::int64_t level = MIN_ACTID; level <= MAX_ACTID; ++level)
+		if (units.try_emplace(level, ActivityRecord{.mapId = level}).second)
+			UpdateToFile();
+}
+
+void actMgr::rewardHasCome()
+{
+	player.mCooldownMgr.UpdateToFile();
+	player.mPackageMgr.UpdateToFile();
+	player.mBasicInfo.UpdateToFile();
+	UpdateToFile();
+}
+
+// --- runs ---
+
+StartRefusal actMgr::PVEReadyGo(std::int64_t level)
+{
+	if (level < MIN_ACTID || level > MAX_ACTID)
+	{
+		showTip(text(1366), TipColor::grey);
+		return StartRefusal::no_such_level;
+	}
+	if (!MapCondition(static_cast<int>(level)))
+	{
+		logerror("map config is not exist mapid:", level);
+		return StartRefusal::no_such_level;
+	}
+	basicInfo& basic = player.mBasicInfo;
+	const std::int64_t now = wallSeconds();
+	if (level == FESTIVAL_FIRST)
+	{
+		if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(start_stamina, now))
+			return StartRefusal::stamina;
+		basic.addStamina(-start_stamina, now);
+	}
+	if (isFestivalStage(level))
+	{
+		sendServer("readyGo", level, now);
+		aibattleCallback.callAndClear();
+	}
+	else
+	{
+		sendServer("readyGo", level);
+	}
+	AnalyticsOnEvent("Activity", {{"play", std::to_string(level)}});
+	analyticsLevelBegins(level);
+	UpdateToFile();
+	return StartRefusal::none;
+}
+
+void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
+{
+	ActivityRecord* best = getUnit(result.level);
+	if (!best)
+		return;
+	const std::int64_t stars = starsFor(result.level, result.score);
+	analyticsLevelCompleted(result.level);
+	if (isFestivalStage(result.level))
+		collected = festivalStagePassed(units, result.level, stars);
+	updatePVEMapInfo(
+		*best, {.mapId = result.level, .scorePve = result.score, .honorPve = stars, .record = collected});
+	if (result.level == WEEKEND_ACTIVITY)
+		player.mCooldownMgr.AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
+	sendUpload(result, stars, collected);
+	forgetKeptLevelResult();
+	UpdateToFile();
+}
+
+void actMgr::uploadQuit(std::int64_t stage)
+{
+	festivalStagePassed(units, stage, 0);
+	sendUpload({.level = stage, .time = wallSeconds()}, 0, 0);
+	UpdateToFile();
+}
+
+void actMgr::sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record)
+{
+	constexpr double version_part = 1000;
+	Value::Record items;
+	for (const auto& [item, count] : result.items_used)
+		items.emplace(std::to_string(item), count);
+	sendServer("upload", result.level, result.score, stars, result.moves, result.seconds, result.time, items,
+			   SERVER_VERSION / version_part, record);
+}
+
+std::int64_t collectedInRun()
+{
+	const auto& goals = PGameData.pCRecords;
+	for (auto goal = goals.rbegin(); goal != goals.rend(); ++goal)
+		if (PGameData.wayPoint != WEEKEND_ACTIVITY || goal->type == pType_Barrier_CNFill)
+			return goal->Index;
+	return 0;
+}
+
+// --- plays, rewards and ranks ---
+
+void actMgr::addPlayTime(std::int64_t count, bool free)
+{
+	waitForAnswer();
+	sendServer("addPlayTime", count, free, bookedPlatform());
+}
+
+void actMgr::addWeekendPlayTime(std::int64_t count, bool free)
+{
+	if (!free) // a gift comes without having been asked for
+		waitForAnswer();
+	sendServer("addWeekendPlayTime", count, bookedPlatform(), free);
+}
+
+void actMgr::addUseItemTimes()
+{
+	sendServer("addUseItemTimes", wallSeconds());
+}
+
+void actMgr::getLevelReward(std::int64_t level, std::int64_t tier)
+{
+	waitForAnswer();
+	sendServer("GetLevelReward", level, tier);
+}
+
+void actMgr::getFriendRankReward(std::int64_t level)
+{
+	waitForAnswer();
+	sendServer("GetFriendRankReward", level);
+}
+
+void actMgr::getFriendAndGlobalRank(std::int64_t level)
+{
+	sendServer("GetFriendAndGlobalRank", level);
+}
+
+void actMgr::GetWeekendScoreReward(std::int64_t tier)
+{
+	waitForAnswer();
+	sendServer("GetWeekendScoreReward", tier);
+}
+
+void actMgr::GetWeekendCoinReward(std::int64_t tier)
+{
+	waitForAnswer();
+	sendServer("GetWeekendCoinReward", tier);
+}
+
+void actMgr::getRewardLimitActivity(std::int64_t activity, const std::string& phone)
+{
+	waitForAnswer();
+	sendServer("getRewardLimitActivity", activity, phone);
+}
+
+void actMgr::GetChampionInfo()
+{
+	sendServer("GetChampionInfo");
+}
+
+void actMgr::SendChampionWords(const std::string& words)
+{
+	sendServer("SendChampionWords", words);
+}
+
+void actMgr::SendChampionFlower()
+{
+	sendServer("SendChampionFlower");
+}
+
+bool actMgr::IsCanGetStarWarLevelReward(std::int64_t tier)
+{
+	return !player.mCooldownMgr.getUnit(composedCooldown(COOL_STARWAR_LEVEL_REWARD, tier));
+}
+
+std::int64_t actMgr::nextTier(std::int64_t reward)
+{
+	std::int64_t tier = 1;
+	while (tier <= weekend_tiers && player.mCooldownMgr.getUnit(composedCooldown(reward, tier)))
+		++tier;
+	return tier;
+}
+
+std::int64_t actMgr::IsCanGetWeekendScoreReward()
+{
+	return nextTier(COOL_WEEKENDACT_SCORE_REWARD);
+}
+
+std::int64_t actMgr::IsCanGetWeekendCoinReward()
+{
+	return nextTier(COOL_WEEKENDACT_COIN_REWARD);
+}
+
+// --- the festival ---
+
+void actMgr::resetSFData()
+{
+	const std::int64_t now = wallSeconds();
+	coolDownMgr& cooldowns = player.mCooldownMgr;
+	if (cooldowns.GetCoolDownInfoByID(COOL_EVENT_SPRING_FESTIVAL))
+		return;
+	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_FESTIVAL, COOLDOWN_DAY, 1, now);
+	for (auto& [level, record] : units)
+		if (isFestivalStage(level))
+			record.record = 0;
+	UpdateToFile();
+	sendServer("resetSFData", now);
+}
+
+bool actMgr::getSFReward(const Reward& reward)
+{
+	const std::int64_t now = wallSeconds();
+	coolDownMgr& cooldowns = player.mCooldownMgr;
+	if (cooldowns.GetCoolDownInfoByID(COOL_EVENT_SPRING_REWARD))
+	{
+		showTip(text(1359), TipColor::grey);
+		return false;
+	}
+	Value::List items;
+	Reward given = reward;
+	for (ItemCount& gift : given.items)
+	{
+		items.push_back(Value::List{gift.id, gift.count});
+		if (gift.id != STAMINA_ITEM_5)
+			gift.id += one_day_copy;
+	}
+	giveReward(player.mBasicInfo.unit, player.mPackageMgr.units, given, now);
+	player.mBasicInfo.UpdateToFile();
+	player.mPackageMgr.UpdateToFile();
+	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_REWARD, COOLDOWN_DAY, 1, now);
+	sendServer("getSFReward", Value::Record{{"money", reward.money}, {"gold", reward.gold}, {"items", items}},
+			   now);
+	getSFRewardCallback();
+	return true;
 }

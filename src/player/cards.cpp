@@ -1,8 +1,12 @@
 #include "player/cards.h"
 
+#include "player/link.h"
 #include "player/player.h"
 
 #include <algorithm>
+
+CallbackSlot<> getCardCallback;
+CallbackSlot<const ArmyRecord&> setArmyCallback;
 
 namespace
 {
@@ -19,6 +23,7 @@ CardRecord* heldCard(Records<CardRecord>& cards, std::int64_t data_id)
 cardMgr::cardMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mCardMgr", SYS_CARD)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+	registerNotify("get", [](const auto&) { getCardCallback(); });
 }
 
 const CardRecord* cardMgr::onRookieLogin()
@@ -36,9 +41,16 @@ CardRecord* cardMgr::addCard(CardRecord card)
 	return &addUnit(card);
 }
 
+void cardMgr::sendCardGetRequest(std::int64_t slot)
+{
+	waitForAnswer();
+	sendServer("get", slot);
+}
+
 armyMgr::armyMgr(PlayerAbstract& owner) : NetSingleUnit(owner, "mArmyMgr", SYS_ARMY)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+	registerNotify("setCard", [this](const auto& reply) { setArmyCallback(reply.old.value_or(unit)); });
 }
 
 void armyMgr::onRookieLogin(const CardRecord* card)

@@ -1,11 +1,293 @@
 #include "player/friends.h"
 
-socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", SYS_SOCIAL)
+#include "core/clock.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "rules/names.h"
+#include "runtime/edition.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <algorithm>
+
+ResultSlot searchPlayerCallback;
+CallbackSlot<std::int64_t> makeFriendCallback;
+CallbackSlot<std::int64_t> deleteFriendCallback;
+ResultSlot sendPowerCallback;
+ResultSlot sendPowerCallback2;
+ResultSlot sendPowerCallback3;
+ResultSlot sendAllPowerCallback;
+ResultSlot recommandFriendCallback;
+ResultSlot GetGlobleTopMapPlayerCallback;
+RankAnswer getFriendMapRankCallback;
+RankAnswer getGlobleMapRank;
+RankAnswer getGlobleMapRankLimitActivityCallback;
+RankAnswer getFriendActRankCallback;
+RankAnswer getFriendLastActRankCallback;
+RankAnswer getGlobleActRankCallback;
+RankAnswer getGlobleLastActRankCallback;
+RankAnswer getGlobleLastActRankCallback1;
+
+namespace
 {
-	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+constexpr std::int64_t between_requests = 120; // s, to the same player
+constexpr std::int64_t gifts_a_day = 20;       // however many friends there are
+constexpr std::int64_t first_face = 1;         // of those who have chosen none
+
+constexpr std::int64_t level_ranks_follow = 10;
+constexpr std::int64_t activity_ranks_follow = 12;
+
+Value::List listOf(const std::vector<std::int64_t>& ids)
+{
+	return Value::List(ids.begin(), ids.end());
 }
 
-void socialMgr::onRookieLogin()
+std::int64_t faceOf(std::int64_t face)
 {
-	UpdateToFile();
+	return face == 0 ? first_face : face;
+}
+
+DaysGifts giftsLeft(std::int64_t counter)
+{
+	const CooldownRecord* today = g_client.player->mCooldownMgr.GetCoolDownInfoByID(counter);
+	return {std::max<std::int64_t>(gifts_a_day - (today ? today->Flag1 : 0), 0), gifts_a_day};
+}
+}
+
+socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", SYS_SOCIAL)
+{
+	const auto refreshProfiles = [this](const auto&) { player.mWeChatFriendMgr.updateList(); };
+	registerNotify("init", refreshProfiles);
+	registerNotify("getList", refreshProfiles);
+	registerNotify("acceptFriend", refreshProfiles);
+	registerNotify("makeFriend",
+				   [this](const auto& reply)
+				   {
+					   if (reply.error == SEND_MAKE_SUCC)
+						   player.mCooldownMgr.AddCoolDownInfo_cache(reply.extra["playerId"].whole(),
+																	 COOLDOWN_SEC, between_requests);
+					   makeFriendCallback(reply.error);
+				   });
+	registerNotify("makeIntimate",
+				   [this](const auto& reply)
+				   {
+					   constexpr std::int64_t refused = 13;
+					   if (DebugMode && (reply.error == 0 || reply.error == refused))
+						   showTip(text(reply.error == 0 ? 1389 : 501), TipColor::grey);
+					   if (reply.error == 0)
+						   player.mWeChatFriendMgr.updateList();
+				   });
+	for (const char* operation : {"delFriend", "delFriends"})
+		registerNotify(operation,
+					   [this](const auto& reply)
+					   {
+						   deleteFriendCallback(reply.error);
+						   player.mWeChatFriendMgr.updateList();
+					   });
+	registerNotify("sendPower",
+				   [this](const auto& reply)
+				   {
+					   player.mCooldownMgr.UpdateToFile();
+					   for (const auto* slot : {&sendPowerCallback, &sendPowerCallback2, &sendPowerCallback3})
+						   (*slot)(reply.error, reply.extra);
+				   });
+	registerNotify("sendAllPower",
+				   [this](const auto& reply)
+				   {
+					   player.mCooldownMgr.UpdateToFile();
+					   sendAllPowerCallback(reply.error, reply.extra);
+				   });
+
+	const std::pair<const char*, const ResultSlot*> questions[] = {
+		{"queryPlayer", &searchPlayerCallback},
+		{"recommandFriend", &recommandFriendCallback},
+		{"getGlobleTopMapPlayer", &GetGlobleTopMapPlayerCallback}};
+	for (const auto& [operation, slot] : questions)
+		registerNotify(operation,
+					   [answer = slot](const auto& reply) { (*answer)(reply.error, reply.extra); });
+
+	struct Ranking
+	{
+		const char* operation;
+		std::int64_t success;
+		const RankAnswer* slot;
+	};
+	const Ranking rankings[] = {
+		{"getFriendMapRank", level_ranks_follow, &getFriendMapRankCallback},
+		{"getGlobleMapRank", level_ranks_follow, &getGlobleMapRank},
+		{"getGlobleMapRankLimitActivity", level_ranks_follow, &getGlobleMapRankLimitActivityCallback},
+		{"getFriendActRank", activity_ranks_follow, &getFriendActRankCallback},
+		{"getFriendLastActRank", activity_ranks_follow, &getFriendLastActRankCallback},
+		{"getGlobleActRank", activity_ranks_follow, &getGlobleActRankCallback}};
+	for (const Ranking& ranking : rankings)
+		registerNotify(ranking.operation,
+					   [ranking](const auto& reply)
+					   {
+						   if (reply.error == ranking.success)
+							   (*ranking.slot)(reply.extra);
+					   });
+	registerNotify("getGlobleLastActRank",
+				   [](const auto& reply)
+				   {
+					   if (reply.error != activity_ranks_follow)
+						   return;
+					   getGlobleLastActRankCallback(reply.extra);
+					   getGlobleLastActRankCallback1(reply.extra);
+				   });
+}
+
+// --- friends ---
+
+void socialMgr::QueryPlayer(std::int64_t id)
+{
+	waitForAnswer();
+	sendServer("queryPlayer", id);
+}
+
+void socialMgr::MakeFriend(std::int64_t id)
+{
+	if (player.mCooldownMgr.GetCoolDownInfoByID_cache(id))
+		return showTip(text(503), TipColor::grey);
+	if (isFriendFull())
+		return showTip(text(502), TipColor::grey);
+	waitForAnswer();
+	sendServer("makeFriend", id);
+}
+
+void socialMgr::MakeIntimate(std::int64_t id)
+{
+	if (id == player.client.GetPlayerId())
+		return showTip(text(504), TipColor::grey);
+	if (const FriendRecord* known = getUnit(id); known && known->Intimate == 1)
+		return showTip(text(505), TipColor::grey);
+	const auto intimate = [](const auto& entry) { return entry.second.Intimate == 1; };
+	if (isFriendFull() && std::all_of(units.begin(), units.end(), intimate))
+		return showTip(text(506), TipColor::grey);
+	sendServer("makeIntimate", id);
+}
+
+void socialMgr::DelFriends(const std::vector<std::int64_t>& ids)
+{
+	waitForAnswer();
+	sendServer("delFriends", listOf(ids));
+}
+
+void socialMgr::SendPower(std::int64_t id, bool quiet)
+{
+	if (!quiet)
+		waitForAnswer();
+	sendServer("sendPower", id);
+}
+
+void socialMgr::SendAllPower(const std::vector<std::int64_t>& ids)
+{
+	waitForAnswer();
+	sendServer("sendAllPower", listOf(ids));
+}
+
+void socialMgr::RecommandFriend()
+{
+	waitForAnswer(true);
+	sendServer("recommandFriend");
+}
+
+// --- ranks ---
+
+void socialMgr::RequestGetTopmapPlayer()
+{
+	sendServer("getGlobleTopMapPlayer");
+}
+
+void socialMgr::RequestGetFriendMapRank(std::int64_t level)
+{
+	sendServer("getFriendMapRank", level);
+}
+
+void socialMgr::RequestGetGlobleMapRank(std::int64_t level)
+{
+	sendServer("getGlobleMapRank", level);
+}
+
+void socialMgr::getGlobleMapRankLimitActivity(std::int64_t activity)
+{
+	sendServer("getGlobleMapRankLimitActivity", activity);
+}
+
+void socialMgr::RequestGetFriendActRank(std::int64_t activity)
+{
+	sendServer("getFriendActRank", activity);
+}
+
+void socialMgr::RequestGetFriendLastActRank(std::int64_t activity)
+{
+	sendServer("getFriendLastActRank", activity);
+}
+
+void socialMgr::RequestGetGlobleActRank(std::int64_t activity)
+{
+	sendServer("getGlobleActRank", activity);
+}
+
+void socialMgr::RequestGetGlobleLastActRank(std::int64_t activity)
+{
+	sendServer("getGlobleLastActRank", activity);
+}
+
+// --- what screens show ---
+
+std::optional<CommonSocialData> getCommonSocialDataWithPlayerID(std::int64_t id)
+{
+	FriendRecord* known = g_client.player->mSocialMgr.getUnit(id);
+	if (!known)
+		return {};
+	if (checkUtfBytes(known->FriendName))
+		known->FriendName = "username" + std::to_string(id);
+	return CommonSocialData{.FriendId = id,
+							.FriendName = known->FriendName,
+							.FriendFace = faceOf(known->FriendFace),
+							.PeachTime = known->PeachTime,
+							.MaxMapId = known->MaxMapId,
+							.MaxStart = known->MaxStart,
+							.VipLevel = known->VipLevel,
+							.PersonalWords = known->PersonalWords};
+}
+
+std::vector<CommonSocialData> getAllSocials()
+{
+	std::vector<CommonSocialData> all;
+	for (const auto& [id, known] : g_client.player->mSocialMgr.units)
+		all.push_back(*getCommonSocialDataWithPlayerID(id));
+	return all;
+}
+
+CommonSocialData getMyCommonSocialData()
+{
+	PlayerAbstract& me = *g_client.player;
+	return {.FriendId = me.mPlayerBase.GetPlayerId(),
+			.FriendName = me.mPlayerBase.GetPlayerName(),
+			.FriendFace = faceOf(me.mPlayerBase.GetFaceImage()),
+			.PeachTime = wallSeconds(),
+			.MaxMapId = me.mBasicInfo.getFirstMaxMapID(),
+			.MaxStart = me.mBasicInfo.unit.StarCount,
+			.VipLevel = me.mAccMgr.unit.VipLevel,
+			.PersonalWords = me.mBasicInfo.unit.PersonalWords};
+}
+
+const char* getVIPicon(std::int64_t vip_level)
+{
+	if (vip_level == 1)
+		return "XCUI16_80";
+	return vip_level == 2 ? "XCUI16_81" : nullptr;
+}
+
+DaysGifts getRemainStaminaSendCount()
+{
+	return giftsLeft(COOL_EVENT_SEND_STAMINA);
+}
+
+DaysGifts getRemainStaminaReceiveCount()
+{
+	return giftsLeft(COOL_EVENT_RECEIVE_STAMINA);
 }

@@ -1,12 +1,96 @@
-// The player's friends, as the server reports them.
+// The player's friends, as the server reports them, and everything that is asked about other players: who
+// they are, how they rank, whether they want to be friends. Nothing here works without a link.
 #pragma once
 
+#include "core/callback_slot.h"
+#include "player/basic_slots.h"
 #include "player/unit.h"
+
+#include <optional>
+#include <vector>
+
+constexpr std::size_t most_friends = 200;
+
+// How the server answers.
+constexpr int ERROR_QUERY_SUCC = 1; // there is such a player
+constexpr int SEND_MAKE_SUCC = 3;   // the request to be friends is on its way
+constexpr int MAKE_FRIEND_WITH_SELF = 4;
+constexpr int IS_YOUR_FRIEND_ALREADY = 5;
+constexpr int IS_YOUR_FRIEND_FULL = 11;
+constexpr int ERROR_MAKE_ALREADY = 14;
 
 class socialMgr : public NetMultiUnit<FriendRecord>
 {
 public:
 	explicit socialMgr(PlayerAbstract& owner);
 
-	void onRookieLogin();
+	void onRookieLogin() {}
+
+	bool isFriendFull() const { return units.size() >= most_friends; }
+
+	// --- friends ---
+	void QueryPlayer(std::int64_t id);
+	void MakeFriend(std::int64_t id); // once in two minutes
+	void MakeIntimate(std::int64_t id);
+	void DelFriends(const std::vector<std::int64_t>& ids);
+	void SendPower(std::int64_t id, bool quiet = false); // energy; quiet when it is returned with others
+	void SendAllPower(const std::vector<std::int64_t>& ids);
+	void RecommandFriend();
+
+	// --- ranks ---
+	void RequestGetTopmapPlayer();
+	void RequestGetFriendMapRank(std::int64_t level);
+	void RequestGetGlobleMapRank(std::int64_t level);
+	void getGlobleMapRankLimitActivity(std::int64_t activity);
+	void RequestGetFriendActRank(std::int64_t activity);
+	void RequestGetFriendLastActRank(std::int64_t activity);
+	void RequestGetGlobleActRank(std::int64_t activity);
+	void RequestGetGlobleLastActRank(std::int64_t activity);
 };
+
+// A player as lists and cards show one.
+struct CommonSocialData
+{
+	std::int64_t FriendId = 0;
+	std::string FriendName;
+	std::int64_t FriendFace = 0;
+	std::int64_t PeachTime = 0;
+	std::int64_t MaxMapId = 0;
+	std::int64_t MaxStart = 0;
+	std::int64_t VipLevel = 0;
+	std::string PersonalWords;
+};
+std::optional<CommonSocialData> getCommonSocialDataWithPlayerID(std::int64_t id); // of a friend
+std::vector<CommonSocialData> getAllSocials();
+CommonSocialData getMyCommonSocialData();
+const char* getVIPicon(std::int64_t vip_level); // a frame of art; none for most players
+
+// Energy that can still be given to friends today, or taken from them.
+struct DaysGifts
+{
+	std::int64_t left = 0;
+	std::int64_t cap = 0;
+};
+DaysGifts getRemainStaminaSendCount();
+DaysGifts getRemainStaminaReceiveCount();
+
+// Filled by the screens that wait for an answer: the server's code, and what came with it.
+using RankAnswer = CallbackSlot<const Value&>;
+
+extern ResultSlot searchPlayerCallback;
+extern CallbackSlot<std::int64_t> makeFriendCallback;
+extern CallbackSlot<std::int64_t> deleteFriendCallback;
+extern ResultSlot sendPowerCallback;  // friend list
+extern ResultSlot sendPowerCallback2; // mailbox
+extern ResultSlot sendPowerCallback3; // player card
+extern ResultSlot sendAllPowerCallback;
+extern ResultSlot recommandFriendCallback;
+extern ResultSlot GetGlobleTopMapPlayerCallback;
+extern RankAnswer getFriendMapRankCallback;
+extern RankAnswer getGlobleMapRank;
+extern RankAnswer getGlobleMapRankLimitActivityCallback;
+extern RankAnswer getFriendActRankCallback;
+extern RankAnswer getFriendLastActRankCallback;
+extern RankAnswer getGlobleActRankCallback;
+extern RankAnswer getGlobleLastActRankCallback;  // weekend activity
+extern RankAnswer getGlobleLastActRankCallback1; // world map

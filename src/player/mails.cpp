@@ -1,11 +1,140 @@
 #include "player/mails.h"
 
-mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MAIL)
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/result_codes.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <algorithm>
+
+CallbackSlot<std::int64_t, MailBefore, const Value&> getOneMailCallback;
+CallbackSlot<std::int64_t, const Value&> getAllMailCallback;
+CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback;
+CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback2;
+CallbackSlot<std::int64_t, MailBefore> refuseAllMailCallback;
+CallbackSlot<> mainSceneMailRefreshCallback;
+
+namespace
 {
-	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+constexpr std::int64_t all_refused = 1; // how the server says that it has removed them
+
+Value::List listOf(std::initializer_list<int> types)
+{
+	return Value::List(types.begin(), types.end());
+}
 }
 
-void mailMgr::onRookieLogin()
+mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MAIL)
 {
-	UpdateToFile();
+	registerNotify("init");
+	registerNotify("newMail",
+				   [](const auto& reply)
+				   {
+					   mainSceneMailRefreshCallback();
+					   refuseOneMailCallback2(reply.error, reply.old);
+				   });
+	registerNotify("getOneMail",
+				   [this](const auto& reply)
+				   {
+					   markOthers(true);
+					   if (reply.error != 0)
+					   {
+						   delUnit(reply.extra["mailID"].whole());
+						   showTip(text(reply.error == ERROR_INDEX ? 266 : 267), TipColor::grey);
+					   }
+					   getOneMailCallback(reply.error, reply.old, reply.extra);
+					   mainSceneMailRefreshCallback();
+				   });
+	registerNotify("delOneMail",
+				   [this](const auto& reply)
+				   {
+					   markOthers(false);
+					   refuseOneMailCallback(reply.error, reply.old);
+					   mainSceneMailRefreshCallback();
+				   });
+	registerNotify("delOneMail2",
+				   [this](const auto&)
+				   {
+					   markOthers(false);
+					   mainSceneMailRefreshCallback();
+				   });
+	registerNotify("getAllMail",
+				   [this](const auto& reply)
+				   {
+					   markOthers(true);
+					   if (reply.error == 0)
+						   dropListed(reply.extra);
+					   getAllMailCallback(reply.error, reply.extra);
+					   mainSceneMailRefreshCallback();
+				   });
+	registerNotify("delAllMail",
+				   [this](const auto& reply)
+				   {
+					   markOthers(false);
+					   if (reply.error == all_refused)
+						   dropListed(reply.extra);
+					   refuseAllMailCallback(reply.error, reply.old);
+					   mainSceneMailRefreshCallback();
+				   });
+}
+
+// What a mail brought has come with the same answer.
+void mailMgr::markOthers(bool cooldowns)
+{
+	player.mBasicInfo.UpdateToFile();
+	player.mPackageMgr.UpdateToFile();
+	if (cooldowns)
+		player.mCooldownMgr.UpdateToFile();
+}
+
+// A list that also has named fields travels as a record, whose places are its first keys.
+void mailMgr::dropListed(const Value& mails)
+{
+	for (const Value& mail : mails.list())
+		delUnit(mail.whole());
+	for (const auto& [key, mail] : mails.record())
+		if (!key.empty() && key.find_first_not_of("0123456789") == std::string::npos)
+			delUnit(mail.whole());
+}
+
+void mailMgr::getOneMail(std::int64_t mail)
+{
+	waitForAnswer();
+	sendServer("getOneMail", mail);
+}
+
+void mailMgr::delOneMail(std::int64_t mail)
+{
+	waitForAnswer();
+	sendServer("delOneMail", mail);
+}
+
+void mailMgr::getAllMail(std::initializer_list<int> types)
+{
+	waitForAnswer();
+	sendServer("getAllMail", listOf(types));
+}
+
+void mailMgr::delAllMail(std::initializer_list<int> types)
+{
+	waitForAnswer();
+	sendServer("delAllMail", listOf(types));
+}
+
+std::vector<MailRecord> getAllMailsWithType(std::initializer_list<int> types)
+{
+	std::vector<MailRecord> mails;
+	for (const auto& [id, mail] : g_client.player->mMailMgr.units)
+		if (std::find(types.begin(), types.end(), mail.type) != types.end())
+			mails.push_back(mail);
+	return mails;
+}
+
+std::int64_t getAllMailCount()
+{
+	const auto all = static_cast<std::int64_t>(g_client.player->mMailMgr.units.size());
+	const auto energy = static_cast<std::int64_t>(getAllMailsWithType({MAIL_TYPE_STAMINA}).size());
+	return all - std::max<std::int64_t>(energy - getRemainStaminaReceiveCount().left, 0);
 }

@@ -1,12 +1,49 @@
-// The player's mail: requests, gifts and letters, as the server reports them.
+// The player's mail, as the server reports it: requests to be friends, energy from friends, letters with
+// gifts, and friends who want help at a gate. The server answers what a mail brings; what was opened or
+// refused goes.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "player/unit.h"
+
+#include <initializer_list>
+#include <optional>
+#include <vector>
+
+constexpr int MAIL_TYPE_FRIEND = 1;
+constexpr int MAIL_TYPE_STAMINA = 2;
+constexpr int MAIL_TYPE_SYS = 3;
+constexpr int MAIL_TYPE_UNLOCK = 4;
+constexpr int MAIL_TYPE_SYS2 = 5; // an apology
 
 class mailMgr : public NetMultiUnit<MailRecord>
 {
 public:
 	explicit mailMgr(PlayerAbstract& owner);
 
-	void onRookieLogin();
+	void onRookieLogin() {}
+
+	void getOneMail(std::int64_t mail);
+	void delOneMail(std::int64_t mail);
+	void getAllMail(std::initializer_list<int> types);
+	void delAllMail(std::initializer_list<int> types);
+
+private:
+	void markOthers(bool cooldowns);
+	void dropListed(const Value& mails);
 };
+
+// The record's `gold` is the sender's built-in face, where the sender is a player.
+std::vector<MailRecord> getAllMailsWithType(std::initializer_list<int> types);
+
+// For the badge. Energy that cannot be taken today is not counted.
+std::int64_t getAllMailCount();
+
+using MailBefore = const std::optional<MailRecord>&; // as it was before the answer
+
+extern CallbackSlot<std::int64_t, MailBefore, const Value&> getOneMailCallback;
+extern CallbackSlot<std::int64_t, const Value&> getAllMailCallback;
+extern CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback;
+extern CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback2; // a new mail has come
+extern CallbackSlot<std::int64_t, MailBefore> refuseAllMailCallback;
+extern CallbackSlot<> mainSceneMailRefreshCallback; // the map's badge

@@ -2,24 +2,33 @@
 
 #include "core/clock.h"
 #include "rules/calendar.h"
+#include "rules/tables.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
 
 #include <algorithm>
-#include <array>
+
+CallbackSlot<> missionReCallBack;
+CallbackSlot<const Value&> missionCallback;
 
 namespace
 {
 constexpr std::int64_t trigger_level = 1008;
 constexpr std::int64_t first_mission = 10001;
-constexpr std::array<std::int64_t, 7> target_levels = {1009, 1024, 1035, 1047,
-													   1053, 1056, 1059}; // day by day
 constexpr std::int64_t one_day = 86400;
 }
 
 missionMgr::missionMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMissionMgr", SYS_MISSION)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
-	registerNotify("RestartRescue");
-	registerNotify("GetRewardRescue");
+	registerNotify("RestartRescue", [](const auto&) { missionReCallBack(); });
+	registerNotify("GetRewardRescue",
+				   [](const auto& reply)
+				   {
+					   if (reply.error != 0)
+						   showTip(text(389), TipColor::grey);
+					   missionCallback(reply.extra);
+				   });
 }
 
 void missionMgr::AddMission(const MissionRecord& mission)
@@ -35,18 +44,23 @@ void missionMgr::RescueMissionTrigger(std::int64_t level, std::int64_t time)
 	if (level != trigger_level)
 		return;
 	const std::int64_t today = midnightOf(time);
-	for (std::int64_t day = 0; day < static_cast<std::int64_t>(target_levels.size()); ++day)
-		AddMission({.missionId = first_mission + day,
+	for (const RescueMission& mission : RescueConf())
+	{
+		const std::int64_t day = mission.id - first_mission;
+		AddMission({.missionId = mission.id,
 					.dateStart = today + one_day * day,
 					.dateEnd = today + one_day * (day + 1)});
+	}
 }
 
 void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars)
 {
-	const auto target = std::find(target_levels.begin(), target_levels.end(), level);
-	if (target == target_levels.end() || !CheckRescueExist())
+	const auto& days = RescueConf();
+	const auto day = std::find_if(days.begin(), days.end(),
+								  [level](const RescueMission& mission) { return mission.target == level; });
+	if (day == days.end() || !CheckRescueExist())
 		return;
-	MissionRecord* mission = getUnit(first_mission + (target - target_levels.begin()));
+	MissionRecord* mission = getUnit(day->id);
 	if (!mission)
 		return;
 	if (mission->isDone == MISSION_OPEN && time >= mission->dateEnd)
@@ -74,9 +88,9 @@ bool missionMgr::CheckRescueComplete() const
 {
 	if (!CheckRescueExist())
 		return true;
-	for (std::size_t day = 0; day < target_levels.size(); ++day)
+	for (const RescueMission& day : RescueConf())
 	{
-		const auto mission = units.find(first_mission + static_cast<std::int64_t>(day));
+		const auto mission = units.find(day.id);
 		if (mission == units.end() || mission->second.isDone != MISSION_CLAIMED ||
 			mission->second.isClaim != 1)
 			return false;

@@ -2,6 +2,7 @@
 // passes level 8 for the first time.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "player/unit.h"
 
 constexpr std::int64_t MISSION_OPEN = 0; // `isDone`
@@ -30,3 +31,8 @@ public:
 	bool RestartRescue(std::int64_t mission);
 	bool GetRewardRescue(std::int64_t mission);
 };
+
+// The rescue screen's, while it is open: a second chance was answered, and a reward (which names its
+// mission).
+extern CallbackSlot<> missionReCallBack;
+extern CallbackSlot<const Value&> missionCallback;

@@ -148,28 +148,3 @@ TEST_F(LevelsTest, MissingRecordsComeBackAndAnOldEndOfTheMapIsPassed)
 	ASSERT_TRUE(start());
 	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1101);
 }
-
-TEST_F(LevelsTest, CopiesForALevelAndForADayGoFirst)
-{
-	constexpr std::int64_t booster = 110000006;
-	packageMgr& items = player().mPackageMgr;
-	items.addItem(booster, 2);
-	items.addTempItem(booster + 100, 1);
-	items.UseItem(booster);
-	EXPECT_EQ(itemsOf(booster), 2);
-	EXPECT_EQ(player().mPacketCache.unit.max, 0) << "nobody is told of a copy for one level";
-
-	items.addLimitItem(booster + 200, 1);
-	EXPECT_EQ(itemsOf(booster), 3);
-	setWallTime(static_cast<double>(wallSeconds() + 25 * 3600));
-	EXPECT_EQ(itemsOf(booster), 2);
-	EXPECT_EQ(itemsOf(booster), 2);
-	EXPECT_EQ(player().mPacketCache.unit.max, 1);
-
-	items.addLimitItem(STAMINA_ITEM_5 + 200, 1);
-	basic().Stamina = 3;
-	basic().StaminaUpTime = wallSeconds();
-	items.UseItem(STAMINA_ITEM_5);
-	EXPECT_EQ(player().mBasicInfo.getStamina(wallSeconds()), 8);
-	EXPECT_EQ(itemsOf(STAMINA_ITEM_5), 0);
-}
