@@ -43,8 +43,8 @@ struct StartLayer
 
 struct Portal
 {
-	int outPoint = 0; // where pieces leave a column
-	int inPoint = 0;  // where they come in again
+	int outPoint = 0; // pieces come out here ...
+	int inPoint = 0;  // ... that fell in there
 };
 
 struct ColourPool
