@@ -17,7 +17,6 @@ namespace
 {
 // Fingers touch a little beside what they mean.
 constexpr Point finger_error{-1, 7};
-constexpr int lean_tag = 31;
 constexpr int marker_tag = 110;
 
 // None when the point lies off the board. To the right of the last column still means that column, and up to

@@ -132,7 +132,9 @@ void slide(Node* piece, Cell to, bool in_front)
 {
 	if (!piece)
 		return;
+	piece->stopActions(lean_tag);
 	const Point from = piece->position, place = cellPoint(to);
+	const float tilt = piece->rotation; // the finger has dragged it
 	const float nearer = in_front ? 0.16f : -0.12f;
 	piece->run(during(swap_seconds,
 					  [=](float part)
@@ -141,6 +143,7 @@ void slide(Node* piece, Cell to, bool in_front)
 						  const float back = part - 1;
 						  const float made = part >= 1 ? 1 : back * back * ((far + 1) * back + far) + 1;
 						  piece->position = between(from, place, made);
+						  piece->rotation = tilt * (1 - part);
 						  const float size = 1 + nearer * std::sin(part * 3.1416f);
 						  piece->squash = part >= 1 ? Point{1, 1} : Point{size, size};
 					  }));

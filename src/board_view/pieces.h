@@ -19,6 +19,9 @@ std::string exitTimeline(const nodeInfo& cell);
 // Monsters that sit on a piece carry this tag. They stay when the piece goes.
 constexpr int rider_tag = 90;
 
+// The action with which a piece sits up again after it was dragged.
+constexpr int lean_tag = 31;
+
 // Plays a timeline of the piece if it has one.
 bool playIfKnown(Node& node, std::string_view timeline);
 

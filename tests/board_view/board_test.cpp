@@ -25,6 +25,7 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 		EXPECT_EQ(cell.node->parent(), &layer) << place.key();
 		EXPECT_LT(length(cell.node->position - cellPoint(place)), 0.01f) << place.key();
 		EXPECT_EQ(cell.node->opacity, 1) << place.key();
+		EXPECT_EQ(cell.node->rotation, 0) << place.key();
 	}
 	std::size_t animals = 0;
 	for (const NodePtr& node : layer.children())
@@ -48,6 +49,7 @@ TEST_F(BoardScreen, EveryPieceKeepsOnePictureThroughManyMoves)
 		for (int move = 0; move < 25 && !playing.InteliGroup.empty(); ++move)
 		{
 			const HintGroup hint = *playing.InteliGroup.topQueue();
+			leanPiece(playing.cells[hint.from], 100, 100);
 			ASSERT_TRUE(exchangePieces(playing, hint.from, hint.to));
 			const double began = gameTime();
 			while ((PGameData.playAnimating || PGameData.fingerMoving) && gameTime() - began < 60)
