@@ -97,6 +97,7 @@ void leaveBattle()
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();
+	stopListeningToPurchases();
 	releaseLevelNodes();
 	gui17_Table = {};
 }

@@ -11,9 +11,14 @@
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
+#include "player/inventory.h"
+#include "rules/gifts.h"
+#include "rules/items.h"
+#include "runtime/back_key.h"
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/screens.h"
+#include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -34,6 +39,8 @@ constexpr float cell_height = 30; // of its middle
 constexpr float scroll_seconds = 0.2f;
 
 constexpr int text_used_up = 113;
+constexpr int text_bought = 109; // the item's name stands between this and the next
+constexpr int text_done = 110;
 constexpr int first_level_with_magic_tip = 1026;
 
 Handle<Node> strip; // holds the cells, and slides behind the window
@@ -101,8 +108,15 @@ void addCell(int item, int place)
 
 // --- A tap on a booster.
 
+void closeStorePrompt()
+{
+	if (SceneTable.goStoreScene)
+		SceneTable.goStoreScene->remove();
+}
+
 void tapBooster(int item, Button*)
 {
+	Gui17KeyCodeBack3.set(*gui17_Table.gameLayer, closeStorePrompt);
 	if (item == extra_moves)
 		PGameData.lastAddStepTips = false;
 	if (item == power_magic)
@@ -213,6 +227,53 @@ void showExtraMovesCell(bool shown)
 		cells->stopActions();
 		cells->run(easeInOut(moveTo(scroll_seconds, {shown ? 0 : -cell_width, 0})));
 	}
+}
+
+// --- What is bought and given.
+
+namespace
+{
+void refresh(std::int64_t item)
+{
+	reSetViewItemCount(static_cast<int>(item));
+	playItemAnimate(static_cast<int>(item), BoosterLook::Normal);
+}
+
+void refreshAll(const std::vector<ItemCount>& items)
+{
+	for (const ItemCount& item : items)
+		refresh(item.id);
+}
+
+void thankForPurchase(std::int64_t item)
+{
+	if (const ItemInfo* info = itemInfo(item))
+		showTip(text(text_bought) + info->Name + text(text_done), TipColor::grey);
+	refresh(item);
+}
+}
+
+void listenToPurchases()
+{
+	buyPropCallback = [](bool, std::int64_t item) { refresh(item); };
+	buyItemInGameCallback = thankForPurchase;
+	buyItemInGame_NEWCallback = thankForPurchase;
+	useGiftCallbackInGame = [](std::int64_t gift, std::int64_t)
+	{
+		if (const GiftPack* pack = GiftPackage(gift))
+			refreshAll(pack->reward.items);
+	};
+	SuperGiftCallback1 = [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); };
+}
+
+void stopListeningToPurchases()
+{
+	buyPropCallback.clear();
+	for (auto* slot : {&buyItemInGameCallback, &buyItemInGameCallback1, &buyItemInGameWhenGameEndCallback,
+					   &buyItemInGame_NEWCallback})
+		slot->clear();
+	for (auto* slot : {&useGiftCallbackInGame, &SuperGiftCallback1, &usePropCallback})
+		slot->clear();
 }
 
 // --- What the board asks of the bar.

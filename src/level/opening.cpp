@@ -207,6 +207,7 @@ void PgameOnEnter()
 void boardEnters()
 {
 	armPauseKey();
+	listenToPurchases();
 	after(0, attemptLifetime(), PgameOnEnter);
 }
 

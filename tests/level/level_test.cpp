@@ -7,6 +7,7 @@
 #include "engine/touch.h"
 #include "engine/widgets.h"
 #include "game.h"
+#include "level/belongings.h"
 #include "own_folder.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -133,4 +134,28 @@ TEST_F(LevelTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 	EXPECT_EQ(PGameData.PVEScore, 0);
 	EXPECT_EQ(settingNumber("continuityTen"), 0);
 	EXPECT_TRUE(button("XCmenuhomepageSelector28_10"));
+}
+
+TEST_F(LevelTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
+{
+	BasicRecord& purse = g_client.player->mBasicInfo.unit;
+	const int price = inLevelPrice(extra_moves);
+	ASSERT_GT(price, 0);
+	open(level_with_hammer);
+	purse.Gold = price - 1;
+	const int moves = *PGameData.gateStep;
+	useUpMoves();
+	const Point more = middleOnScreen(*button("XCmenuhomepageSelector17_16"));
+	tap(more);
+	playQuickly(2);
+	EXPECT_EQ(purse.Gold, price - 1);
+	EXPECT_EQ(*PGameData.gateStep, moves);
+
+	purse.Gold = 2 * price;
+	tap(more);
+	tap(more);
+	playQuickly(2);
+	EXPECT_EQ(purse.Gold, price);
+	EXPECT_EQ(*PGameData.gateStep, moves + 5);
+	EXPECT_TRUE(PVECheckCanTouch());
 }
