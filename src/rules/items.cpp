@@ -10,7 +10,7 @@ const ItemInfo* itemInfo(std::int64_t item)
 			"items", "id",
 			[](const nlohmann::json& row)
 			{ return ItemInfo{.Icon = row.value("icon", ""), .UseNumber = row.value("useNumber", 0)}; });
-		for (const nlohmann::json& row : readTable("../texts/items"))
+		for (const nlohmann::json& row : readTable("items", "texts"))
 			if (const auto found = rows.find(row.value("id", 0)); found != rows.end())
 			{
 				found->second.Name = row.value("name", "");

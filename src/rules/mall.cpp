@@ -78,3 +78,13 @@ std::int64_t priceOfOnePiece(const MallRow& row)
 	const std::int64_t pieces = std::max<std::int64_t>(row.Count, 1);
 	return (row.DiscountPrice + pieces - 1) / pieces;
 }
+
+std::vector<ItemCount> mallGoods(const MallRow& row, std::int64_t count, bool single)
+{
+	std::vector<ItemCount> goods = PackageConfig(row.ItemId);
+	if (goods.empty())
+		goods = {{row.ItemId, single ? 1 : row.Count}};
+	for (ItemCount& item : goods)
+		item.count *= count;
+	return goods;
+}

@@ -43,3 +43,6 @@ std::int64_t purchasesLeft(const MallRow& row, std::int64_t bought);
 // What `count` purchases come to after `bought` earlier ones; none when the row is sold out before.
 std::optional<std::int64_t> mallPrice(const MallRow& row, std::int64_t count, std::int64_t bought);
 std::int64_t priceOfOnePiece(const MallRow& row); // where a single one is offered
+
+// What `count` purchases, or single pieces, bring: a package brings what is in it.
+std::vector<ItemCount> mallGoods(const MallRow& row, std::int64_t count, bool single = false);

@@ -4,9 +4,9 @@
 #include "core/files.h"
 #include "core/log.h"
 
-nlohmann::json readTable(const std::string& name)
+nlohmann::json readTable(const std::string& name, const std::string& folder)
 {
-	const auto file = readFile(assetFile("tables/" + name + ".json"));
+	const auto file = readFile(assetFile(folder + "/" + name + ".json"));
 	nlohmann::json table = nlohmann::json::parse(file.value_or(""), nullptr, false);
 	if (table.is_array())
 		return table;

@@ -12,7 +12,7 @@
 #include <vector>
 
 // A table that cannot be read is empty, and says so at every start.
-nlohmann::json readTable(const std::string& name);
+nlohmann::json readTable(const std::string& name, const std::string& folder = "tables");
 
 // [[110000003, 2], ...]
 std::vector<ItemCount> itemsOf(const nlohmann::json& row, const char* name = "item");

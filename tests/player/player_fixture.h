@@ -9,6 +9,7 @@
 #include "player/data_loop.h"
 #include "player/player.h"
 #include "player/start.h"
+#include "rules/message_code.h"
 
 #include <gtest/gtest.h>
 
@@ -50,6 +51,15 @@ struct PlayerTest : testing::Test
 	{
 		basic().Money += coins;
 		player().mBasicInfo.UpdateToFile();
+	}
+
+	// An answer of the server that changes no record.
+	template <class Unit>
+	void serverAnswers(Unit& unit, const char* operation, std::int64_t error, Value extra)
+	{
+		constexpr int changes_nothing = 4;
+		Packet packet({cGetMessageCode(operation), error, std::move(extra), changes_nothing});
+		unit.readStream(packet);
 	}
 
 	std::filesystem::path folder;

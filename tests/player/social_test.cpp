@@ -1,20 +1,9 @@
 // Other players: what the server tells about them, what is kept of it, and what is not asked twice.
 #include "player_fixture.h"
 
-#include "rules/message_code.h"
-
 struct SocialTest : PlayerTest
 {
 	SocialTest() { start(); }
-
-	// An answer of the server that changes no record.
-	template <class Unit>
-	void answer(Unit& unit, const char* operation, std::int64_t error, Value extra)
-	{
-		constexpr int changes_nothing = 4;
-		Packet packet({cGetMessageCode(operation), error, std::move(extra), changes_nothing});
-		unit.readStream(packet);
-	}
 };
 
 TEST_F(SocialTest, MailThatWasTakenIsGone)
@@ -23,11 +12,11 @@ TEST_F(SocialTest, MailThatWasTakenIsGone)
 	for (const std::int64_t id : {11, 12, 13, 14})
 		mail.addUnit({.UID = id, .type = MAIL_TYPE_STAMINA});
 	EXPECT_EQ(getAllMailCount(), 4);
-	answer(mail, "getAllMail", 0, Value::Record{{"1", 11}, {"2", 12}, {"money", 13}});
+	serverAnswers(mail, "getAllMail", 0, Value::Record{{"1", 11}, {"2", 12}, {"money", 13}});
 	EXPECT_EQ(mail.units.size(), 2u);
-	answer(mail, "delAllMail", 0, Value::List{13});
+	serverAnswers(mail, "delAllMail", 0, Value::List{13});
 	EXPECT_TRUE(mail.getUnit(13));
-	answer(mail, "getOneMail", 400, Value::Record{{"mailID", 13}});
+	serverAnswers(mail, "getOneMail", 400, Value::Record{{"mailID", 13}});
 	EXPECT_FALSE(mail.getUnit(13));
 	player().mCooldownMgr.AddCoolDownInfo(402, COOLDOWN_DAY, 1).second->Flag1 = 20; // no more energy today
 	EXPECT_EQ(getAllMailCount(), 0);
@@ -69,22 +58,4 @@ TEST_F(SocialTest, AFriendWhoChangedIsAskedAboutAgain)
 	Packet lies({1000000, 5, "Dao", "file:///etc/passwd", "new", 1}); // more players than it holds
 	profiles.updateInfo(lies);
 	EXPECT_EQ(profiles.getAllWechatUnit(5)->headmd5, "new");
-}
-
-TEST_F(SocialTest, AFestivalStageThatIsLostBeginsTheChainAnew)
-{
-	auto& records = player().mActMgr.units;
-	ASSERT_EQ(records.size(), 1u);
-	ASSERT_TRUE(player().mActMgr.onLoaded());
-	ASSERT_EQ(records.size(), 5u);
-	records[10003].record = 1;
-	EXPECT_TRUE(festivalStagePassed(records, 10003, 0)); // it was passed before
-	EXPECT_FALSE(festivalStagePassed(records, 10004, 0));
-	EXPECT_EQ(records[10003].record, 0);
-
-	updatePVEMapInfo(records[10002], {.scorePve = 300, .honorPve = 2, .record = 7});
-	updatePVEMapInfo(records[10002], {.scorePve = 100, .honorPve = 1, .record = 1});
-	EXPECT_EQ(records[10002].scorePve, 8);
-	EXPECT_EQ(records[10002].record, 400);
-	EXPECT_EQ(records[10002].honorPve, 2);
 }

@@ -89,4 +89,9 @@ TEST(TablesTest, ALimitedPriceHoldsForSoManyPurchases)
 	EXPECT_EQ(purchasesLeft(row, 9), no_limit);
 	EXPECT_EQ(mallPrice(row, 2, 9), 200);
 	EXPECT_EQ(mallPrice(row, 0, 0), std::nullopt);
+
+	const MallRow* package = mallRow(getIDWithDataId(130000001));
+	EXPECT_EQ(mallGoods(*package, 2).front().count, 30);
+	EXPECT_EQ(mallGoods(*mallRow(3), 2).front().count, 6);
+	EXPECT_EQ(mallGoods(*mallRow(3), 2, true).front().count, 2);
 }

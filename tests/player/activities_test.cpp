@@ -1,0 +1,83 @@
+// Runs at the activities: when they start, and what they add up to.
+#include "player_fixture.h"
+
+#include "board/level.h"
+
+struct ActivitiesTest : PlayerTest
+{
+	ActivitiesTest()
+	{
+		for (int level = MIN_ACTID; level <= MAX_ACTID; ++level)
+		{
+			MapRecord record;
+			record.id = level;
+			record.starCondition = {100, 200, 300};
+			useLevel(record);
+		}
+		start();
+		player().mActMgr.onLoaded();
+	}
+	~ActivitiesTest() override { aibattleCallback.clear(); }
+
+	actMgr& activities() { return player().mActMgr; }
+	ActivityRecord& best(std::int64_t level) { return *activities().getUnit(level); }
+	void end(std::int64_t level, std::int64_t score, std::int64_t collected = 0)
+	{
+		activities().UploadPVE({.level = level, .score = score, .time = wallSeconds()}, collected);
+	}
+};
+
+TEST_F(ActivitiesTest, TheServerLetsARunBegin)
+{
+	int begun = 0;
+	aibattleCallback = [&begun] { ++begun; };
+	EXPECT_EQ(activities().PVEReadyGo(WEEKDAY_ACTIVITY), StartRefusal::none);
+	serverAnswers(activities(), "readyGo", 60004, Value()); // no plays left
+	EXPECT_EQ(begun, 0);
+	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", WEEKDAY_ACTIVITY}});
+	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", WEEKDAY_ACTIVITY}});
+	EXPECT_EQ(begun, 1);
+
+	aibattleCallback = [&begun] { ++begun; };
+	basic().Stamina = 4;
+	basic().StaminaUpTime = wallSeconds();
+	EXPECT_EQ(activities().PVEReadyGo(FESTIVAL_FIRST), StartRefusal::stamina);
+	EXPECT_EQ(begun, 1);
+	basic().Stamina = 5;
+	EXPECT_EQ(activities().PVEReadyGo(FESTIVAL_FIRST), StartRefusal::none);
+	EXPECT_EQ(begun, 2);
+	EXPECT_EQ(basic().Stamina, 0);
+}
+
+TEST_F(ActivitiesTest, EachActivityAddsUpInItsOwnWay)
+{
+	end(WEEKDAY_ACTIVITY, 300, 7);
+	end(WEEKDAY_ACTIVITY, 100, 1);
+	EXPECT_EQ(best(WEEKDAY_ACTIVITY).scorePve, 300);
+	EXPECT_EQ(best(WEEKDAY_ACTIVITY).record, 8);
+	EXPECT_EQ(best(WEEKDAY_ACTIVITY).honorPve, 3);
+	end(WEEKEND_ACTIVITY, 300, 7);
+	end(WEEKEND_ACTIVITY, 100, 1);
+	EXPECT_EQ(best(WEEKEND_ACTIVITY).scorePve, 8);
+	EXPECT_EQ(best(WEEKEND_ACTIVITY).record, 400);
+}
+
+TEST_F(ActivitiesTest, AFestivalStageThatIsLostBeginsTheChainAnew)
+{
+	end(FESTIVAL_FIRST, 100);
+	end(FESTIVAL_FIRST, 0); // it was passed before
+	EXPECT_EQ(best(FESTIVAL_FIRST).record, 1);
+	end(FESTIVAL_FIRST + 1, 0);
+	EXPECT_EQ(best(FESTIVAL_FIRST).record, 0);
+}
+
+TEST_F(ActivitiesTest, TheFestivalPaysOnceADay)
+{
+	const Reward prize = {.gold = 25, .items = {{110000003, 1}, {STAMINA_ITEM_5, 3}}};
+	EXPECT_TRUE(activities().getSFReward(prize));
+	EXPECT_FALSE(activities().getSFReward(prize));
+	EXPECT_EQ(basic().Gold, 25);
+	EXPECT_EQ(player().mPackageMgr.getLimitItemCount(110000003), 1); // for a day
+	EXPECT_EQ(player().mPackageMgr.getLimitItemCount(STAMINA_ITEM_5), 0);
+	EXPECT_EQ(player().mPackageMgr.getItemCount(STAMINA_ITEM_5), 3);
+}
