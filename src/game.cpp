@@ -1,5 +1,6 @@
 #include "game.h"
 
+#include "account/server_list.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/canvas.h"
@@ -10,6 +11,7 @@
 #include "engine/settings.h"
 #include "engine/sound.h"
 #include "engine/touch.h"
+#include "own_server.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/data_loop.h"
@@ -25,10 +27,12 @@
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/updates.h"
 #include "start_up.h"
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <cstdlib>
 #include <thread>
 
@@ -37,7 +41,11 @@ namespace
 constexpr const char* window_title = "ธารบัว · Lotus River";
 constexpr auto nap_in_background = std::chrono::milliseconds(50);
 
+constexpr double time_to_rate = 20;     // s on the store's page
+constexpr double time_to_update = 3600; // s away, after which a waiting update is worth a new start
+
 bool nobody_looks = false; // the app is in the background
+double left_at = 0;        // by the device's clock
 
 std::filesystem::path usersOwnPlace()
 {
@@ -56,6 +64,16 @@ std::filesystem::path cachePlace()
 	return home ? std::filesystem::path(home) / ".cache/lotus-river"
 				: std::filesystem::temp_directory_path() / "lotus-river";
 }
+
+void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
+{
+	closeOwnServer();
+	const std::size_t colon = setup.server.rfind(':');
+	if (colon != std::string::npos)
+		setOwnServer(setup.server.substr(0, colon), std::atoll(setup.server.c_str() + colon + 1));
+	else if (!setup.offline)
+		openOwnServer(folder, !setup.near_server);
+}
 }
 
 void openGame(const GameSetup& setup)
@@ -66,6 +84,7 @@ void openGame(const GameSetup& setup)
 	loadTexts();
 	bindLayouts();
 	GetClientVersionAndDebugFlag();
+	chooseServer(setup, folder);
 	loadModules();
 }
 
@@ -84,6 +103,7 @@ void abandonGame()
 	cancelTouches();
 	dropAllScenes();
 	PreLoadingGlobalResource = {};
+	closeOwnServer();
 	dropPlayerData();
 	appLifetime().renew();
 	forgetAllSteps();
@@ -97,6 +117,8 @@ bool isInBackground()
 void goToBackground()
 {
 	nobody_looks = true;
+	left_at = std::floor(wallTime());
+	g_client.status.bShowConTip = false;
 	cancelTouches();
 	pauseLevel();
 	battlePlaySound(Sound::pause);
@@ -115,6 +137,11 @@ void comeToForeground()
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();
 	battlePlaySound(Sound::resume);
+	const double away = std::floor(wallTime()) - left_at;
+	if (away > time_to_update && g_currNetVersion > 0)
+		ExitApp();
+	if (std::exchange(goingAppStore, false) && away >= time_to_rate)
+		goStoreCallback();
 }
 
 void pressBackKey()

@@ -8,7 +8,6 @@
 #include "level/belongings.h"
 #include "phone/phone.h"
 #include "player/link.h"
-#include "player/start.h"
 #include "rules/define.h"
 #include "runtime/layouts.h"
 #include "runtime/player.h"
@@ -84,9 +83,8 @@ void showAdsShipInGame() {}
 void addTodayPlayTimes() {}
 
 // --- The way from level to level, until there is a map: one follows the other.
-void startLogin(int)
+void openFirstPlace()
 {
-	beginGame();
 	startLevel(std::clamp(getFirstMaxMapID(), MIN_MAPID, last_level_drawn));
 }
 void goToMap(int, bool)
@@ -125,17 +123,6 @@ void playVideoAdStart(std::function<void()>)
 	notBuiltYet("playVideoAdStart");
 }
 
-// --- player ---
-void signInWithFacebook()
-{
-	notBuiltYet("signInWithFacebook");
-}
-
-void signInWithWeChat()
-{
-	notBuiltYet("signInWithWeChat");
-}
-
 // --- tutorial ---
 bool checkIsRookieStep()
 {
@@ -149,34 +136,19 @@ bool IsTimerRookieStages(int)
 
 void checkRookieStage2(int) {}
 
+void ReviewCGAnimation()
+{
+	notBuiltYet("ReviewCGAnimation");
+}
+
 // --- dialogs ---
 void ShowBugFeedback()
 {
 	notBuiltYet("ShowBugFeedback");
 }
 
-void ShowLoginWexin(int)
-{
-	notBuiltYet("ShowLoginWexin");
-}
-
-// --- the link to the servers ---
-bool CheckNetConnected(bool)
-{
-	return false;
-}
-void connectToGate() {}
-void sendMessage(int, std::int64_t, const Value::List&) {}
-void checkLoginTime() {}
-
 // --- what the player's data asks of the screen ---
-void waitForAnswer(bool) {}
-void answerHasCome() {}
-void showGain(const BasicRecord&, const BasicRecord&) {}
-void showTooManyWaiting(bool) {}
-void showDataWasReplaced(std::int64_t) {}
 void showReplacedData() {}
-void compareClocks(std::int64_t) {}
 void continueTutorial(std::int64_t) {}
 
 // --- names and pictures from the social network ---

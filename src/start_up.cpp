@@ -1,6 +1,11 @@
 #include "start_up.h"
 
+#include "account/hints.h"
 #include "account/login_screen.h"
+#include "account/name_dialogs.h"
+#include "account/network_overlays.h"
+#include "account/settings_popup.h"
+#include "account/sign_in.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
@@ -9,6 +14,7 @@
 #include "level/battle_screen.h"
 #include "phone/phone.h"
 #include "player/client.h"
+#include "player/connection.h"
 #include "player/data_loop.h"
 #include "player/start.h"
 #include "runtime/back_key.h"
@@ -20,7 +26,6 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
-#include "runtime/tips.h"
 
 #include <algorithm>
 
@@ -29,6 +34,12 @@ namespace
 constexpr int opening_tag = 200;
 constexpr int google_play_updates = 254; // the channel whose updates lie in a folder of their own
 constexpr Point middle_of_screen{160, 240};
+
+void loadTips()
+{
+	loadHints();
+	loadNetworkOverlays();
+}
 
 // The order is fixed: later modules build on earlier ones. Those without a function have nothing to prepare.
 constexpr Module core_modules[] = {
@@ -49,7 +60,7 @@ constexpr Module core_modules[] = {
 	{"MallConfig", nullptr},
 	{"Billing", nullptr},
 	{"mapModule", nullptr},
-	{"connection", nullptr},
+	{"connection", loadConnection},
 	{"mainLoop", nullptr},
 	{"scene", forgetMusic},
 	{"player", loadClientEntryPoints},
@@ -79,21 +90,21 @@ constexpr Module core_modules[] = {
 	{"NetWork", nullptr},
 	{"rookie2", nullptr},
 	{"ClientRpcRegist", nullptr},
-	{"NativeBridge", nullptr},
+	{"NativeBridge", loadSignIn},
 };
 
 constexpr Module screen_modules[] = {
-	{"dialogue", nullptr},   {"tips", nullptr},           {"backHandle", loadBackKey},
-	{"winTopBar", nullptr},  {"win01b", loadLoginScreen}, {"win0104", nullptr},
-	{"win03", nullptr},      {"win05", nullptr},          {"win0503", nullptr},
-	{"win06", nullptr},      {"win07", nullptr},          {"win08", nullptr},
-	{"gui09", nullptr},      {"win0701", nullptr},        {"win1711", nullptr},
-	{"win22", nullptr},      {"win23", nullptr},          {"win25", nullptr},
-	{"win2722", nullptr},    {"win2725", nullptr},        {"gui27", nullptr},
-	{"pGameLogic", nullptr}, {"gui17", loadBattleScreen},          {"pveCheckView", nullptr},
-	{"win29", nullptr},      {"Login11", nullptr},        {"Login12", nullptr},
-	{"gui02", nullptr},      {"gui20", nullptr},          {"gui04", nullptr},
-	{"gui21", nullptr},      {"gui31", nullptr},          {"gui32", nullptr},
+	{"dialogue", nullptr},   {"tips", loadTips},           {"backHandle", loadBackKey},
+	{"winTopBar", nullptr},  {"win01b", loadLoginScreen},  {"win0104", nullptr},
+	{"win03", nullptr},      {"win05", nullptr},           {"win0503", nullptr},
+	{"win06", nullptr},      {"win07", nullptr},           {"win08", nullptr},
+	{"gui09", nullptr},      {"win0701", nullptr},         {"win1711", nullptr},
+	{"win22", nullptr},      {"win23", nullptr},           {"win25", loadSettingsPopup},
+	{"win2722", nullptr},    {"win2725", nullptr},         {"gui27", nullptr},
+	{"pGameLogic", nullptr}, {"gui17", loadBattleScreen},  {"pveCheckView", nullptr},
+	{"win29", nullptr},      {"Login11", loadNameDialogs}, {"Login12", nullptr},
+	{"gui02", nullptr},      {"gui20", nullptr},           {"gui04", nullptr},
+	{"gui21", nullptr},      {"gui31", nullptr},           {"gui32", nullptr},
 };
 
 void logTheDevice()
@@ -158,12 +169,10 @@ void EnterGame()
 	setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
-// The player that this device has kept, until a login brings another.
+// What this device has kept; the login decides who plays.
 void openPlayer()
 {
 	InitLogicMode();
-	if (!loadLocalPlayer())
-		after(0, appLifetime(), [] { showTip("Load Local Data Error!!!", TipColor::grey); });
 	startDataLoop();
 }
 

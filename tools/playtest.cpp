@@ -11,6 +11,7 @@
 #include "engine/touch.h"
 #include "engine/widgets.h"
 #include "game.h"
+#include "own_server.h"
 #include "runtime/reports.h"
 
 #include <nlohmann/json.hpp>
@@ -312,6 +313,33 @@ void picture(const Words& words)
 		throw Failure("the picture cannot be written: " + words.text(0));
 }
 
+// --- the server ---
+
+void network(const Words& words)
+{
+	NetworkWeather weather = networkWeather();
+	weather.reachable = words.text(0) == "on";
+	setNetworkWeather(weather);
+}
+
+// What goes wrong between the game and its server, from now on or once.
+void tellServer(const Words& words)
+{
+	NetworkWeather weather = networkWeather();
+	const std::string& wish = words.text(0);
+	if (wish == "delay")
+		weather.delay = words.number(1);
+	else if (wish == "disorder")
+		weather.disorder = words.number(1);
+	else if (wish == "drop")
+		cutConnections();
+	else if (wish == "refuse" && ownServer())
+		ownServer()->refuseNext(words.text(1), words.whole(2));
+	else
+		throw Failure("the server cannot do this: " + wish);
+	setNetworkWeather(weather);
+}
+
 using Command = std::function<void(const Words&)>;
 
 const std::map<std::string, Command> commands = {
@@ -319,7 +347,8 @@ const std::map<std::string, Command> commands = {
 	{"start", [](const Words&) { start(); }},
 	{"restart", [](const Words&) { restart(); }},
 	{"kill", [](const Words&) { kill(); }},
-	{"network", [](const Words&) { throw Failure("not built yet: network"); }},
+	{"network", network},
+	{"server", tellServer},
 	{"background", leaveForAWhile},
 	{"back",
 	 [](const Words&)
@@ -430,6 +459,7 @@ int main(int count, char** words)
 		return 2;
 	}
 
+	setup.near_server = true;
 	seedChance(seed);
 	setWallTime(first_day);
 	setLogListener(listen);

@@ -1,10 +1,16 @@
 #include "account/login_screen.h"
 
+#include "account/server_list.h"
+#include "account/sign_in.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "phone/phone.h"
+#include "player/client.h"
 #include "player/device_ids.h"
+#include "player/login.h"
+#include "player/start.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -15,19 +21,19 @@
 #include "runtime/screens.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/updates.h"
 
 #include <initializer_list>
 
 namespace
 {
-constexpr const char* facebook_flag = "loginInFacebook";
-constexpr const char* wechat_flag = "loginInWeChat";
-
 constexpr float top_button = 20; // in the menu; the others follow below
 constexpr float button_step = 56;
 
 constexpr float touch_lock_seconds = 5;
+constexpr int forced_update = 5;
 constexpr int first_step_text = 1211;
+constexpr int facebook_wait_text = 1350;
 constexpr int last_login_step = 8;
 constexpr float marker_below_bar = 3;
 constexpr float marker_start = 5;
@@ -47,7 +53,7 @@ WaitScreen wait_screen;
 
 bool isSignedIn()
 {
-	return settingTruth(facebook_flag) || settingTruth(wechat_flag);
+	return checkloginInWithFacebook() || checkloginInWithWeChat();
 }
 
 // The likeliest way in stands on top, the others follow.
@@ -132,7 +138,26 @@ void openWaitScreen(const std::string& detail)
 
 void pressStart()
 {
-	startLogin(settingTruth(facebook_flag) ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
+	startLogin(checkloginInWithFacebook() ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
+}
+
+// Also when a wait screen was taken off: whatever was under way has ended.
+void showLogin()
+{
+	refreshButton();
+	DefaultServerInf();
+}
+
+void signInWithFacebook()
+{
+	openWaitScreen(text(facebook_wait_text));
+	cLoginToFacebook();
+}
+
+void signOut()
+{
+	cLogoutFacebook();
+	ShowLoginWexin(4);
 }
 }
 
@@ -141,7 +166,7 @@ void win01b_init()
 	if (!SceneTable.loadScene || SceneTable.loadScene->children().empty())
 		return;
 	login_layer = SceneTable.loadScene->children().front();
-	login_layer->on_enter = refreshButton;
+	login_layer->on_enter = showLogin;
 	login_layer->on_exit = unlockTouch;
 	if (Node* for_makers = login_layer->member("debug"))
 		for_makers->visible = DebugMode;
@@ -164,6 +189,23 @@ void refreshButton()
 		showButtons(*menu, {"guest", "facebook"});
 }
 
+void startLogin(int login_type)
+{
+	// A login can be left and come back to; the game itself opens once.
+	if (g_client.IsInGame())
+		return openFirstPlace();
+	beginLogin(login_type);
+	goToLoadingScene();
+}
+
+void EnterGameScene()
+{
+	if (g_currNetVersion == forced_update || g_client.IsInGame())
+		return;
+	beginGame();
+	openFirstPlace();
+}
+
 void goToLoadingScene()
 {
 	openWaitScreen(text(first_step_text));
@@ -182,10 +224,11 @@ void loadLoginScreen()
 	wait_screen = {};
 	touch_lock = 0;
 	isEnterGameScene = false;
+	loadServerList(login_layer);
 	declareVar("menuhomepageSelector01_01", pressStart);
 	declareVar("Login02_04", [] { startLogin(LOGIN_TYPE_GUEST); });
 	declareVar("Login02_05", signInWithFacebook);
-	declareVar("Login02_03", signInWithWeChat);
-	declareVar("Login02_02", [] { ShowLoginWexin(4); });
+	declareVar("Login02_03", cLoginToWeChat);
+	declareVar("Login02_02", signOut);
 	declareVar("Login02_01", ShowBugFeedback);
 }

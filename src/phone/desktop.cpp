@@ -36,14 +36,16 @@ std::string newDeviceId()
 	return id;
 }
 
-std::string keptDeviceId()
+}
+
+std::string keptId(const std::string& name)
 {
-	const std::filesystem::path file = phone.folder / "device_id";
+	const std::filesystem::path file = phone.folder / name;
 	std::string id = readFile(file);
 	if (id.size() == id_length)
 		return id;
 	id = newDeviceId();
-	const std::filesystem::path aside = phone.folder / "device_id.new";
+	const std::filesystem::path aside = phone.folder / (name + ".new");
 	std::ofstream(aside, std::ios::binary) << id;
 	std::error_code failed;
 	std::filesystem::rename(aside, file, failed);
@@ -51,6 +53,11 @@ std::string keptDeviceId()
 		force_print("this installation cannot keep its id:", failed.message());
 	return id;
 }
+
+void answerGame(std::string_view entry_point, const Value::List& arguments)
+{
+	if (phone.answer)
+		phone.answer(entry_point, arguments);
 }
 
 void openPhone(PhoneSetup setup)
@@ -59,7 +66,7 @@ void openPhone(PhoneSetup setup)
 	leaving = false;
 	std::error_code failed;
 	std::filesystem::create_directories(phone.folder, failed);
-	device_id = keptDeviceId();
+	device_id = keptId("device_id");
 }
 
 int TARGET_PLATFORM()
@@ -156,4 +163,14 @@ bool appIsLeaving()
 void cShowAds()
 {
 	dlog("a phone would show an advertisement here");
+}
+
+void cCallURLNoKill(const std::string& address)
+{
+	dlog("a phone would show", address);
+}
+
+void cSaveImageToGallery(const std::filesystem::path& picture)
+{
+	dlog("a phone would copy this into its gallery:", picture.string());
 }

@@ -55,9 +55,24 @@ void NativeAddWeChatHeadDownload(const std::string& address, const std::filesyst
 void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int = 0);
 void CancelAlarmNoticfy(int id);
 
+// --- other apps ---
+void cCallURLNoKill(const std::string& address); // in the browser or store; the game stays
+void cSaveImageToGallery(const std::filesystem::path& picture);
+
+// --- social networks ---
+// A sign-in is answered later, by one of the entry points of account/sign_in.cpp.
+void cLoginToFacebook();
+void cLogoutFacebook();
+void cLoginToWeChat();
+std::string GetMD5(std::string_view text); // by which the networks know a picture
+
 // --- leaving ---
 void ExitApp();
 void cDoExit();
 bool appIsLeaving(); // for the frame loop
 
 void cShowAds(); // an advertisement between two screens
+
+// --- for the phone's side itself ---
+std::string keptId(const std::string& name); // 36 characters, drawn once and kept in a file of this name
+void answerGame(std::string_view entry_point, const Value::List& arguments);

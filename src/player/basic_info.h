@@ -13,6 +13,8 @@ constexpr std::int64_t PF_Rookie = 1;     // the record was set up for a new pla
 constexpr std::int64_t PF_ClientInfo = 2; // the account knows when this player first ran on a device
 constexpr std::int64_t PF_JumpMap_Free = 4;
 
+constexpr std::int64_t rating_gold = 10;
+
 class basicInfo : public NetSingleUnit<BasicRecord>
 {
 public:
@@ -74,6 +76,8 @@ public:
 
 	// --- what the server is told (basic_operations.cpp) ---
 	void sendStarsRewardRequest();
+	bool ratedThisVersion();
+	bool getScoreusReward(); // for rating the game, once for each version
 	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
 
 private:

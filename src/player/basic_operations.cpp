@@ -6,6 +6,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "runtime/formats.h"
 
 CallbackSlot<> storeBuyCallback;
 CallbackSlot<> storeBuyCallback1;
@@ -171,4 +172,22 @@ void basicInfo::sendStarsRewardRequest()
 void basicInfo::SendUUIDChanges(const std::string& old_id, const std::string& new_id)
 {
 	sendServerCache("UUIDChanges", old_id, new_id);
+}
+
+bool basicInfo::ratedThisVersion()
+{
+	const CooldownRecord* rated = player.mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_APPSTORE);
+	return rated && rated->Flag1 == getNormalVersion();
+}
+
+bool basicInfo::getScoreusReward()
+{
+	if (ratedThisVersion())
+		return false;
+	coolDownMgr& cooldowns = player.mCooldownMgr;
+	cooldowns.AddCoolDownInfo(COOL_EVENT_APPSTORE, COOLDOWN_INFI).second->Flag1 = getNormalVersion();
+	cooldowns.UpdateToFile();
+	addGold(rating_gold);
+	sendServerCache("getScoreusReward", getNormalVersion());
+	return true;
 }

@@ -110,6 +110,10 @@ public:
 	void SetAgentUID(const std::string& id) { status.deviceAgentUUID = id; }
 
 	NetStatus GetLoginStatus() const { return status.netStatus; }
+	void SetStatus(NetStatus state); // and takes the step of that state (login.h)
+	void ErrorCallBack(int code);    // a login or the link has failed
+	void DisconnectServer();
+	void ReConnect(); // one try, when it is time for one
 	void GoToGame();
 	bool IsInGame() const { return status.bInGame; }
 	bool IsConnected() const { return status.bNetConnect == 2; }

@@ -6,6 +6,7 @@
 #include "player/account_slots.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "player/reconnect.h"
 
 #include <initializer_list>
 #include <string>
@@ -14,6 +15,7 @@
 namespace
 {
 constexpr double data_loop_period = 0.5; // s; each pass that finds changes waits for the disk
+constexpr double link_period = 1;
 constexpr double server_time_period = 60;
 constexpr double error_report_period = 10;
 
@@ -27,7 +29,8 @@ void seedPlayer(ClientRecord& record)
 	if (&record == &g_client)
 	{
 		const bool as_guest = record.GetLoginType() == LOGIN_TYPE_GUEST;
-		if (as_guest || record.getAccountId() == 0)
+		const bool is_new_account = record.IsNewPlayer() && record.getAccountId() > 0;
+		if ((as_guest || record.getAccountId() == 0) && !is_new_account)
 			record.status.accountId = device_account;
 		// A new account's login has put its own id into the slot, and there it stays.
 		if (as_guest && !record.IsNewPlayer())
@@ -139,6 +142,11 @@ bool LoadPlayerData(ClientRecord& record)
 bool loadLocalPlayer()
 {
 	GetLoaclAccountId(g_client);
+	return loadPresentPlayer();
+}
+
+bool loadPresentPlayer()
+{
 	if (!g_client.only_in_memory && g_client.player->mPacketCache.onLoaded())
 	{
 		g_client.player->mWeChatFriendMgr.onLoaded();
@@ -158,6 +166,7 @@ void startDataLoop()
 {
 	data_loop.renew();
 	every(data_loop_period, data_loop, NetDataLoop);
+	every(link_period, data_loop, keepLinkAlive);
 	every(server_time_period, data_loop, OnCheckServerTime);
 	every(error_report_period, data_loop, [] { LocalDB.ErrorSendCache(); });
 }

@@ -12,6 +12,7 @@ bool LoadPlayerData(ClientRecord& record = g_client);
 // The player that this device has, when no server answers: queue, profiles and units. When its data cannot be
 // read, false, and a new player who lives in memory only.
 bool loadLocalPlayer();
+bool loadPresentPlayer(); // the same, under the account id that `g_client` has now
 
 void startDataLoop(); // a pass every second, and the checks that come with it
 void NetDataLoop();

@@ -3,7 +3,9 @@
 #include "core/log.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/login.h"
 #include "player/player.h"
+#include "player/reconnect.h"
 #include "rules/message_code.h"
 
 #include <algorithm>
@@ -25,17 +27,17 @@ struct Message
 constexpr Message messages[] = {
 	{"C_A_HandleClientAccountRegister"},
 	{"C_A_HandleClientLoginRequest"},
-	{"A_C_ClientLoginResp"},
+	{"A_C_ClientLoginResp", A_C_ClientLoginResp},
 	{"C_G_HandleClientLoginGate"},
-	{"G_C_LoginGateResp"},
+	{"G_C_LoginGateResp", G_C_LoginGateResp},
 	{"C_W_HandleClientAutoPlayerName"},
 	{"C_W_HandleClientCreatePlayer"},
 	{"C_W_HandleClientLoginPlayer"},
-	{"W_C_PlayerLoginResp"},
+	{"W_C_PlayerLoginResp", W_C_PlayerLoginResp},
 	{"C_G_HandleClientReconnectGate"},
-	{"G_C_HandleClientReconnectGateResp"},
+	{"G_C_HandleClientReconnectGateResp", G_C_HandleClientReconnectGateResp},
 	{"C_P_RequestPlayerData"},
-	{"P_C_RequestPlayerDataResp"},
+	{"P_C_RequestPlayerDataResp", P_C_RequestPlayerDataResp},
 	{"C_P_ResetPlayerData"},
 	{"P_C_ResetPlayerDataResp", P_C_ResetPlayerDataResp},
 	{"C_P_ResetPlayerDataEnd"},
@@ -45,8 +47,8 @@ constexpr Message messages[] = {
 	{"C_P_CheckServerTime"},
 	{"C_P_CheckServerTimeBack", C_P_CheckServerTimeBack},
 	{"C_W_HandleClientMergerWeChat"},
-	{"C_W_HandleClientMergerWeChatResp"},
-	{"G_C_HandleClientKickWeChatResp"},
+	{"C_W_HandleClientMergerWeChatResp", C_W_HandleClientMergerWeChatResp},
+	{"G_C_HandleClientKickWeChatResp", G_C_HandleClientKickWeChatResp},
 	{"C_P_HandleClientGetSelfWeChatInfo"},
 	{"P_C_GetSelfWeChatInfoResp", P_C_GetSelfWeChatInfoResp},
 	{"C_P_HandleClientGetFriendWeChatInfo"},

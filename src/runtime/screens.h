@@ -2,10 +2,12 @@
 // that is asked defines the function. What is not built yet stands in not_built_yet.cpp.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "engine/node.h"
 
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
 
 // --- level ---
@@ -24,10 +26,15 @@ void goToLoadingScene();         // lays the wait screen over it
 void SetLoadingDetail(int step); // 1 .. 8: what the login is doing
 void refreshButton();            // shows the ways in that fit the player
 void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens
-void signInWithFacebook();
-void signInWithWeChat();
+void EnterGameScene();           // the player's data is in place: on to the first lesson or the map
+void openFirstPlace();           // where the player goes on from there
+
+// --- the store's page of this game ---
+inline bool goingAppStore = false;     // the player is there, to rate the game
+inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
 
 // --- tutorial ---
+void ReviewCGAnimation(); // plays the opening story again
 bool checkIsRookieStep(); // is a lesson's mask on the screen?
 
 bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?
@@ -48,4 +55,23 @@ void playVideoAdStart(std::function<void()> watched);
 
 // --- dialogs ---
 void ShowBugFeedback();
-void ShowLoginWexin(int kind); // 4: sign out?
+
+// The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot; a notice has no
+// answer.
+void ShowLoginWexin(int kind, const std::string& words = "");
+inline CallbackSlot<std::optional<bool>> LoginWexinCallBack;
+
+// What became of the guest's progress, for the map to tell once the game is entered.
+enum class MergeOutcome
+{
+	none,
+	merged,
+	not_merged,
+	merged_and_more
+};
+inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
+
+// --- the network ---
+void ShowReloginTip(); // the player wants something that needs the link
+void CloseReloginTip();
+void NetReconnectCallBack(bool ok); // for the player who waits behind that

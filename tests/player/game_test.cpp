@@ -3,6 +3,7 @@
 
 #include "engine/frame_loop.h"
 #include "game.h"
+#include "player/login.h"
 
 #include <nlohmann/json.hpp>
 
@@ -10,16 +11,22 @@
 
 TEST_F(PlayerTest, TheGameKeepsItsPlayerHoweverItIsLeft)
 {
-	GameSetup setup;
-	setup.data = folder;
-	openGame(setup);
+	const auto open = [this] // and play without a server
+	{
+		GameSetup setup;
+		setup.data = folder;
+		setup.offline = true;
+		openGame(setup);
+		fallBackToLocalData();
+	};
+	open();
 	earn(5);
 	player().mPlayerBase.sendSetPlayerName("Dao");
 	playQuickly(1.1); // the data loop comes by
 	earn(1);
 	abandonGame();
 
-	openGame(setup);
+	open();
 	EXPECT_EQ(playerReport()["coins"], 5);
 	EXPECT_EQ(playerReport()["name"], "Dao");
 	EXPECT_EQ(queueReport()["waiting"], nlohmann::json::parse(R"([[1, "SetPlayerName", "Dao"]])"));
@@ -27,10 +34,10 @@ TEST_F(PlayerTest, TheGameKeepsItsPlayerHoweverItIsLeft)
 	goToBackground();
 	abandonGame(); // the phone needs the memory
 
-	openGame(setup);
+	open();
 	earn(1);
 	closeGame();
-	openGame(setup);
+	open();
 	EXPECT_EQ(playerReport()["coins"], 7);
 	abandonGame();
 }

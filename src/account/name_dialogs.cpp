@@ -1,0 +1,212 @@
+#include "account/name_dialogs.h"
+
+#include "account/names.h"
+#include "core/chance.h"
+#include "engine/scenes.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/names.h"
+#include "runtime/back_key.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <string_view>
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr int faces = 6;
+constexpr int mark_tag = 3;              // of a face that is chosen
+constexpr std::size_t longest_name = 32; // bytes
+constexpr std::string_view forbidden = "\\'\")(=%";
+constexpr int popup_depth = 50;
+
+Handle<Node> name_dialog;
+Handle<Node> face_dialog;
+std::int64_t chosen_face = 1;
+
+playerBase& profile()
+{
+	return g_client.player->mPlayerBase;
+}
+
+bool isFirstRun()
+{
+	return GetBasicInfo().unit.RookieStep == 0;
+}
+
+Node* rootLayer(Node* scene)
+{
+	const NodePtr running = runningScene();
+	Node* shown = scene ? scene : running.get();
+	return shown && !shown->children().empty() ? shown->children().front().get() : nullptr;
+}
+
+void close(Handle<Node>& dialog)
+{
+	if (!dialog)
+		return;
+	KeyCodeBack.remove(*dialog);
+	dialog->remove();
+	dialog = nullptr;
+}
+
+// --- the name ---
+
+void showFace(std::int64_t face)
+{
+	auto* picture = name_dialog ? name_dialog->member<Sprite>("imgAvatar") : nullptr;
+	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(face); picture && !frame.empty())
+		picture->setFrame(frame);
+}
+
+void closeNameDialog()
+{
+	close(name_dialog);
+	if (isFirstRun())
+		setNameCallback3();
+}
+
+std::string trimmed(const std::string& text)
+{
+	constexpr const char* blanks = " \t\r\n";
+	const std::size_t first = text.find_first_not_of(blanks);
+	return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+std::string forbiddenList()
+{
+	std::string list;
+	for (const char letter : forbidden)
+		list += (list.empty() ? "" : ",") + std::string(1, letter);
+	return list;
+}
+
+// What is wrong with a name; nothing when it can be taken.
+std::string complaintAbout(const std::string& name)
+{
+	if (name.empty())
+		return text(162);
+	if (CheckIsBadWords(name))
+		return text(163);
+	if (name.find_first_of(forbidden) != std::string::npos)
+		return text(164) + forbiddenList();
+	if (name.size() > longest_name)
+		return "name is too long!";
+	return checkUtfBytes(name) ? text(164) : "";
+}
+
+void sendName()
+{
+	const auto* field = name_dialog ? name_dialog->member<TextField>("iptName") : nullptr;
+	if (!field)
+		return;
+	const std::string name = trimmed(field->text());
+	if (const std::string complaint = complaintAbout(name); !complaint.empty())
+		return showTip(complaint, TipColor::grey);
+	profile().sendSetPlayerName(name); // closes the dialog
+	if (isFirstRun())
+		setNameCallback3();
+}
+
+void nameDialogEnters()
+{
+	if (isFirstRun())
+	{
+		profile().sendSetFaceImage(randomUpTo(faces));
+		profile().sendSetPlayerName(GetRandomName());
+	}
+	if (auto* field = name_dialog->member<TextField>("iptName"))
+	{
+		const std::string name = profile().GetPlayerName();
+		field->setText(name.empty() ? text(165) : name);
+	}
+	showFace(profile().GetFaceImage());
+	setNameCallback2 = [](const std::string&) { close(name_dialog); };
+	setFaceImageCallback2 = showFace;
+	KeyCodeBack.push(*name_dialog, closeNameDialog);
+}
+
+// --- the face ---
+
+void markFace(std::int64_t face)
+{
+	Node* slots = face_dialog ? face_dialog->member("faces") : nullptr;
+	for (int slot = 1; slots && slot <= faces; ++slot)
+		if (Node* mark = slots->path({slot, mark_tag}))
+			mark->visible = slot == face;
+}
+
+void faceDialogEnters()
+{
+	const std::int64_t present = profile().GetFaceImage();
+	chosen_face = present > 0 ? present : 1;
+	markFace(present);
+	setFaceImageCallback1 = markFace;
+	KeyCodeBack.push(*face_dialog, [] { close(face_dialog); });
+}
+
+void chooseFace(int, Button* button)
+{
+	const Node* slot = button->parent() ? button->parent()->parent() : nullptr;
+	if (!slot)
+		return;
+	chosen_face = slot->tag;
+	markFace(chosen_face);
+}
+
+void sendFace()
+{
+	profile().sendSetFaceImage(chosen_face);
+	close(face_dialog);
+}
+}
+
+void Login11_init(Node* scene)
+{
+	Node* root = rootLayer(scene);
+	if (!root || !g_client.player)
+		return;
+	close(name_dialog);
+	const NodePtr dialog = getLayoutNode("Login_11", middle_of_screen);
+	blockTouchesBehind(*dialog);
+	dialog->on_enter = nameDialogEnters;
+	dialog->on_exit = []
+	{
+		setNameCallback2.clear();
+		setFaceImageCallback2.clear();
+	};
+	name_dialog = dialog;
+	root->addChild(dialog, popup_depth);
+	dialog->play("open");
+}
+
+void Login12_init()
+{
+	Node* root = rootLayer(nullptr);
+	if (!root || !g_client.player)
+		return;
+	close(face_dialog);
+	const NodePtr dialog = getLayoutNode("Login_12", middle_of_screen);
+	blockTouchesBehind(*dialog);
+	dialog->on_enter = faceDialogEnters;
+	dialog->on_exit = [] { setFaceImageCallback1.clear(); };
+	face_dialog = dialog;
+	root->addChild(dialog, popup_depth + 1);
+	dialog->play("open");
+}
+
+void loadNameDialogs()
+{
+	name_dialog = nullptr;
+	face_dialog = nullptr;
+	declareVar("Login11_01", closeNameDialog);
+	declareVar("Login11_02", sendName);
+	declareVar("Login11_03", Login12_init);
+	declareVar("Login12_01", [] { close(face_dialog); });
+	declareVar("Login12_02", sendFace);
+	declareVar("Login12_03", chooseFace);
+}

@@ -1,0 +1,10 @@
+// The two small dialogs in which players choose how friends see them: by which name, and with which face. On
+// the first run the game draws both at once, so whoever just closes the dialog has them too.
+#pragma once
+
+#include "engine/node.h"
+
+void Login11_init(Node* scene = nullptr); // the name; over the running scene when none is given
+void Login12_init();                      // the face
+
+void loadNameDialogs(); // the module: its names, and nothing open

@@ -1,0 +1,7 @@
+// Names that players give themselves, and the one that a new player starts with.
+#pragma once
+
+#include <string>
+
+std::string GetRandomName();
+bool CheckIsBadWords(const std::string& name); // holds a word that nobody should read

@@ -1,0 +1,7 @@
+// See network_overlays.cpp; other screens ask by way of runtime/screens.h and player/link.h.
+#pragma once
+
+void ShowNetWorking(bool show_close = false, bool invisible = false);
+void CloseNetWorking();
+
+void loadNetworkOverlays(); // the module: its names, and nothing shown

@@ -1,0 +1,15 @@
+// Which account server the login asks. The player, in practice a tester, can choose one of twelve; the last
+// four choices are remembered. They stand in assets/account_servers.json; one without a host is the small
+// server that the game brings along.
+#pragma once
+
+#include "engine/node.h"
+
+#include <cstdint>
+#include <string>
+
+// Where the brought server, or the one that the player named at the start, answers. No host: nowhere.
+void setOwnServer(const std::string& host, std::int64_t port);
+
+void DefaultServerInf(); // drops any connection and sets the address of the chosen server
+void loadServerList(Handle<Node>& login_layer);

@@ -1,0 +1,260 @@
+#include "account/settings_popup.h"
+
+#include "account/name_dialogs.h"
+#include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/settings.h"
+#include "engine/sound.h"
+#include "engine/widgets.h"
+#include "phone/phone.h"
+#include "player/link.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/back_key.h"
+#include "runtime/edition.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr int popup_depth = 40;
+constexpr const char* code_file = "WXPublicImage.png";
+
+Handle<Node> settings;
+Handle<Node> official_account;
+
+Node* rootLayer()
+{
+	const NodePtr scene = runningScene();
+	return scene && !scene->children().empty() ? scene->children().front().get() : nullptr;
+}
+
+void setWords(const char* member, const std::string& words)
+{
+	if (auto* label = settings->member<Label>(member))
+		label->setText(words);
+}
+
+// --- what it shows ---
+
+struct Switch
+{
+	const char* key;
+	const char* name; // of its node
+	const char* on;   // frames
+	const char* off;
+};
+constexpr Switch switches[] = {
+	{music_switch, "music", "Round_music", "Round_music_off"},
+	{effect_switch, "effects", "Round_sound", "Round_sound_off"},
+	{energy_switch, "energy", "Check_on", "Check_off"},
+	{notify_switch, "notify", "Check_on", "Check_off"},
+};
+
+void showSwitches()
+{
+	for (const Switch& shown : switches)
+	{
+		const bool is_on = settingTruth(shown.key, true);
+		if (auto* button = settings->member<Button>(shown.name))
+			button->setPictures(is_on ? shown.on : shown.off);
+	}
+}
+
+void showProfile()
+{
+	const playerBase& profile = g_client.player->mPlayerBase;
+	if (auto* face = settings->member<Sprite>("imgAvatar"))
+		if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(profile.GetFaceImage());
+			!frame.empty())
+			face->setFrame(frame);
+	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
+	if (auto* badge = settings->member<Sprite>("vip"))
+	{
+		badge->visible = vip > 0;
+		badge->setFrame(vip > 1 ? "XCUI16_81" : "XCUI16_80");
+	}
+	setWords("name", profile.GetPlayerName());
+	setWords("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
+}
+
+void showVersions()
+{
+	const bool android = TARGET_PLATFORM_ID == PLATFORM_ANDROID;
+	const std::string app = android ? cGetAndroidVersion() : cGetAppVersion();
+	setWords("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
+	const accInfoMgr& account = g_client.player->mAccMgr;
+	const bool is_known = CheckNetConnected() && account.ShowVersion != 0 && account.ResVersion != 0;
+	setWords("newest", !is_known ? ""
+								 : text(1314) + getDotNumberString(static_cast<int>(account.ShowVersion)) +
+									   "(" + getNoDotString(static_cast<int>(account.ResVersion)) + ")");
+}
+
+void refresh()
+{
+	if (!settings || !g_client.player)
+		return;
+	showSwitches();
+	showProfile();
+	showVersions();
+}
+
+// --- its buttons ---
+
+void closeSettings()
+{
+	if (!settings || settings->timelinePlaying() == "close")
+		return;
+	KeyCodeBack.remove(*settings);
+	showModulLayer(*settings);
+	settings->play("close", [] { settings->remove(); });
+}
+
+void flipMusic()
+{
+	battlePlaySound(Sound::pause); // while the switch still lets it through
+	if (flipSwitch(music_switch))
+		battlePlaySound(Sound::music, "QOVA_Title1.mp3");
+	refresh();
+}
+
+void flipEffects()
+{
+	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
+	refresh();
+}
+
+void flipEnergy()
+{
+	flipSwitch(energy_switch);
+	refresh();
+	GetBasicInfo().refreshStaminaAlarmNotify();
+}
+
+void notOpenYet()
+{
+	showTip(text(1315), TipColor::grey);
+}
+
+// --- the rating ---
+
+// The player comes back from the store's page, after long enough to have written something.
+void thankForRating()
+{
+	if (!GetBasicInfo().getScoreusReward())
+		return;
+	showTip(text(44) + std::to_string(rating_gold), TipColor::grey);
+	if (!settings)
+		return;
+	if (Node* rate = settings->member("rate"))
+		rate->visible = false;
+	if (Node* story = settings->member("cutscenes"))
+		story->visible = true;
+}
+
+void rateTheApp()
+{
+	goStoreCallback = thankForRating;
+	if (GetBasicInfo().ratedThisVersion())
+		return showTip(text(1339), TipColor::grey);
+	goingAppStore = true;
+	cCallURLNoKill("https://play.google.com/store/apps/details?id=" + GetPkgName());
+}
+
+// --- the official account ---
+
+void closeOfficialAccount()
+{
+	if (official_account)
+		official_account->remove();
+	official_account = nullptr;
+}
+
+// The code alone on white, as wide as the screen, and only for the picture.
+void saveCode()
+{
+	const NodePtr scene = runningScene();
+	if (!scene)
+		return;
+	const NodePtr white = std::make_shared<ColorLayer>(Color{255, 255, 255}, 1.0f, Size{640, 960});
+	white->position = {-160, -240};
+	const auto code = std::make_shared<Sprite>("XCUI32_33");
+	code->position = {320, 480};
+	code->scale = {1.2f, 1.2f};
+	white->addChild(code);
+	scene->addChild(white, 1000);
+	const bool saved = takePicture(phoneFolder() / code_file);
+	white->remove();
+	if (!saved)
+		return;
+	cSaveImageToGallery(phoneFolder() / code_file);
+	showTip(text(1316), TipColor::grey);
+}
+}
+
+void win25_init()
+{
+	Node* root = rootLayer();
+	if (!root || !g_client.player)
+		return;
+	if (settings)
+		settings->remove();
+	const NodePtr popup = getLayoutNode("Gui25", middle_of_screen);
+	blockTouchesBehind(*popup);
+	popup->on_enter = []
+	{
+		refresh();
+		setNameCallback1 = [](const std::string&) { refresh(); };
+		setFaceImageCallback3 = [](std::int64_t) { showProfile(); };
+		KeyCodeBack.push(*settings, closeSettings);
+	};
+	popup->on_exit = []
+	{
+		setNameCallback1.clear();
+		setFaceImageCallback3.clear();
+	};
+	settings = popup;
+	root->addChild(popup, popup_depth);
+	popup->play("open");
+}
+
+void showWxPublic(Node* parent)
+{
+	if (!parent)
+		parent = rootLayer();
+	if (!parent)
+		return;
+	closeOfficialAccount();
+	const NodePtr popup = getLayoutNode("Gui25.2", middle_of_screen);
+	blockTouchesBehind(*popup);
+	parent->addChild(popup, popup_depth + 1);
+	popup->play("open");
+	official_account = popup;
+}
+
+void loadSettingsPopup()
+{
+	settings = nullptr;
+	official_account = nullptr;
+	declareVar("XCmenuhomepageSelector25_01", closeSettings);
+	declareVar("XCmenuhomepageSelector25_02", flipEffects);
+	declareVar("XCmenuhomepageSelector25_03", flipEnergy);
+	declareVar("XCmenuhomepageSelector25_04", flipMusic);
+	declareVar("XCmenuhomepageSelector25_05", notOpenYet);
+	declareVar("XCmenuhomepageSelector25_06", [] {});
+	declareVar("XCmenuhomepageSelector25_07", ShowBugFeedback);
+	declareVar("XCmenuhomepageSelector25_08", ReviewCGAnimation);
+	declareVar("XCmenuhomepageSelector25_09", notOpenYet);
+	declareVar("XCmenuhomepageSelector25_12", Login12_init);
+	declareVar("XCmenuhomepageSelector25_13", [] { Login11_init(); });
+	declareVar("XCmenuhomepageSelector25_14", [] { showWxPublic(); });
+	declareVar("XCMenu25_15", rateTheApp);
+	declareVar("XCmenu25_201", closeOfficialAccount);
+	declareVar("XCmenu25_202", saveCode);
+}

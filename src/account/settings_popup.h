@@ -1,0 +1,10 @@
+// The settings over the map: who the player is, the switches for music, sounds and the energy notice, and the
+// ways to the dialogs for name, face, feedback and the official account.
+#pragma once
+
+#include "engine/node.h"
+
+void win25_init();
+void showWxPublic(Node* parent = nullptr); // the official account's code, also from other screens
+
+void loadSettingsPopup(); // the module: its names, and nothing open

@@ -1,0 +1,154 @@
+#include "own_server.h"
+
+#include "account/server_list.h"
+#include "core/chance.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "phone/link.h"
+#include "server/doors.h"
+
+#include <sodium.h>
+
+#include <array>
+#include <memory>
+#include <set>
+
+namespace
+{
+constexpr std::int64_t usual_port = 21000;
+constexpr const char* secret_word_setting = "loginCheckWord";
+constexpr double look_period = 1.0 / 60; // s
+
+class NearWire;
+
+std::unique_ptr<GameServer> server;
+std::unique_ptr<ServerDoors> doors;
+Lifetime looking;
+NetworkWeather weather;
+std::set<NearWire*> near_wires;
+
+// Drawn once for each installation; the game and its server read the same setting.
+std::string secretWord()
+{
+	const std::string known = settingText(secret_word_setting);
+	if (!known.empty() || sodium_init() < 0)
+		return known;
+	std::array<unsigned char, 16> bytes = {};
+	randombytes_buf(bytes.data(), bytes.size());
+	std::array<char, 2 * bytes.size() + 1> word = {};
+	setSetting(secret_word_setting, sodium_bin2hex(word.data(), word.size(), bytes.data(), bytes.size()));
+	saveSettings();
+	return word.data();
+}
+
+// A connection that leaves the process nowhere.
+class NearWire : public Wire
+{
+public:
+	explicit NearWire(WireEvents events) : events_(std::move(events))
+	{
+		near_wires.insert(this);
+		after(weather.delay, life_, [this] { arrive(); });
+	}
+	~NearWire() override
+	{
+		near_wires.erase(this);
+		if (server && number_ != 0)
+			server->disconnected(number_);
+	}
+
+	void send(std::string_view bytes) override
+	{
+		after(weather.delay, life_,
+			  [this, sent = std::string(bytes)]
+			  {
+				  if (server)
+					  server->received(number_, sent);
+			  });
+	}
+
+	void cut()
+	{
+		if (server && number_ != 0)
+			server->disconnected(std::exchange(number_, 0));
+		life_.renew();
+		after(0, life_, [this] { std::function<void()>(events_.lost)(); });
+	}
+
+private:
+	void arrive()
+	{
+		const bool up = server && weather.reachable;
+		if (up)
+			number_ = server->connected(
+				{.send = [this](const std::string& bytes) { bring(bytes); }, .close = [this] { cut(); }});
+		std::function<void(bool)>(events_.answered)(up);
+	}
+
+	void bring(const std::string& bytes)
+	{
+		const double late = weather.disorder > 0 ? weather.disorder * randomFraction() : 0;
+		after(weather.delay + late, life_,
+			  [this, bytes] { std::function<void(std::string_view)>(events_.received)(bytes); });
+	}
+
+	WireEvents events_;
+	Lifetime life_;
+	int number_ = 0; // by which the server knows it
+};
+}
+
+void openOwnServer(const std::filesystem::path& folder, bool over_network)
+{
+	closeOwnServer();
+	std::int64_t port = usual_port;
+	if (over_network)
+	{
+		doors = std::make_unique<ServerDoors>(usual_port);
+		port = doors->port();
+	}
+	server = std::make_unique<GameServer>(
+		ServerSetup{.database = folder / "server.db", .secret_word = secretWord(), .gate_port = port});
+	setOwnServer("127.0.0.1", port);
+	if (over_network)
+	{
+		dialWith({});
+		doors->open(*server);
+		every(look_period, looking, [] { doors->look(); });
+	}
+	else
+		dialWith([](const std::string&, std::int64_t, WireEvents events)
+				 { return std::make_unique<NearWire>(std::move(events)); });
+}
+
+void closeOwnServer()
+{
+	looking.renew();
+	dialWith({});
+	doors.reset();
+	server.reset();
+	setOwnServer("", 0);
+}
+
+GameServer* ownServer()
+{
+	return server.get();
+}
+
+void setNetworkWeather(const NetworkWeather& now)
+{
+	weather = now;
+	if (!weather.reachable)
+		cutConnections();
+}
+
+const NetworkWeather& networkWeather()
+{
+	return weather;
+}
+
+void cutConnections()
+{
+	for (NearWire* wire : std::set(near_wires))
+		wire->cut();
+}

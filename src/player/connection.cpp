@@ -1,0 +1,139 @@
+#include "player/connection.h"
+
+#include "core/callback_slot.h"
+#include "core/clock.h"
+#include "core/log.h"
+#include "phone/link.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/login.h"
+#include "player/messages.h"
+#include "player/reconnect.h"
+#include "rules/result_codes.h"
+#include "runtime/screens.h"
+
+namespace
+{
+constexpr double answer_patience = 15; // s for one step of a login
+
+struct Address
+{
+	std::string host;
+	std::int64_t port = 0;
+};
+
+Address account_service;
+CallbackSlot<> g_onConnect;
+double step_began = 0; // of the login, in game time
+}
+
+void loadConnection()
+{
+	account_service = {};
+	g_onConnect.clear();
+	step_began = 0;
+	openLink({.connected = OnClientConnected, .lost = OnClientDisconnected, .message = DISPATCH_NET});
+}
+
+void SetAccountAddr(const std::string& host, std::int64_t port)
+{
+	account_service = {host, port};
+}
+
+void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect)
+{
+	if (ConnectServer(host, port))
+		g_client.StartConnect();
+	else
+		dlog("cant connect to server", host, port);
+	g_onConnect = std::move(onConnect);
+}
+
+void OnClientConnected(int result)
+{
+	if (result != 0)
+		return; // the next try is the reconnect timer's, or the login's time is up
+	g_client.OnConnect();
+	g_onConnect.callAndClear();
+}
+
+// Whoever hears of it first may start a new connection; the record says "not connected" all the same until
+// that one is up.
+void OnClientDisconnected()
+{
+	g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
+	g_client.OnDisconnect();
+}
+
+void LoginAccount()
+{
+	ConnectRemoteServer(account_service.host, account_service.port,
+						[] { SendAccountLoginRequest(g_client.GetLoginType()); });
+}
+
+bool loginAwaitsAnswer()
+{
+	const NetStatus state = g_client.GetLoginStatus();
+	return state != NET_NONE && state != NET_OK && cNetCheckConnected() &&
+		   gameTime() - step_began < answer_patience;
+}
+
+void ClientRecord::DisconnectServer()
+{
+	status.bNetConnect = 0;
+	::DisconnectServer();
+}
+
+void ClientRecord::SetStatus(NetStatus state)
+{
+	status.netStatus = state;
+	step_began = gameTime();
+	switch (state)
+	{
+	case NET_ACCOUNT:
+		return LoginAccount();
+	case NET_GATE:
+		return LoginGate();
+	case NET_PLAYER:
+		return LoginPlayer();
+	case NET_CHECK_DATA:
+		return LoginCheckPacket();
+	case NET_RECONNECT:
+		return LoginReconnect();
+	case NET_WECHAT_MERGER:
+		return LoginWeChatMerger();
+	case NET_OK:
+		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
+	case NET_NONE:
+		return;
+	}
+}
+
+// --- what the player's data asks of the link ---
+
+bool CheckNetConnected(bool show_tip)
+{
+	if (show_tip)
+		g_client.status.bShowConTip = true;
+	const bool connected =
+		cNetCheckConnected() && g_client.IsConnected() && g_client.GetLoginStatus() == NET_OK;
+	if (!connected && show_tip)
+	{
+		ShowReloginTip();
+		g_client.ReConnect();
+	}
+	return connected;
+}
+
+void connectToGate()
+{
+	const ClientStatus& status = g_client.status;
+	if (status.gateIP.empty() || cNetCheckConnecting())
+		return;
+	ConnectRemoteServer(status.gateIP, status.gatePort, LoginGate);
+}
+
+void sendMessage(int service, std::int64_t account_id, const Value::List& message)
+{
+	cClientSend(service, account_id, message);
+}

@@ -1,0 +1,20 @@
+// The game's link to its servers, as it comes and goes behind the player's back.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+void loadConnection(); // a new start of the game: no link, nothing waits for one
+
+void SetAccountAddr(const std::string& host, std::int64_t port);
+void LoginAccount(); // connects to the account service and asks it to log in
+
+// `onConnect` runs once, when this connection is up.
+void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect);
+
+void OnClientConnected(int result);
+void OnClientDisconnected();
+
+// Whether a step of the login waits for an answer that may still come.
+bool loginAwaitsAnswer();

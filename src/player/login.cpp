@@ -1,0 +1,359 @@
+#include "player/login.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "engine/settings.h"
+#include "player/account_slots.h"
+#include "player/connection.h"
+#include "player/data_loop.h"
+#include "player/device_ids.h"
+#include "player/link.h"
+#include "player/messages.h"
+#include "player/player.h"
+#include "player/reconnect.h"
+#include "player/social_identity.h"
+#include "rules/login_check.h"
+#include "rules/result_codes.h"
+#include "runtime/edition.h"
+#include "runtime/scenes.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr int google_play = 3; // as which kind of phone the game reports itself
+constexpr int busy_world = -5; // the world's answer when it wants to be left alone
+constexpr int busy_pause = 15; // tries of one second that are left out then
+constexpr std::int64_t device_account = -1;
+constexpr const char* secret_word_setting = "loginCheckWord";
+
+enum LoadingStep // what the wait screen says
+{
+	account_asked = 2,
+	data_asked = 3,
+	login_complete = 4,
+	local_data = 5,
+	local_game = 7
+};
+
+void showStep(LoadingStep step)
+{
+	if (!g_client.IsInGame())
+		SetLoadingDetail(step);
+}
+
+bool isSocial(int login_type)
+{
+	return login_type == LOGIN_TYPE_WECHAT || login_type == LOGIN_TYPE_FACEBOOK;
+}
+
+// Whether the login has yet to settle with the server whose progress counts.
+bool mustSettle(std::int64_t bind)
+{
+	return bind == WECHAT_BIND_SAMEACCOUNT2 || bind == WECHAT_BIND_NOT_SAMEACCOUNT4;
+}
+
+std::int64_t bindOfSlot()
+{
+	const AccountSlot* slot =
+		isSocial(g_client.GetLoginType()) ? socialSlot(g_client.GetLoginType()) : nullptr;
+	return slot ? slot->weChatBind : WECHAT_BIND_NOT_SAMEACCOUNT1;
+}
+
+void SynchronizeServerData(bool need_full)
+{
+	showStep(data_asked);
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(need_full);
+	sendWorld("C_P_RequestPlayerData", SendPacket);
+}
+
+// What the device cannot read must not stay in the way of what the server has.
+void fetchLostData()
+{
+	g_client.player->ResetData(ResetReason::server_wants_it);
+	SynchronizeServerData(true);
+}
+
+// What the device has played before it had an account goes to the new one.
+bool loadDeviceData()
+{
+	const std::int64_t account = std::exchange(g_client.status.accountId, device_account);
+	const bool loaded = g_client.player->mPacketCache.onLoaded() && GoToLocalDataMode();
+	g_client.status.accountId = account;
+	return loaded;
+}
+
+void checkNewAccount()
+{
+	if (!g_client.status.bLocalLoadByGuest)
+		SynchronizeServerData(true);
+	else if (loadDeviceData())
+		SynchronizeServerData(false);
+	else
+		fetchLostData();
+	SaveAllData();
+	g_client.SetStatus(NET_OK);
+}
+
+void checkKnownAccount()
+{
+	const std::int64_t account = g_client.getAccountId();
+	if (!g_client.player->mPacketCache.onLoaded())
+		g_client.only_in_memory = true;
+	else if (g_client.player->mPacketCache.allPacketCount() > 0)
+	{
+		if (GoToLocalDataMode())
+			return SynchronizeServerData(false);
+	}
+	else if (savedDataOf(account) != StoredValue::found || LoadPlayerData())
+	{
+		// The server's data comes over what is here; what it does not keep stays.
+		return SynchronizeServerData(true);
+	}
+	g_client.status.accountId = account;
+	if (g_client.GetLoginType() == LOGIN_TYPE_GUEST)
+		SaveConfData(account);
+	fetchLostData();
+}
+
+void readGates(Packet& packet)
+{
+	ClientStatus& status = g_client.status;
+	status.gateId = packet.read().whole();
+	status.gateCount = packet.read().whole();
+	status.gateInfo.clear();
+	for (std::int64_t left = status.gateCount; left > 0 && !packet.atEnd(); --left)
+	{
+		const std::int64_t id = packet.read().whole();
+		const std::string host = packet.read().text();
+		status.gateInfo[id] = {host, packet.read().whole()};
+	}
+}
+
+void accountIsHere(Packet& packet)
+{
+	ClientStatus& status = g_client.status;
+	g_client.DisconnectServer();
+	readGates(packet);
+	compareClocks(packet.read().whole());
+	const std::int64_t bind = packet.read().whole();
+	const auto gate = status.gateInfo.find(status.gateId);
+	if (gate == status.gateInfo.end())
+	{
+		logwarn("the account service names a gate that it does not list");
+		return g_client.ErrorCallBack(ERROR_INDEX);
+	}
+	status.gateIP = gate->second.gateIp;
+	status.gatePort = gate->second.gatePort;
+	g_client.SetStatus(NET_GATE);
+	SaveConfData(status.accountId, status.loginType, bind);
+	if (bind == WECHAT_BIND_NOT_SAMEACCOUNT3)
+		SaveConfData(0);
+}
+
+void dropSocialSlot(int login_type)
+{
+	login_type == LOGIN_TYPE_WECHAT ? DeleteConfWeChat() : DeleteConfFacebook();
+}
+
+// The social account plays on another device. Before the game the player may take it over.
+void askToTakeOver()
+{
+	const int type = g_client.GetLoginType();
+	if (!isSocial(type))
+		return logerror("unkown problem! A guest's account is bound to a social identity.");
+	dropSocialSlot(type);
+	if (g_client.IsInGame())
+	{
+		g_client.DisconnectServer();
+		return kickByWeChat(type);
+	}
+	LoginWexinCallBack = [type](std::optional<bool> answer)
+	{
+		LoginWexinCallBack.clear();
+		if (answer.value_or(false))
+			return SendAccountLoginRequest(type, true);
+		g_client.DisconnectServer();
+		switchScene("loadScene", [](Node&) { win01b_init(); });
+	};
+	ShowLoginWexin(2, text(type == LOGIN_TYPE_WECHAT ? 75 : 1352));
+}
+}
+
+void beginLogin(int login_type)
+{
+	g_client.SetLoginType(login_type);
+	if (isSocial(login_type))
+		g_client.SetAgentUID(GetBindUUIDWithFile().value_or(""));
+	g_client.status.netConnectTime = wallSeconds();
+	g_client.SetStatus(NET_ACCOUNT);
+}
+
+// --- account service ---
+
+void SendAccountLoginRequest(int login_type, bool take_over)
+{
+	const ClientStatus& status = g_client.status;
+	if (isSocial(login_type) && status.deviceAgentUUID.empty())
+	{
+		dlog("a social login without an identity goes on as a guest's");
+		g_client.SetLoginType(LOGIN_TYPE_GUEST);
+		login_type = LOGIN_TYPE_GUEST;
+	}
+	showStep(account_asked);
+	const std::string word = settingText(secret_word_setting);
+	SendPacket = Packet();
+	const Value values[] = {login_type,
+							status.deviceUUID,
+							loginCheckValue(status.deviceUUID, word),
+							wallSeconds(),
+							SERVER_VERSION,
+							0,
+							status.deviceUUIDNew,
+							loginCheckValue(status.deviceUUIDNew, word),
+							status.deviceAgentUUID,
+							isSocial(login_type) && take_over ? 1 : 0,
+							isSocial(login_type) ? 1 : 0,
+							google_play,
+							""};
+	for (const Value& value : values)
+		SendPacket.write(value);
+	SendServer("C_A_HandleClientLoginRequest", 0, SendPacket);
+}
+
+void A_C_ClientLoginResp(const Value&, Packet& packet)
+{
+	ClientStatus& status = g_client.status;
+	const int result = static_cast<int>(packet.read().whole(ERROR_INDEX));
+	if (result == ERROR_LOGIN_VERIFY_WECHAT_BIND)
+		return askToTakeOver();
+	if (result != 0)
+	{
+		g_client.DisconnectServer();
+		logwarn("the account service refuses the login:", result);
+		return g_client.ErrorCallBack(result);
+	}
+	status.uid = packet.read().whole();
+	status.accountId = packet.read().whole();
+	status.playerId = packet.read().whole();
+	status.NewFlag = packet.read().whole();
+	packet.read();
+	accountIsHere(packet);
+}
+
+// --- gate ---
+
+void LoginGate()
+{
+	ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort,
+						[]
+						{
+							SendPacket.clear();
+							SendPacket.write(g_client.GetUID());
+							SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), SendPacket);
+						});
+}
+
+void G_C_LoginGateResp(const Value&, Packet& packet)
+{
+	const int result = static_cast<int>(packet.read().whole(ERROR_INDEX));
+	if (result == 0)
+		return g_client.SetStatus(NET_PLAYER);
+	g_client.DisconnectServer();
+	g_client.SetStatus(NET_NONE);
+	g_client.ErrorCallBack(result);
+}
+
+// --- world ---
+
+void LoginPlayer()
+{
+	SendPacket.clear();
+	SendPacket.write(g_client.GetUID());
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(GET_CHANNEL_PACKAGE());
+	for (const Value& value : socialProfile())
+		SendPacket.write(value);
+	sendWorld("C_W_HandleClientLoginPlayer", SendPacket);
+}
+
+void W_C_PlayerLoginResp(const Value&, Packet& packet)
+{
+	const int result = static_cast<int>(packet.read().whole(ERROR_INDEX));
+	if (result != 0)
+	{
+		logwarn("the world refuses the player:", result);
+		if (result == busy_world)
+			g_client.status.reconnectWaitTime = busy_pause;
+		return g_client.ErrorCallBack(result);
+	}
+	g_client.status.netConnectTime = 0;
+	g_client.status.playerId = packet.read().whole();
+	forgetSocialProfile();
+	SetLastLoginConfigPlayerID(g_client.GetPlayerId());
+	g_client.SetStatus(NET_CHECK_DATA);
+}
+
+// --- whose data counts ---
+
+void LoginCheckPacket()
+{
+	if (g_client.IsInGame())
+		return SynchronizeServerData(false);
+	g_client.IsNewPlayer() ? checkNewAccount() : checkKnownAccount();
+	g_client.player->mWeChatFriendMgr.onLoaded();
+}
+
+void P_C_RequestPlayerDataResp(const Value&, Packet&)
+{
+	const std::int64_t bind = bindOfSlot();
+	const bool guest_has_played = g_LocalClient.getAccountId() > 0 &&
+								  (bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
+	if (!g_client.IsInGame() && (mustSettle(bind) || guest_has_played))
+		return askToMerge(bind);
+	loginIsComplete();
+}
+
+void loginIsComplete()
+{
+	g_client.SetStatus(NET_OK);
+	showStep(login_complete);
+	if (g_client.GetLoginType() == LOGIN_TYPE_WECHAT)
+		ConfDataSetWeChatLoadPlayerFinish();
+	else if (g_client.GetLoginType() == LOGIN_TYPE_FACEBOOK)
+		ConfDataSetFacebookLoadPlayerFinish();
+	EnterGameScene();
+}
+
+// --- play on what the device holds ---
+
+bool GoToLocalDataMode()
+{
+	showStep(local_data);
+	const bool loaded = loadPresentPlayer();
+	if (!loaded)
+		showTip("Load Local Data Error!!!", TipColor::grey);
+	if (!mustSettle(bindOfSlot()))
+	{
+		showStep(local_game);
+		EnterGameScene();
+	}
+	return loaded;
+}
+
+void fallBackToLocalData()
+{
+	g_client.SetStatus(NET_NONE);
+	GetLoaclAccountId(g_client);
+	// An account that was made just now has no data here yet: the device's own goes to it.
+	const bool device_has_played = g_client.IsNewPlayer() &&
+								   savedDataOf(g_client.getAccountId()) == StoredValue::no_row &&
+								   savedDataOf(device_account) == StoredValue::found;
+	if (device_has_played)
+		loadDeviceData();
+	else
+		GoToLocalDataMode();
+}

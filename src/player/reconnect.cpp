@@ -1,0 +1,248 @@
+#include "player/reconnect.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "phone/link.h"
+#include "phone/phone.h"
+#include "player/account_slots.h"
+#include "player/connection.h"
+#include "player/link.h"
+#include "player/login.h"
+#include "player/messages.h"
+#include "player/player.h"
+#include "rules/merged_levels.h"
+#include "rules/result_codes.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/texts.h"
+#include "runtime/updates.h"
+
+namespace
+{
+constexpr std::int64_t login_patience = 15; // s from the start of a login to the world's answer
+constexpr int merge_step = 8;               // on the wait screen
+constexpr int only_announcements = 10;      // from this update level on
+constexpr const char* kick_notice =
+	"账号在别的设备上登录，请您检查账号是否安全。"; // as every version has said it
+
+bool isFacebook()
+{
+	return g_client.GetLoginType() == LOGIN_TYPE_FACEBOOK;
+}
+
+bool isSocial()
+{
+	return isFacebook() || g_client.GetLoginType() == LOGIN_TYPE_WECHAT;
+}
+
+// A social identity plays on without a link only where its data has been before.
+bool canPlayLocally()
+{
+	if (!isSocial())
+		return true;
+	const bool can = isFacebook() ? ConfDataIsBindFacebook() : ConfDataIsBindWeChat();
+	if (!can)
+		dlog("the login failed, and this social identity has no data here to play on");
+	return can;
+}
+
+void tellWhoWaits()
+{
+	if (g_client.status.bShowConTip)
+		NetReconnectCallBack(false);
+}
+
+void loginErrorInGame(int code)
+{
+	const NetStatus state = g_client.GetLoginStatus();
+	if (state == NET_OK)
+		g_client.SetStatus(NET_RECONNECT);
+	else if (state != NET_RECONNECT || code != ERROR_PHYSIC_NET_LOST)
+	{
+		g_client.DisconnectServer();
+		g_client.SetStatus(NET_NONE);
+	}
+	tellWhoWaits();
+}
+
+void loginTookTooLong()
+{
+	if (VersionNotMatchStopNetwork)
+		return dlog("the login took too long, but this version may not log in anyway");
+	if (g_client.IsInGame())
+		return tellWhoWaits();
+	if (!canPlayLocally())
+		return;
+	g_client.DisconnectServer();
+	fallBackToLocalData();
+}
+
+void sendMerge(bool merge, const Value::List& levels)
+{
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(g_client.status.deviceUUIDNew);
+	SendPacket.write(g_client.status.deviceAgentUUID);
+	SendPacket.write(merge ? 1 : 0);
+	for (const Value& value : levels)
+		SendPacket.write(value);
+	sendWorld("C_W_HandleClientMergerWeChat", SendPacket);
+}
+
+void takeOverGuestLevels()
+{
+	PlayerAbstract& player = *g_client.player;
+	const PlayerAbstract& guest = *g_LocalClient.player;
+	if (takeOverLevels(player.mBasicInfo.unit, player.mMapMgr.units, guest.mMapMgr.units,
+					   guest.mBasicInfo.getFirstMaxMapID()))
+	{
+		continueTutorial(player.mBasicInfo.unit.RookieStep);
+		player.mMapMgr.UpdateToFile();
+		player.mBasicInfo.UpdateToFile();
+	}
+	SaveConfData(0); // the guest's progress lives in the social account from now on
+}
+}
+
+void OnLoginError(int code)
+{
+	dlog("login error", code);
+	if (!g_client.IsInGame())
+	{
+		if (canPlayLocally())
+			fallBackToLocalData();
+	}
+	else if (code == GATE_RECONNECT_KICK_BY_WECHAT)
+		kickByWeChat(g_client.GetLoginType());
+	else
+		loginErrorInGame(code);
+}
+
+void ClientRecord::ErrorCallBack(int code)
+{
+	OnLoginError(code);
+}
+
+void checkLoginTime()
+{
+	std::int64_t& began = g_client.status.netConnectTime;
+	if (CheckNetConnected() || began <= 0 || wallSeconds() - began <= login_patience ||
+		g_currNetVersion >= only_announcements)
+		return;
+	began = 0;
+	loginTookTooLong();
+}
+
+// --- the link is gone ---
+
+void keepLinkAlive()
+{
+	if (g_client.IsInGame() && !CheckNetConnected())
+		g_client.ReConnect();
+}
+
+void ClientRecord::ReConnect()
+{
+	if (cNetCheckConnecting() || loginAwaitsAnswer() || (isSocial() && !status.bNeedReconnect))
+		return;
+	if (status.reconnectWaitTime > 0)
+	{
+		dlog("ReConnect but wait!", status.reconnectWaitTime--);
+		return;
+	}
+	SetStatus(status.netStatus == NET_RECONNECT ? NET_RECONNECT : NET_ACCOUNT);
+	status.bShowConTip = false;
+}
+
+void LoginReconnect()
+{
+	ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort,
+						[]
+						{
+							SendPacket.clear();
+							SendPacket.write(g_client.GetUID());
+							SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), SendPacket);
+						});
+}
+
+void G_C_HandleClientReconnectGateResp(const Value& header, Packet&)
+{
+	const int result = static_cast<int>(header.whole(ERROR_INDEX));
+	dlog("the gate's answer to the reconnect:", result);
+	if (result == 0)
+		g_client.SetStatus(NET_OK);
+	else
+		OnLoginError(result);
+}
+
+// --- the account plays elsewhere ---
+
+void kickByWeChat(int login_type)
+{
+	if (login_type == LOGIN_TYPE_WECHAT)
+		DeleteConfWeChat();
+	else if (login_type == LOGIN_TYPE_FACEBOOK)
+		DeleteConfFacebook();
+	else
+		return dlog("kickByWeChat unknown type:", login_type);
+	g_client.status.bNeedReconnect = false;
+	ShowLoginWexin(3, kick_notice);
+	LoginWexinCallBack = [](std::optional<bool>)
+	{
+		battlePlaySound(Sound::silence);
+		cDoExit();
+	};
+}
+
+void G_C_HandleClientKickWeChatResp(const Value&, Packet&)
+{
+	kickByWeChat(g_client.GetLoginType());
+}
+
+// --- the guest's progress ---
+
+void askToMerge(std::int64_t bind)
+{
+	const std::string level = std::to_string(g_client.player->mBasicInfo.getFirstMaxMapID() % 1000);
+	LoginWexinCallBack = [bind](std::optional<bool> answer)
+	{
+		LoginWexinCallBack.clear();
+		if (answer.value_or(false))
+		{
+			g_client.SetStatus(NET_WECHAT_MERGER);
+			LoginWexinFlag =
+				bind == WECHAT_BIND_NOT_SAMEACCOUNT4 ? MergeOutcome::merged_and_more : MergeOutcome::merged;
+			return;
+		}
+		dlog("wechat login by not merger local data!");
+		sendMerge(false, {});
+		LoginWexinFlag = MergeOutcome::not_merged;
+	};
+	ShowLoginWexin(2, isFacebook() ? text(1353) + level + text(1362) : text(76) + level + text(77));
+}
+
+void LoginWeChatMerger()
+{
+	if (!g_client.IsInGame())
+		SetLoadingDetail(merge_step);
+	const auto& levels = g_LocalClient.player->mMapMgr.units;
+	Packet values;
+	values.write(static_cast<std::int64_t>(levels.size()));
+	for (const auto& [id, level] : levels)
+		packUnit(values, level);
+	sendMerge(true, values.dataTab);
+}
+
+void C_W_HandleClientMergerWeChatResp(const Value&, Packet& packet)
+{
+	const std::int64_t error = packet.read().whole(ERROR_INDEX);
+	const bool merged = packet.read().whole() == 1;
+	dlog("the answer to the merge:", error, merged);
+	if (error == ERROR_MERGER_WECHAT_INFO_CHANGE)
+		return kickByWeChat(g_client.GetLoginType());
+	if (error != 0)
+		return;
+	if (merged)
+		takeOverGuestLevels();
+	loginIsComplete();
+}

@@ -1,0 +1,19 @@
+// What becomes of a login that fails and of a link that breaks. Before the game is entered, play goes on with
+// what the device holds; in the game the link is rebuilt without a word, through the gate first, then by a
+// full login. A social login can also end because the account plays elsewhere, or bring the guest's progress
+// along.
+#pragma once
+
+#include "rules/packet.h"
+
+void OnLoginError(int code);
+void LoginReconnect();
+void LoginWeChatMerger();
+void kickByWeChat(int login_type);  // the account plays on another device
+void askToMerge(std::int64_t bind); // shall the guest's progress go to the social account?
+void keepLinkAlive();               // every second
+
+// --- answers ---
+void G_C_HandleClientReconnectGateResp(const Value& header, Packet& packet);
+void C_W_HandleClientMergerWeChatResp(const Value& header, Packet& packet);
+void G_C_HandleClientKickWeChatResp(const Value& header, Packet& packet);

@@ -1,0 +1,8 @@
+// A login says from which device it comes, and proves that the game sent it: with a number that is worked out
+// from the device's id and a word that only the game and its account service know. The word is a setting.
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+std::int64_t loginCheckValue(std::string_view device_id, std::string_view secret_word);

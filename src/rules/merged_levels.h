@@ -1,0 +1,12 @@
+// A player who logs in with a social account can bring along how far the device's guest has come. The game
+// and its server work out the same.
+#pragma once
+
+#include "rules/records.h"
+
+std::int64_t
+highestLevel(const Records<ReachedLevelRecord>& levels); // of the map; the first when there is none
+
+// False when the account is as far already: then nothing changes.
+bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
+					const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest);

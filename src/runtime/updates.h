@@ -1,0 +1,7 @@
+// What the version check has found about newer versions of the game.
+#pragma once
+
+// 0 nothing; 1, 2 a download that nobody notices; 3, 4 an offer; 5 the player has to update; from 10 on there
+// is only an announcement.
+inline int g_currNetVersion = 0;
+inline bool VersionNotMatchStopNetwork = false; // this version is too old for the servers

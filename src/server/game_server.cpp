@@ -1,0 +1,437 @@
+#include "server/game_server.h"
+
+#include "core/clock.h"
+#include "core/log.h"
+#include "rules/define.h"
+#include "rules/login_check.h"
+#include "rules/merged_levels.h"
+#include "rules/message_code.h"
+#include "rules/result_codes.h"
+
+#include <sodium.h>
+
+#include <algorithm>
+
+namespace
+{
+constexpr std::int64_t only_gate = 1;
+constexpr std::int64_t newest_version = 100'000'000; // 1.0.0.0
+constexpr std::int64_t open_services = 1;
+constexpr std::size_t longest_id = 64; // characters that name a device or a social identity
+constexpr int queue_disagrees = 2;     // the answer to an operation whose number does not follow
+constexpr int cannot_keep = 1;
+
+// Whose progress counts, for a social account on a device with guest progress.
+constexpr int bind_ask = 3;
+constexpr int bind_settled = 2;
+
+bool isId(const std::string& id)
+{
+	return !id.empty() && id.size() <= longest_id;
+}
+}
+
+constexpr GameServer::Message GameServer::messages[] = {
+	{"C_A_HandleClientLoginRequest", &GameServer::accountLogin, false},
+	{"C_G_HandleClientLoginGate", &GameServer::gateLogin, false},
+	{"C_G_HandleClientReconnectGate", &GameServer::gateReconnect, false},
+	{"C_W_HandleClientLoginPlayer", &GameServer::worldLogin, false},
+	{"C_P_RequestPlayerData", &GameServer::playerData, true},
+	{"C_P_HandlePlayerInfoEventRequest", &GameServer::operations, true},
+	{"C_P_ResetPlayerData", &GameServer::resetData, true},
+	{"C_P_ResetPlayerDataEnd", &GameServer::noteOnly, true},
+	{"C_P_CheckServerTime", &GameServer::serverTime, true},
+	{"C_W_HandleClientMergerWeChat", &GameServer::mergeLevels, true},
+	{"C_P_HandleClientIDFAClickRecord", &GameServer::noteOnly, true},
+	{"C_P_Sqlite3ErrorSendServer", &GameServer::noteOnly, true},
+	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
+};
+
+GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), store_(setup_.database)
+{
+	if (sodium_init() < 0)
+		force_print("the server has no source of chance and logs nobody in");
+}
+
+// --- connections ---
+
+int GameServer::connected(ServerEnd end)
+{
+	connections_[++last_connection_] = {std::move(end), {}, 0};
+	return last_connection_;
+}
+
+void GameServer::disconnected(int number)
+{
+	connections_.erase(number);
+	for (auto& [account, session] : sessions_)
+		if (session.connection == number)
+			session.connection = 0;
+}
+
+void GameServer::received(int number, std::string_view bytes)
+{
+	const auto connection = connections_.find(number);
+	if (connection == connections_.end())
+		return;
+	connection->second.reader.take(bytes);
+	while (connections_.contains(number))
+	{
+		const std::optional<Frame> frame = connection->second.reader.next();
+		if (!frame)
+			break;
+		handle(number, *frame);
+	}
+	if (connections_.contains(number) && connection->second.reader.isBroken())
+		refuseConnection(number, "what came is no message");
+}
+
+void GameServer::refuseConnection(int number, std::string_view why)
+{
+	force_print("the server closes a connection:", why);
+	const auto close = connections_.at(number).end.close;
+	disconnected(number);
+	close();
+}
+
+void GameServer::handle(int number, const Frame& frame)
+{
+	Request request{connections_.at(number), number, frame.header[2].whole(), Packet(frame.values)};
+	const std::int64_t code = request.packet.read().whole();
+	const auto message =
+		std::find_if(std::begin(messages), std::end(messages),
+					 [code](const Message& known) { return cGetMessageCode(known.name) == code; });
+	if (message == std::end(messages))
+		return force_print("the server does not know this message:", code);
+	if (message->in_world && !mayAsk(request))
+		return force_print("the server refuses, from somebody who is not logged in:", message->name);
+	(this->*message->handler)(request);
+}
+
+bool GameServer::mayAsk(const Request& request) const
+{
+	const auto session = sessions_.find(request.account);
+	return request.account > 0 && request.connection.account == request.account &&
+		   session != sessions_.end() && session->second.connection == request.number &&
+		   session->second.in_world;
+}
+
+void GameServer::send(const Connection& connection, std::string_view name, Value::List values, Value header)
+{
+	values.insert(values.begin(), cGetMessageCode(name));
+	const std::string bytes = packFrame({std::move(header), std::move(values)});
+	if (bytes.empty())
+		return force_print("the server's answer is too long:", name);
+	connection.end.send(bytes);
+}
+
+// --- players ---
+
+PlayerData* GameServer::player(std::int64_t account)
+{
+	const auto here = players_.find(account);
+	if (here != players_.end())
+		return &here->second;
+	const std::optional<PlayerData> stored = store_.load(account);
+	return stored ? &players_.emplace(account, *stored).first->second : nullptr;
+}
+
+bool GameServer::keep(std::int64_t account)
+{
+	return store_.save(account, players_.at(account));
+}
+
+std::int64_t GameServer::openSession(std::int64_t account)
+{
+	Session& session = sessions_[account];
+	if (const auto other = connections_.find(session.connection); other != connections_.end())
+		other->second.account = 0;
+	session = {};
+	while (session.uid <= 0)
+	{
+		randombytes_buf(&session.uid, sizeof(session.uid));
+		session.uid &= 0x7fffffffffffffff;
+	}
+	return session.uid;
+}
+
+GameServer::Session* GameServer::admitted(const Request& request)
+{
+	const auto session = sessions_.find(request.account);
+	Packet packet = request.packet;
+	return session != sessions_.end() && session->second.uid == packet.read().whole() ? &session->second
+																					  : nullptr;
+}
+
+// --- the login ---
+
+void GameServer::accountLogin(Request& request)
+{
+	const auto value = [&request](std::size_t place) -> const Value&
+	{
+		static const Value nothing;
+		return place < request.packet.dataTab.size() ? request.packet.dataTab[place] : nothing;
+	};
+	const std::int64_t type = value(1).whole(-1);
+	const std::string device = value(2).text();
+	const std::string kept_device = value(7).text();
+	const std::string social = value(9).text();
+	const bool take_over = value(10).whole() == 1;
+	const auto answer = [&](int error, std::int64_t uid, std::int64_t account, std::int64_t is_new)
+	{
+		const PlayerData* data = account > 0 ? player(account) : nullptr;
+		return Value::List{error, uid, account, data ? data->profile.PlayerId : 0, is_new, 0};
+	};
+	const auto refuse = [&](int error)
+	{ send(request.connection, "A_C_ClientLoginResp", answer(error, 0, 0, 0)); };
+
+	if (const int code = refusal(cGetMessageCode("C_A_HandleClientLoginRequest")))
+		return refuse(code);
+	const bool is_social = type == LOGIN_TYPE_WECHAT || type == LOGIN_TYPE_FACEBOOK;
+	const bool is_ours = isId(device) && isId(kept_device) &&
+						 value(3).whole(-1) == loginCheckValue(device, setup_.secret_word) &&
+						 value(8).whole(-1) == loginCheckValue(kept_device, setup_.secret_word);
+	if (!is_ours || (is_social ? !isId(social) : type != LOGIN_TYPE_GUEST))
+		return refuse(LOGIN_ACCOUNT_NOT_EXIST);
+
+	const std::string this_device = digestOf(kept_device);
+	const std::string who = is_social ? std::to_string(type) + ":" + digestOf(social) : this_device;
+	std::int64_t account = store_.findAccount(who);
+	if (account == 0)
+	{
+		account = store_.addAccount(who);
+		players_[account] = newPlayerData(account, wallSeconds());
+		players_[account].device = this_device;
+		if (account == 0 || !keep(account))
+			return refuse(cannot_keep);
+	}
+	PlayerData* data = account > 0 ? player(account) : nullptr;
+	if (!data)
+		return refuse(cannot_keep);
+
+	if (is_social && data->device != this_device)
+	{
+		if (!take_over)
+			return refuse(ERROR_LOGIN_VERIFY_WECHAT_BIND);
+		const Session& other = sessions_[account];
+		if (const auto there = connections_.find(other.connection); there != connections_.end())
+			send(there->second, "G_C_HandleClientKickWeChatResp", {});
+		data->device = this_device;
+		keep(account);
+	}
+	last_account_ = account;
+	Value::List values = answer(0, openSession(account), account, data->untouched);
+	const std::int64_t bind = is_social && !data->merge_asked ? bind_ask : bind_settled;
+	for (const Value& more :
+		 Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
+		values.push_back(more);
+	send(request.connection, "A_C_ClientLoginResp", std::move(values));
+}
+
+void GameServer::gateLogin(Request& request)
+{
+	int result = refusal(cGetMessageCode("C_G_HandleClientLoginGate"));
+	Session* session = admitted(request);
+	if (result == 0 && !session)
+		result = LOGIN_GATE_UID_NOT_MATCH;
+	if (result == 0)
+	{
+		session->connection = request.number;
+		request.connection.account = request.account;
+	}
+	send(request.connection, "G_C_LoginGateResp", {result});
+}
+
+void GameServer::gateReconnect(Request& request)
+{
+	int result = refusal(cGetMessageCode("C_G_HandleClientReconnectGate"));
+	Session* session = admitted(request);
+	if (result == 0 && (!session || !session->in_world))
+		result = LOGIN_GATE_UID_NOT_MATCH;
+	if (result == 0)
+	{
+		session->connection = request.number;
+		request.connection.account = request.account;
+	}
+	send(request.connection, "G_C_HandleClientReconnectGateResp", {}, result);
+}
+
+void GameServer::worldLogin(Request& request)
+{
+	int result = refusal(cGetMessageCode("C_W_HandleClientLoginPlayer"));
+	Session* session = admitted(request);
+	PlayerData* data = request.connection.account == request.account ? player(request.account) : nullptr;
+	if (result == 0 && (!session || !data))
+		result = LOGIN_PLAYER_NOT_EXIST;
+	if (result != 0)
+		return send(request.connection, "W_C_PlayerLoginResp", {result});
+	session->in_world = true;
+	data->account.LastLoginTime = data->account.LoginTime;
+	data->account.LoginTime = wallSeconds();
+	send(request.connection, "W_C_PlayerLoginResp", {0, data->profile.PlayerId});
+}
+
+// --- the world ---
+
+void GameServer::sendWholeData(const Request& request, const PlayerData& data)
+{
+	Value::List answer = {0, data.basic.PacketId};
+	for (Value& part : wholeData(data))
+		answer.push_back(std::move(part));
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+}
+
+void GameServer::playerData(Request& request)
+{
+	PlayerData& data = *player(request.account);
+	request.packet.read();
+	if (request.packet.read().truth() && data.knows_all)
+	{
+		data.untouched = false;
+		keep(request.account);
+		sendWholeData(request, data);
+	}
+	const Value::List login_info = {static_cast<int>(SYS_ACC),
+									cGetMessageCode("regLoginInfo"),
+									0,
+									Value::List{newest_version, newest_version, open_services},
+									true,
+									0};
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", {0, data.basic.PacketId, login_info});
+	send(request.connection, "P_C_RequestPlayerDataResp", {});
+}
+
+void GameServer::operations(Request& request)
+{
+	request.packet.read(); // the player's id; the connection has told it
+	request.packet.read().truth() ? queuedOperations(request) : directOperation(request);
+}
+
+void GameServer::directOperation(Request& request)
+{
+	const std::optional<Operation> operation = Operation::read(request.packet.read().list());
+	if (!operation)
+		return force_print("the server cannot read an operation");
+	PlayerData& data = *player(request.account);
+	const PlayerData before = data;
+	OperationResult result;
+	if (const int code = refusal(operation->code))
+		result.error = code;
+	else
+		result = carryOut(*operation, data).value_or(OperationResult{ERROR_INDEX});
+	if (result.error == 0)
+		data.untouched = false;
+	if (result.error == 0 && !keep(request.account))
+	{
+		data = before;
+		result.error = cannot_keep;
+	}
+	Value::List answer = {0, data.basic.PacketId};
+	for (Value& change : changedData(before, data))
+		answer.push_back(std::move(change));
+	answer.push_back(Value::List{operation->system, operation->code, result.error, result.extra, true, 0});
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+}
+
+// Each is carried out once, in the order of their numbers. One that came before is only acknowledged again.
+// One that cannot be carried out means that the game holds something else than the server: then the server's
+// data takes its place.
+void GameServer::queuedOperations(Request& request)
+{
+	PlayerData& data = *player(request.account);
+	const PlayerData before = data;
+	bool follows = true;
+	bool agrees = true;
+	while (follows && agrees && !request.packet.atEnd())
+	{
+		const Value::List entry = request.packet.read().list();
+		const std::int64_t number = entry.empty() ? 0 : entry[0].whole();
+		if (number > 0 && number <= data.basic.PacketId)
+			continue;
+		const std::optional<Operation> operation = number == data.basic.PacketId + 1
+													   ? Operation::read({entry.begin() + 1, entry.end()})
+													   : std::nullopt;
+		follows = operation.has_value();
+		if (!follows)
+			break;
+		data.basic.PacketId = number;
+		data.untouched = false;
+		if (const int code = refusal(operation->code))
+			agrees = code == 0;
+		else if (const auto result = carryOut(*operation, data))
+			agrees = result->error == 0 || !data.knows_all;
+		else if (std::exchange(data.knows_all, false))
+			dlog("the server does not know an operation of system", operation->system,
+				 "and leaves this player's data to the device");
+	}
+	if (!keep(request.account))
+	{
+		data = before; // not taken: it comes again
+		return refuseConnection(request.number, "the player's data cannot be kept");
+	}
+	send(request.connection, "P_C_HandlePlayerInfoEventResp",
+		 {follows ? 0 : queue_disagrees, data.basic.PacketId});
+	if (!agrees)
+		send(request.connection, "P_C_HandleServerResetPlayerData", {});
+}
+
+void GameServer::resetData(Request& request)
+{
+	const PlayerData& data = *player(request.account);
+	send(request.connection, "P_C_ResetPlayerDataResp", {data.basic.MaxMap});
+	sendWholeData(request, data);
+	send(request.connection, "P_C_ResetPlayerDataResp", {ERROR_SUCCESS});
+}
+
+void GameServer::mergeLevels(Request& request)
+{
+	constexpr std::size_t values_of_level = 5;
+	PlayerData& data = *player(request.account);
+	const Value::List& values = request.packet.dataTab; // the code, the player, two ids, whether to merge
+	const bool merge = values.size() > 4 && values[4].whole() == 1;
+	Records<ReachedLevelRecord> guest;
+	for (std::size_t place = 6; merge && place + values_of_level <= values.size(); place += values_of_level)
+	{
+		Packet level(Value::List(values.begin() + static_cast<std::ptrdiff_t>(place),
+								 values.begin() + static_cast<std::ptrdiff_t>(place + values_of_level)));
+		const ReachedLevelRecord record = unpackUnit<ReachedLevelRecord>(level);
+		guest[record.mapId] = record;
+	}
+	if (merge)
+		takeOverLevels(data.basic, data.levels, guest, highestLevel(guest));
+	data.merge_asked = true;
+	data.untouched = false;
+	const int error = keep(request.account) ? 0 : cannot_keep;
+	send(request.connection, "C_W_HandleClientMergerWeChatResp", {error, merge ? 1 : 0});
+}
+
+void GameServer::serverTime(Request& request)
+{
+	send(request.connection, "C_P_CheckServerTimeBack", {wallSeconds()});
+}
+
+void GameServer::noteOnly(Request&) {}
+
+// --- for tests ---
+
+void GameServer::refuseNext(const std::string& name, int code)
+{
+	refusals_[cGetMessageCode(name)] = code;
+}
+
+int GameServer::refusal(std::int64_t code)
+{
+	const auto wish = refusals_.extract(code);
+	return wish ? wish.mapped() : 0;
+}
+
+std::optional<PlayerData> GameServer::lastPlayer()
+{
+	return store_.load(last_account_);
+}
+
+void GameServer::forgetSessions()
+{
+	sessions_.clear();
+	players_.clear();
+}

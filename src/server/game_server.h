@@ -1,0 +1,111 @@
+// A small game server: account service, gate and world in one. It is a real peer: it checks who asks, takes
+// each numbered operation exactly once, refuses what a player cannot pay and keeps what players have. Whoever
+// brings connections hands in bytes and passes on what the server sends; it needs no clock of its own and
+// never waits.
+#pragma once
+
+#include "rules/wire.h"
+#include "server/operations.h"
+#include "server/player_store.h"
+
+#include <functional>
+#include <map>
+#include <string>
+
+struct ServerSetup
+{
+	std::filesystem::path database;
+	std::string secret_word; // shared with the game: see rules/login_check.h
+	std::string gate_host = "127.0.0.1";
+	std::int64_t gate_port = 21000;
+};
+
+// What the server can do with a connection.
+struct ServerEnd
+{
+	std::function<void(const std::string& bytes)> send;
+	std::function<void()> close;
+};
+
+class GameServer
+{
+public:
+	explicit GameServer(ServerSetup setup);
+
+	int connected(ServerEnd end); // the number under which it reports from now on
+	void received(int connection, std::string_view bytes);
+	void disconnected(int connection);
+
+	// --- for tests ---
+	// The next message or operation of this name is answered with this code.
+	void refuseNext(const std::string& name, int code);
+	// What is kept about the player who logged in last.
+	std::optional<PlayerData> lastPlayer();
+	void forgetSessions(); // as after a restart
+
+private:
+	struct Connection
+	{
+		ServerEnd end;
+		FrameReader reader;
+		std::int64_t account = 0; // that the gate has admitted
+	};
+	// A login, from the account service's answer until the next login of the same account.
+	struct Session
+	{
+		std::int64_t uid = 0; // the token: only who got it may use this account
+		bool in_world = false;
+		bool kicked = false;
+		int connection = 0;
+	};
+	struct Request // one message and where it came from
+	{
+		Connection& connection;
+		int number;
+		std::int64_t account;
+		Packet packet;
+	};
+
+	using Handler = void (GameServer::*)(Request&);
+	struct Message
+	{
+		std::string_view name;
+		Handler handler;
+		bool in_world; // only for players who are logged in
+	};
+	static const Message messages[];
+
+	void handle(int number, const Frame& frame);
+	bool mayAsk(const Request& request) const;
+	void refuseConnection(int number, std::string_view why);
+
+	void accountLogin(Request& request);
+	void gateLogin(Request& request);
+	void gateReconnect(Request& request);
+	void worldLogin(Request& request);
+	void playerData(Request& request);
+	void operations(Request& request);
+	void directOperation(Request& request);
+	void queuedOperations(Request& request);
+	void resetData(Request& request);
+	void mergeLevels(Request& request);
+	void serverTime(Request& request);
+	void noteOnly(Request& request);
+
+	std::int64_t openSession(std::int64_t account);
+	Session* admitted(const Request& request); // by the token in its first value
+	PlayerData* player(std::int64_t account);
+	bool keep(std::int64_t account);
+	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
+	void sendWholeData(const Request& request, const PlayerData& data);
+	int refusal(std::int64_t code); // a test's wish for the message or operation with this code; else 0
+
+	ServerSetup setup_;
+	PlayerStore store_;
+	std::map<int, Connection> connections_;
+	std::map<std::int64_t, Session> sessions_;   // by account
+	std::map<std::int64_t, PlayerData> players_; // by account, of those who are logged in
+	std::map<std::int64_t, int> refusals_;
+	std::int64_t last_account_ = 0;
+	int last_connection_ = 0;
+};

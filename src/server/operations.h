@@ -1,0 +1,23 @@
+// What the numbered and the direct operations of the game do to a player's data on the server. The game has
+// carried most of them out already when they arrive; the server does the same by the same rules.
+#pragma once
+
+#include "server/player_data.h"
+
+struct Operation
+{
+	std::int64_t system = 0;
+	std::int64_t code = 0;
+	Value::List arguments;
+
+	static std::optional<Operation> read(const Value::List& frame); // [system, code, count, arguments...]
+};
+
+struct OperationResult
+{
+	int error = 0; // then nothing was changed
+	Value extra = Value::List();
+};
+
+// None: the server does not know this operation.
+std::optional<OperationResult> carryOut(const Operation& operation, PlayerData& player);

@@ -1,0 +1,113 @@
+#include "server/player_store.h"
+
+#include "core/log.h"
+#include "core/pack.h"
+
+#include <sodium.h>
+#include <sqlite3.h>
+
+#include <memory>
+
+namespace
+{
+constexpr std::int64_t first_account = 20001;
+constexpr int patience = 2000; // ms, for a database that another server holds
+
+struct StatementEnd
+{
+	void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+using Statement = std::unique_ptr<sqlite3_stmt, StatementEnd>;
+
+Statement prepare(sqlite3* connection, const char* sql)
+{
+	sqlite3_stmt* statement = nullptr;
+	if (connection && sqlite3_prepare_v2(connection, sql, -1, &statement, nullptr) != SQLITE_OK)
+		force_print("the server's database refuses a statement:", sqlite3_errmsg(connection));
+	return Statement(statement);
+}
+
+void bindText(const Statement& statement, int place, const std::string& text)
+{
+	sqlite3_bind_text(statement.get(), place, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
+}
+}
+
+PlayerStore::PlayerStore(const std::filesystem::path& file)
+{
+	const char* setup = "PRAGMA journal_mode = WAL;"
+						"PRAGMA synchronous = FULL;"
+						"CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
+						" who TEXT UNIQUE NOT NULL, data BLOB);";
+	bool ready = sqlite3_open(file.c_str(), &connection_) == SQLITE_OK;
+	sqlite3_busy_timeout(connection_, patience);
+	ready = ready && sqlite3_exec(connection_, setup, nullptr, nullptr, nullptr) == SQLITE_OK;
+	if (ready)
+		return;
+	force_print("the server cannot keep players:", sqlite3_errmsg(connection_));
+	sqlite3_close(connection_);
+	connection_ = nullptr;
+}
+
+PlayerStore::~PlayerStore()
+{
+	sqlite3_close(connection_);
+}
+
+std::int64_t PlayerStore::findAccount(const std::string& who)
+{
+	const Statement find = prepare(connection_, "SELECT account FROM players WHERE who = ?;");
+	if (!find)
+		return -1;
+	bindText(find, 1, who);
+	const int step = sqlite3_step(find.get());
+	if (step == SQLITE_ROW)
+		return sqlite3_column_int64(find.get(), 0);
+	return step == SQLITE_DONE ? 0 : -1;
+}
+
+std::int64_t PlayerStore::addAccount(const std::string& who)
+{
+	const Statement add =
+		prepare(connection_, "INSERT INTO players (account, who) SELECT max(ifnull(max(account), 0) + 1, ?2),"
+							 " ?1 FROM players;");
+	if (!add)
+		return 0;
+	bindText(add, 1, who);
+	sqlite3_bind_int64(add.get(), 2, first_account);
+	return sqlite3_step(add.get()) == SQLITE_DONE ? sqlite3_last_insert_rowid(connection_) : 0;
+}
+
+std::optional<PlayerData> PlayerStore::load(std::int64_t account)
+{
+	const Statement find = prepare(connection_, "SELECT data FROM players WHERE account = ?;");
+	if (!find)
+		return {};
+	sqlite3_bind_int64(find.get(), 1, account);
+	if (sqlite3_step(find.get()) != SQLITE_ROW)
+		return {};
+	const auto* bytes = static_cast<const char*>(sqlite3_column_blob(find.get(), 0));
+	const auto size = static_cast<std::size_t>(sqlite3_column_bytes(find.get(), 0));
+	const std::optional<Value> stored = autoUnpack(std::string_view(bytes, bytes ? size : 0));
+	return stored ? PlayerData::read(*stored) : std::nullopt;
+}
+
+bool PlayerStore::save(std::int64_t account, const PlayerData& player)
+{
+	const Statement update = prepare(connection_, "UPDATE players SET data = ? WHERE account = ?;");
+	const std::string bytes = autoPack(player.stored());
+	if (!update || bytes.empty())
+		return false;
+	sqlite3_bind_blob(update.get(), 1, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT);
+	sqlite3_bind_int64(update.get(), 2, account);
+	return sqlite3_step(update.get()) == SQLITE_DONE;
+}
+
+std::string digestOf(const std::string& text)
+{
+	unsigned char digest[crypto_generichash_BYTES];
+	crypto_generichash(digest, sizeof(digest), reinterpret_cast<const unsigned char*>(text.data()),
+					   text.size(), nullptr, 0);
+	char hex[2 * sizeof(digest) + 1];
+	return sodium_bin2hex(hex, sizeof(hex), digest, sizeof(digest));
+}

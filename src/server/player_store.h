@@ -1,0 +1,31 @@
+// Where the game server keeps its players: a small database of its own. Who a player is, is kept as a digest:
+// the file gives nobody the means to log in.
+#pragma once
+
+#include "server/player_data.h"
+
+#include <filesystem>
+#include <string>
+
+struct sqlite3;
+
+class PlayerStore
+{
+public:
+	explicit PlayerStore(const std::filesystem::path& file);
+	~PlayerStore();
+	PlayerStore(const PlayerStore&) = delete;
+	PlayerStore& operator=(const PlayerStore&) = delete;
+
+	bool isOpen() const { return connection_; }
+
+	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: nobody can tell
+	std::int64_t addAccount(const std::string& who);  // 0 when that failed
+	std::optional<PlayerData> load(std::int64_t account);
+	bool save(std::int64_t account, const PlayerData& player);
+
+private:
+	sqlite3* connection_ = nullptr;
+};
+
+std::string digestOf(const std::string& text);

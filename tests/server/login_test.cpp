@@ -1,0 +1,155 @@
+// The way into the game with a server and without one, and what becomes of the player in between.
+#include "server/server_fixture.h"
+
+#include "core/chance.h"
+#include "rules/result_codes.h"
+
+struct LoginTest : ServerTest
+{
+};
+
+TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
+{
+	startGame();
+	pass(1);
+	EXPECT_TRUE(inGame());
+	EXPECT_TRUE(CheckNetConnected());
+	EXPECT_GT(g_client.getAccountId(), 0);
+
+	reachable(false);
+	startGame();
+	pass(15);
+	EXPECT_FALSE(inGame());
+	pass(2);
+	EXPECT_TRUE(inGame());
+}
+
+// Each letter is a step: S, N: a start with a server and without one, after the game was closed properly.
+// K, L: the same after a crash. +, -: the server comes and goes while the game runs. Whatever their order,
+// the player's last name is there in the end, on both sides.
+TEST_F(LoginTest, NothingIsLostWhenServersComeAndGo)
+{
+	for (const std::string order :
+		 {"N+", "NS", "NNS", "NL+S", "S-N", "S-L+", "SNS", "S-+", "SN+NS", "N+-K", "NKLS"})
+	{
+		SCOPED_TRACE(order);
+		newPhone();
+		std::string name;
+		for (const char step : order)
+		{
+			if (step == '+' || step == '-')
+				reachable(step == '+');
+			else
+			{
+				reachable(step == 'S' || step == 'K');
+				step == 'S' || step == 'N' ? closeGame() : startGame();
+			}
+			pass(20);
+			ASSERT_TRUE(inGame()) << "at " << step;
+			EXPECT_EQ(player().mPlayerBase.GetPlayerName(), name) << "at " << step;
+			name += step;
+			player().mPlayerBase.sendSetPlayerName(name);
+			pass(2);
+		}
+		reachable(true);
+		pass(20);
+		EXPECT_EQ(kept().profile.playerName, name);
+		EXPECT_EQ(kept().basic.PacketId, basic().PacketId);
+		EXPECT_EQ(player().mPacketCache.allPacketCount(), 0);
+	}
+}
+
+// A login can break at any of its steps. The player is let in all the same, and what was played is kept.
+TEST_F(LoginTest, BreaksAtAnyStepWithoutLoss)
+{
+	for (const char* refused :
+		 {"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate", "C_W_HandleClientLoginPlayer"})
+		for (const bool played_before : {false, true})
+		{
+			SCOPED_TRACE(refused);
+			newPhone();
+			if (played_before)
+			{
+				reachable(false);
+				startGame();
+				pass(20);
+				player().mPlayerBase.sendSetPlayerName("before");
+				pass(1);
+				reachable(true);
+			}
+			startGame();
+			ownServer()->refuseNext(refused, 34);
+			pass(0.5);
+			ASSERT_TRUE(inGame());
+			EXPECT_EQ(player().mPlayerBase.GetPlayerName(), played_before ? "before" : "");
+			player().mPlayerBase.sendSetPlayerName("after");
+			pass(0.6);
+			reachable(false);
+			startGame(); // a crash, before the server knows
+			pass(20);
+			EXPECT_EQ(player().mPlayerBase.GetPlayerName(), "after");
+			reachable(true);
+			pass(5);
+			EXPECT_EQ(kept().profile.playerName, "after");
+		}
+}
+
+TEST_F(LoginTest, OnlyWhoHoldsTheTokenIsLetIn)
+{
+	startGame();
+	pass(1);
+	const std::int64_t account = g_client.getAccountId();
+	std::vector<Value> answers;
+	bool closed = false;
+	const int stranger = ownServer()->connected({.send =
+													 [&](const std::string& bytes)
+												 {
+													 FrameReader reader;
+													 reader.take(bytes);
+													 answers.push_back(reader.next()->values);
+												 },
+												 .close = [&] { closed = true; }});
+	const auto ask = [&](std::string_view name, Value::List values)
+	{
+		values.insert(values.begin(), cGetMessageCode(name));
+		ownServer()->received(stranger, packFrame({Value::List{5, 0, account}, values}));
+	};
+	ask("C_P_RequestPlayerData", {g_client.GetPlayerId(), true});
+	EXPECT_TRUE(answers.empty());
+	ask("C_G_HandleClientLoginGate", {g_client.GetUID() + 1});
+	ask("C_A_HandleClientLoginRequest", {0, "a device", 1, 0, 0, 0, "a device", 1, "", 0, 0, 3, ""});
+	ASSERT_EQ(answers.size(), 2u);
+	EXPECT_EQ(answers[0][1].whole(), LOGIN_GATE_UID_NOT_MATCH);
+	EXPECT_EQ(answers[1][1].whole(), LOGIN_ACCOUNT_NOT_EXIST);
+}
+
+// Whatever bytes come, both sides stay up; what is no message ends the connection that it came over.
+TEST_F(LoginTest, SurvivesAnyBytes)
+{
+	seedChance(7);
+	startGame();
+	pass(1);
+	const std::string message = packFrame(
+		{Value::List{5, 0, g_client.getAccountId()},
+		 Value::List{cGetMessageCode("C_P_HandlePlayerInfoEventRequest"), 1, true, Value::List{1, 2, 3, 4}}});
+	for (int round = 0; round < 300; ++round)
+	{
+		std::string bytes =
+			message.substr(0, static_cast<std::size_t>(randomUpTo(static_cast<int>(message.size()))));
+		for (int changes = randomBetween(0, 3); changes > 0; --changes)
+			bytes[static_cast<std::size_t>(randomUpTo(static_cast<int>(bytes.size()))) - 1] =
+				static_cast<char>(randomBetween(0, 255));
+		const int guest = ownServer()->connected({.send = [](const std::string&) {}, .close = [] {}});
+		ownServer()->received(guest, bytes);
+		ownServer()->received(guest, message);
+		ownServer()->disconnected(guest);
+
+		FrameReader reader;
+		reader.take(bytes);
+		while (const std::optional<Frame> frame = reader.next())
+			DISPATCH_NET(frame->header, frame->values);
+	}
+	player().mPlayerBase.sendSetPlayerName("here");
+	pass(5);
+	EXPECT_EQ(kept().profile.playerName, "here");
+}

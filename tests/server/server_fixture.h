@@ -1,0 +1,73 @@
+// A phone, its player and the game's own server, without any screen. What travels between them takes game
+// time.
+#pragma once
+
+#include "account/server_list.h"
+#include "engine/frame_loop.h"
+#include "engine/settings.h"
+#include "own_server.h"
+#include "player/connection.h"
+#include "player/link.h"
+#include "player/login.h"
+#include "player/messages.h"
+#include "rules/message_code.h"
+#include "runtime/texts.h"
+
+#include "player/player_fixture.h"
+
+struct ServerTest : PlayerTest
+{
+	ServerTest()
+	{
+		openSettings(folder / "settings.json");
+		loadTexts();
+		setNetworkWeather({});
+		openOwnServer(folder, false);
+	}
+	~ServerTest() override
+	{
+		closeOwnServer();
+		setNetworkWeather({});
+	}
+
+	// The app is opened, after a crash or for the first time, and its player presses "play".
+	void startGame()
+	{
+		dropPlayerData();
+		forgetAllSteps();
+		closeOwnServer();
+		openOwnServer(folder, false);
+		loadConnection();
+		InitLogicMode();
+		startDataLoop();
+		DefaultServerInf();
+		beginLogin(LOGIN_TYPE_GUEST);
+	}
+	void closeGame()
+	{
+		saveChangedUnits();
+		startGame();
+	}
+
+	// Another device, with nothing on it. The server has never seen it either.
+	void newPhone()
+	{
+		dropPlayerData();
+		closeOwnServer();
+		std::filesystem::remove_all(folder);
+		PhoneSetup setup;
+		setup.folder = folder;
+		openPhone(setup);
+		openSettings(folder / "settings.json");
+	}
+
+	void pass(double seconds) { playQuickly(seconds); }
+	static void reachable(bool on)
+	{
+		NetworkWeather weather = networkWeather();
+		weather.reachable = on;
+		setNetworkWeather(weather);
+	}
+	bool inGame() const { return g_client.IsInGame(); }
+	PlayerData kept() const { return ownServer()->lastPlayer().value_or(PlayerData()); }
+};
