@@ -5,7 +5,6 @@
 #include "board/game.h"
 #include "board/mechanics/mechanics.h"
 #include "core/steps.h"
-#include "level/belongings.h"
 #include "phone/phone.h"
 #include "player/link.h"
 #include "rules/define.h"
@@ -80,7 +79,6 @@ bool canOfferAdsInGame()
 }
 void showAdsShipInGame() {}
 
-void addTodayPlayTimes() {}
 
 // --- The way from level to level, until there is a map: one follows the other.
 void openFirstPlace()

@@ -84,6 +84,12 @@ void uploadQuit(int level)
 		g_client.player->mActMgr.uploadQuit(level);
 }
 
+void addTodayPlayTimes()
+{
+	if (g_client.player)
+		g_client.player->mBasicInfo.addTodayPlayTimes(wallSeconds());
+}
+
 bool isVip2()
 {
 	return g_client.player && (g_client.player->mBasicInfo.getIsVIP2() ||

@@ -78,6 +78,7 @@ public:
 	void sendStarsRewardRequest();
 	bool ratedThisVersion();
 	bool getScoreusReward(); // for rating the game, once for each version
+	void addTodayPlayTimes(std::int64_t time); // one more level, while the day has a mission for it
 	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
 
 private:

@@ -191,3 +191,13 @@ bool basicInfo::getScoreusReward()
 	sendServerCache("getScoreusReward", getNormalVersion());
 	return true;
 }
+
+void basicInfo::addTodayPlayTimes(std::int64_t time)
+{
+	CooldownRecord* mission = player.mCooldownMgr.GetHistoryCoolDownInfoByID(COOL_EVENT_DAY_MISSION, time);
+	if (!mission)
+		return;
+	++mission->Flag3;
+	player.mCooldownMgr.UpdateToFile();
+	sendServerCache("PlayTimes", time);
+}
