@@ -109,11 +109,6 @@ void rabbitMoveToEnd(nodeInfo&, Done left)
 	later(2.7, std::move(left));
 }
 
-void playReScureAnimation(const LayerPtr&, const std::vector<Cell>& cells, double delay, Done landed)
-{
-	later(delay + 0.2 * static_cast<double>(cells.size()) + 0.6, std::move(landed));
-}
-
 void playWindBagAnimation(const LayerPtr&, const std::vector<Cell>&, Done done)
 {
 	later(1, std::move(done));
@@ -172,13 +167,6 @@ void showRewardcoinTip(Done done)
 void playLightStandByAnimation(const LayerPtr&) {}
 void playTurboAnimation(const LayerPtr&) {}
 void playTurboMoveAnimation(const LayerPtr&) {}
-
-void elementTurboMoveNextPlace(const LayerPtr& turbo, Cell next, Done arrived)
-{
-	if (turbo->node)
-		turbo->node->position = cellPoint(next);
-	later(0.3, std::move(arrived));
-}
 
 void playMovingRoad(const std::vector<PieceMove>& moves, Done done)
 {

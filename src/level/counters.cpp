@@ -87,13 +87,23 @@ void makeMovesFigures(std::array<Handle<Node>, 3>& figures, Point middle)
 
 void makeClockFigures()
 {
-	float x = plate_place.x - 1.3f * seconds_apart;
 	for (Handle<Node>& figure : clock_figures)
+		figure = put("Gui17_37", {0, plate_place.y + figures_up}, "figure");
+	setFigure(clock_figures[3], "NumPVE2_s");
+}
+
+// Two figures and the mark stand in the middle of the plate when there are no hundreds.
+void placeClockFigures(bool hundreds)
+{
+	float x = plate_place.x - (hundreds ? 1.3f : 1.8f) * seconds_apart;
+	for (const Handle<Node>& figure : clock_figures)
 	{
-		figure = put("Gui17_37", {x, plate_place.y + figures_up}, "figure");
+		if (figure)
+			figure->position.x = x;
 		x += seconds_apart;
 	}
-	setFigure(clock_figures[3], "NumPVE2_s");
+	if (clock_figures[0])
+		clock_figures[0]->visible = hundreds;
 }
 
 void removeOld(Handle<Node>& node)
@@ -147,6 +157,7 @@ void setlastGameStep2(int free_moves_left, bool animated)
 
 void setPVElastGameTime(int seconds, bool animated)
 {
+	placeClockFigures(seconds >= 100);
 	setClockFigure(clock_figures[0], seconds / 100 % 10);
 	setClockFigure(clock_figures[1], seconds / 10 % 10);
 	setClockFigure(clock_figures[2], seconds % 10);

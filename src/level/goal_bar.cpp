@@ -18,14 +18,14 @@ constexpr float above = 100; // where goals wait before they drop in
 constexpr float drop_seconds = 0.6f;
 constexpr float next_goal_after = 0.2f;
 constexpr float icon_square = 27;
-constexpr float small_for_four = 0.72f;
+constexpr float small_for_four = 0.8f;
 
 // The plate holds up to four.
 constexpr std::array<std::array<float, 4>, 4> places{{
-	{138},
-	{105, 171},
-	{89, 138, 187},
-	{83, 119, 155, 191},
+	{156},
+	{113, 199},
+	{98, 156, 214},
+	{88, 132, 176, 220},
 }};
 
 bool isScoreLevel()

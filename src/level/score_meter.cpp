@@ -21,7 +21,7 @@ namespace
 {
 // The meter on the top bar, and how full it is at each star.
 constexpr float left = 65;
-constexpr float length_of_fill = 146;
+constexpr float length_of_fill = 182;
 constexpr float height = 436;
 constexpr std::array<float, 3> parts_at_stars{0.44f, 0.7f, 0.95f};
 constexpr float fill_seconds = 0.3f;

@@ -17,11 +17,18 @@ nodeInfo& cellAt(int row, int col)
 	return PGameData.combat->cells(row, col);
 }
 
-layerHit hitOn(int code, int hits_needed, int hits_taken)
+LayerPtr layerAt(Cell cell, int code)
 {
 	const auto layer = std::make_shared<Layer>();
 	layer->value = code;
-	layer->row = layer->col = 3;
+	layer->row = cell.row;
+	layer->col = cell.col;
+	return layer;
+}
+
+layerHit hitOn(int code, int hits_needed, int hits_taken)
+{
+	const LayerPtr layer = layerAt({3, 3}, code);
 	layer->eliminateNum = hits_needed;
 	layer->eliminateIndex = hits_taken;
 	return {.row = 3, .col = 3, .code = code, .barrier = layer};
@@ -116,6 +123,18 @@ std::vector<Case> cases()
 			 pveItemHammerEffect({4, 4}, done);
 		 }},
 		{"more moves", 0.6, [](Done done) { addGameStepAnimation(done); }},
+		{"three animals out of a cage", 0.3 + 2 * 0.2 + 0.6 + 0.2,
+		 [](Done done) {
+			 playReScureAnimation(layerAt({2, 4}, pTYPE_Element_ReScure), {{7, 7}, {1, 1}, {5, 3}}, 0, done);
+		 }},
+		{"second cage, with nobody to go anywhere", 0.3 + 0.3,
+		 [](Done done) {
+			 playReScureAnimation(layerAt({2, 4}, pTYPE_Element_ReScure), {}, 0.3, done);
+		 }},
+		{"boat moves on", 0.3,
+		 [](Done done) {
+			 elementTurboMoveNextPlace(layerAt({3, 3}, pTYPE_Element_Turbo), {3, 4}, done);
+		 }},
 		{"meteor", 0.3,
 		 [](Done done) {
 			 playMeteor({6, 6}, done);

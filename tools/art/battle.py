@@ -140,10 +140,10 @@ def draw():
     )
     save(
         "Goal_plate",
-        152,
+        188,
         36,
-        box(1.5, 1.5, 149, 33, 11, GOLDEN, GOLD_LINE, 2),
-        box(4, 4, 144, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4),
+        box(1.5, 1.5, 185, 33, 11, GOLDEN, GOLD_LINE, 2),
+        box(4, 4, 180, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4),
     )
     save(
         "Moves_plate",
@@ -156,17 +156,17 @@ def draw():
     )
     save(
         "Meter",
-        152,
+        188,
         15,
-        box(1, 1, 150, 13, 6.5, GOLDEN, GOLD_LINE, 1.5),
-        box(3, 3, 146, 9, 4.5, down((0, "#3a1d16"), (1, "#6d3f27")), GOLD_LINE, 0.9),
+        box(1, 1, 186, 13, 6.5, GOLDEN, GOLD_LINE, 1.5),
+        box(3, 3, 182, 9, 4.5, down((0, "#3a1d16"), (1, "#6d3f27")), GOLD_LINE, 0.9),
     )
     save(
         "Meter_fill",
-        146,
+        182,
         9,
-        box(0, 0, 146, 9, 4.5, down((0, "#fff6a8"), (0.45, "#ffd02e"), (1, "#ff961c"))),
-        box(4, 1.5, 138, 2.2, 1.1, WHITE, opacity=0.6),
+        box(0, 0, 182, 9, 4.5, down((0, "#fff6a8"), (0.45, "#ffd02e"), (1, "#ff961c"))),
+        box(4, 1.5, 174, 2.2, 1.1, WHITE, opacity=0.6),
     )
     cell = (
         ("Booster_cell", PAPER_SHADE, PAPER, TEAK_LINE),

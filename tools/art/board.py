@@ -4,7 +4,7 @@ Like the animals, things are drawn around (0, 0) in a grid with two units a poin
 """
 import math
 
-from animals import RESTING, eyes
+from animals import RESTING, eyes, piece
 from hand import *
 from logo import petal
 
@@ -380,7 +380,19 @@ def crystal():
     ]
 
 
+def goals():
+    """What a level may ask for, as it stands on the goal plate: each must be known at a glance, and small."""
+    ice = [box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2)]
+    rails = [group(*fence(1), y=y, scale=0.95) for y in (-12, 12)]
+    posts = [group(*fence(1), x=x, turn=90, scale=0.86) for x in (-20, 20)]
+    frame("Goal_stripe", 38, piece("A", scale=2.15), group(*stripe(), scale=0.88))
+    frame("Goal_frozen", 38, *ice, piece("A", scale=1.7), *freeze_front())
+    frame("Goal_mud", 38, group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5))
+    frame("Goal_fence", 42, *rails, *posts)
+
+
 def draw():
+    goals()
     save("Cell_light", 37, 37, *plate("#3d87a0", "#347a94", "#a5e2ee"))
     save("Cell_dark", 37, 37, *plate("#33758f", "#2b6a84", "#8fd0e0"))
     rim()

@@ -1,80 +1,16 @@
-// A level as its player meets it: the real game without a window, and a finger.
-#include "board/attempt.h"
+// Boosters in play, and the offer of more moves: what they cost, and when there is no more.
 #include "board/board.h"
-#include "board/game.h"
-#include "engine/frame_loop.h"
 #include "engine/settings.h"
-#include "engine/touch.h"
-#include "engine/widgets.h"
-#include "game.h"
-#include "level/belongings.h"
-#include "own_folder.h"
-#include "player/client.h"
-#include "player/player.h"
-#include "runtime/battle_table.h"
-#include "runtime/reports.h"
-#include "runtime/screens.h"
-
-#include <gtest/gtest.h>
-
-#include <algorithm>
+#include "level/level_fixture.h"
 
 namespace
 {
-constexpr double frame = 1.0 / 60;
 constexpr int hammer = first_booster_item + pItemTypeHammer;
 constexpr int extra_moves = first_booster_item + pItemTypeAddStep;
 constexpr int level_with_hammer = 1014;
 
-struct LevelTest : testing::Test
+struct BoosterTest : LevelTest
 {
-	LevelTest()
-	{
-		openGame({.data = folder, .server = "", .offline = true, .debug = false});
-		playQuickly(5);
-	}
-	~LevelTest() override
-	{
-		abandonGame();
-		std::filesystem::remove_all(folder);
-	}
-
-	static void open(int level)
-	{
-		startLevel(level);
-		playQuickly(8);
-		ASSERT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);
-	}
-
-	static void own(int item, int count)
-	{
-		g_client.player->mPackageMgr.addItem(item, count);
-		if (PGameData.combat)
-			reSetViewItemCount(item);
-	}
-
-	static void tap(Point at)
-	{
-		touchBegan(0, at);
-		playFrame(frame);
-		touchEnded(0, at);
-		playFrame(frame);
-	}
-
-	static void tapBooster(int item)
-	{
-		const Button* button = PGameData.items.at(item).node->member<Button>("button");
-		tap(middleOnScreen(*button));
-	}
-
-	static Button* button(std::string_view handler)
-	{
-		const std::vector<Button*> buttons = visibleButtons();
-		const auto found = std::find_if(buttons.begin(), buttons.end(),
-										[=](const Button* one) { return one->handler_name == handler; });
-		return found == buttons.end() ? nullptr : *found;
-	}
-
 	static void useUpMoves()
 	{
 		PGameData.combat->step = *PGameData.gateStep - 1;
@@ -83,12 +19,10 @@ struct LevelTest : testing::Test
 		tap(*cellOnScreen(move.to_row, move.to_column));
 		playQuickly(12);
 	}
-
-	const std::filesystem::path folder = ownFolder("lotus_level");
 };
 }
 
-TEST_F(LevelTest, ABoosterIsArmedPutBackAndSpentOnACell)
+TEST_F(BoosterTest, ABoosterIsArmedPutBackAndSpentOnACell)
 {
 	open(level_with_hammer);
 	own(hammer, 2);
@@ -109,7 +43,7 @@ TEST_F(LevelTest, ABoosterIsArmedPutBackAndSpentOnACell)
 	EXPECT_TRUE(PVECheckCanTouch());
 }
 
-TEST_F(LevelTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
+TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 {
 	open(level_with_hammer);
 	own(extra_moves, 9);
@@ -136,7 +70,7 @@ TEST_F(LevelTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 	EXPECT_TRUE(button("XCmenuhomepageSelector28_10"));
 }
 
-TEST_F(LevelTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
+TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
 {
 	BasicRecord& purse = g_client.player->mBasicInfo.unit;
 	const int price = inLevelPrice(extra_moves);

@@ -1,0 +1,72 @@
+// A level as its player meets it: the real game without a window, and a finger.
+#pragma once
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "engine/frame_loop.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "level/belongings.h"
+#include "own_folder.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/reports.h"
+#include "runtime/screens.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+struct LevelTest : testing::Test
+{
+	LevelTest()
+	{
+		openGame({.data = folder, .server = "", .offline = true, .debug = false});
+		playQuickly(5);
+	}
+	~LevelTest() override
+	{
+		abandonGame();
+		std::filesystem::remove_all(folder);
+	}
+
+	static void open(int level)
+	{
+		startLevel(level);
+		playQuickly(8);
+		ASSERT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);
+	}
+
+	static void own(int item, int count)
+	{
+		g_client.player->mPackageMgr.addItem(item, count);
+		if (PGameData.combat)
+			reSetViewItemCount(item);
+	}
+
+	static void tap(Point at)
+	{
+		constexpr double frame = 1.0 / 60;
+		touchBegan(0, at);
+		playFrame(frame);
+		touchEnded(0, at);
+		playFrame(frame);
+	}
+
+	static void tapBooster(int item)
+	{
+		const Button* button = PGameData.items.at(item).node->member<Button>("button");
+		tap(middleOnScreen(*button));
+	}
+
+	static Button* button(std::string_view handler)
+	{
+		const std::vector<Button*> buttons = visibleButtons();
+		const auto found = std::find_if(buttons.begin(), buttons.end(),
+										[=](const Button* one) { return one->handler_name == handler; });
+		return found == buttons.end() ? nullptr : *found;
+	}
+
+	const std::filesystem::path folder = ownFolder("lotus_level");
+};
