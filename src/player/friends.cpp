@@ -12,6 +12,7 @@
 
 #include <algorithm>
 
+CallbackSlot<std::int64_t> getFriendListCallback;
 ResultSlot searchPlayerCallback;
 CallbackSlot<std::int64_t> makeFriendCallback;
 CallbackSlot<std::int64_t> deleteFriendCallback;
@@ -60,7 +61,12 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 {
 	const auto refreshProfiles = [this](const auto&) { player.mWeChatFriendMgr.updateList(); };
 	registerNotify("init", refreshProfiles);
-	registerNotify("getList", refreshProfiles);
+	registerNotify("getList",
+				   [this](const auto& reply)
+				   {
+					   player.mWeChatFriendMgr.updateList();
+					   getFriendListCallback(reply.error);
+				   });
 	registerNotify("acceptFriend", refreshProfiles);
 	registerNotify("makeFriend",
 				   [this](const auto& reply)
@@ -168,6 +174,12 @@ void socialMgr::MakeIntimate(std::int64_t id)
 	sendServer("makeIntimate", id);
 }
 
+void socialMgr::DelFriend(std::int64_t id)
+{
+	waitForAnswer();
+	sendServer("delFriend", id);
+}
+
 void socialMgr::DelFriends(const std::vector<std::int64_t>& ids)
 {
 	waitForAnswer();
@@ -191,6 +203,12 @@ void socialMgr::RecommandFriend()
 {
 	waitForAnswer(true);
 	sendServer("recommandFriend");
+}
+
+void socialMgr::RequestGetFriendList()
+{
+	waitForAnswer();
+	sendServer("getList");
 }
 
 // --- ranks ---

@@ -32,10 +32,12 @@ public:
 	void QueryPlayer(std::int64_t id);
 	void MakeFriend(std::int64_t id); // once in two minutes
 	void MakeIntimate(std::int64_t id);
+	void DelFriend(std::int64_t id);
 	void DelFriends(const std::vector<std::int64_t>& ids);
 	void SendPower(std::int64_t id, bool quiet = false); // energy; quiet when it is returned with others
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
+	void RequestGetFriendList(); // anew
 
 	// --- ranks ---
 	void RequestGetTopmapPlayer();
@@ -77,6 +79,7 @@ DaysGifts getRemainStaminaReceiveCount();
 // Filled by the screens that wait for an answer: the server's code, and what came with it.
 using RankAnswer = CallbackSlot<const Value&>;
 
+extern CallbackSlot<std::int64_t> getFriendListCallback;
 extern ResultSlot searchPlayerCallback;
 extern CallbackSlot<std::int64_t> makeFriendCallback;
 extern CallbackSlot<std::int64_t> deleteFriendCallback;
