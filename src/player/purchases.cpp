@@ -251,7 +251,7 @@ std::vector<const MallRow*> rowsThat(Test test)
 {
 	std::vector<const MallRow*> rows;
 	for (const MallRow& row : MallConfig())
-		if (test(row))
+		if (itemInfo(row.ItemId) && test(row))
 			rows.push_back(&row);
 	return rows;
 }
