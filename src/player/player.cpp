@@ -30,8 +30,12 @@ void PlayerAbstract::sendWorld(Value::List operation)
 	mPacketCache.recievepacket(std::move(operation));
 }
 
+// The server answers with the new amounts of what has changed. It must know by then what the player has
+// earned and spent before, so what waits in the queue goes first.
 void PlayerAbstract::sendWorldDirect(Value::List operation)
 {
+	while (client.IsInGame() && mPacketCache.sendPartPacket())
+		;
 	SendPacket.clear();
 	SendPacket.write(g_client.GetPlayerId());
 	SendPacket.write(false);
