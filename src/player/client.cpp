@@ -27,7 +27,9 @@ void ClientRecord::GoToGame()
 
 void ClientRecord::serverDataIsHere()
 {
-	if (!std::exchange(only_in_memory, false))
+	const bool device_was_unreadable = std::exchange(only_in_memory, false);
+	loadWhatServerLeftOut(device_was_unreadable);
+	if (!device_was_unreadable)
 		return;
 	SaveAllData();
 	writeAccountSlots();

@@ -162,6 +162,18 @@ bool loadPresentPlayer()
 	return false;
 }
 
+void loadWhatServerLeftOut(bool device_is_unreadable)
+{
+	PlayerAbstract& player = *g_client.player;
+	std::vector<NetAbstract*> units = keptUnits(player);
+	units.insert(units.begin(), {&player.mPacketCache, &player.mWeChatFriendMgr});
+	for (NetAbstract* unit : units)
+		if (!unit->isFilled() && !unit->onLoaded() && device_is_unreadable)
+			unit->setFilled();
+	if (player.mCardMgr.isFilled() && player.mCardMgr.units.empty())
+		player.mArmyMgr.onRookieLogin(player.mCardMgr.onRookieLogin());
+}
+
 void startDataLoop()
 {
 	data_loop.renew();

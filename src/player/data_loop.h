@@ -14,6 +14,10 @@ bool LoadPlayerData(ClientRecord& record = g_client);
 bool loadLocalPlayer();
 bool loadPresentPlayer(); // the same, under the account id that `g_client` has now
 
+// No server keeps everything that a player has. What has not come with its data is what the device holds, and
+// begins empty where that is nothing. Where the device's data was given up, what is here now replaces it.
+void loadWhatServerLeftOut(bool device_is_unreadable = false);
+
 void startDataLoop(); // a pass every second, and the checks that come with it
 void NetDataLoop();
 bool saveChangedUnits(); // also the last thing before the app goes

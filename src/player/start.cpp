@@ -192,6 +192,7 @@ void beginGame()
 	if (g_client.IsInGame() || !g_client.player)
 		return;
 	g_client.GoToGame();
+	loadWhatServerLeftOut();
 	bookKeptLevelResult();
 	const std::string version = getTotalDotNumberString(SERVER_VERSION);
 	analyticsAccount(GetAnalyticsAccountDeviceID(), getStageWithMapId(GetBasicInfo().getFirstMaxMapID()));

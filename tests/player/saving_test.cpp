@@ -2,6 +2,8 @@
 #include "player_fixture.h"
 
 #include "player/account_slots.h"
+#include "player/messages.h"
+#include "rules/result_codes.h"
 
 #include <sqlite3.h>
 #include <sys/mman.h>
@@ -259,4 +261,32 @@ TEST_F(SavingTest, OlderAndNewerRowsAreRead)
 
 	store(SYS_MAP, Value::List{2, 1001, 1001, 500});
 	EXPECT_FALSE(start());
+}
+
+// The server's data takes the place of the player's, and it knows of no missions.
+TEST_F(SavingTest, WhatTheServerDoesNotKeepOutlivesAReset)
+{
+	start();
+	g_client.GoToGame();
+	player().mMissionMgr.RescueMissionTrigger(1008, wallSeconds());
+	const std::int64_t card = player().mArmyMgr.unit.card;
+	ASSERT_TRUE(saveChangedUnits());
+
+	const std::int64_t reset = cGetMessageCode("P_C_ResetPlayerDataResp");
+	Packet basic_record({static_cast<int>(SYS_BASIC), cGetMessageCode("init"), 0, Value::List(), false});
+	while (!basic_record.atEnd())
+		basic_record.read();
+	packUnit(basic_record, BasicRecord{.Money = 70, .PacketId = 4});
+	DISPATCH_NET(0, Value::List{reset, 1025});
+	DISPATCH_NET(0,
+				 Value::List{cGetMessageCode("P_C_HandlePlayerInfoEventResp"), 0, 4, basic_record.dataTab});
+	DISPATCH_NET(0, Value::List{reset, ERROR_SUCCESS});
+	player().mMissionMgr.RescueMissionComplete(1009, wallSeconds(), 3);
+	ASSERT_TRUE(saveChangedUnits());
+
+	ASSERT_TRUE(start());
+	EXPECT_EQ(basic().Money, 70);
+	EXPECT_EQ(player().mMissionMgr.units.size(), 7u);
+	EXPECT_EQ(player().mMissionMgr.getUnit(10001)->isDone, MISSION_DONE);
+	EXPECT_EQ(player().mArmyMgr.unit.card, card);
 }
