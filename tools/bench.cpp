@@ -1,17 +1,34 @@
 // How fast the game is. Each figure is printed with its name; the aims and the machine on which they were
 // measured stand in docs/architecture.md.
+#include "core/chance.h"
 #include "core/clock.h"
 #include "engine/actions.h"
+#include "engine/canvas.h"
 #include "engine/frame_loop.h"
 #include "engine/painter.h"
+#include "engine/pictures.h"
 #include "engine/scenes.h"
+#include "engine/screen.h"
+#include "engine/shelf.h"
+#include "engine/touch.h"
 #include "engine/widgets.h"
+#include "game.h"
 #include "hint_player.h"
+#include "runtime/reports.h"
+#include "runtime/screens.h"
 
 #include <benchmark/benchmark.h>
 
+#include <unistd.h>
+
+#include <algorithm>
 #include <array>
+#include <chrono>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
 #include <string>
+#include <vector>
 
 namespace
 {
@@ -78,6 +95,126 @@ void frameOfAFullBoard(benchmark::State& state)
 	dropAllScenes();
 }
 BENCHMARK(frameOfAFullBoard)->Name("frame of a full board in a cascade")->Unit(benchmark::kMillisecond);
+
+using Clock = std::chrono::steady_clock;
+
+double millisecondsSince(Clock::time_point begin)
+{
+	return std::chrono::duration<double, std::milli>(Clock::now() - begin).count();
+}
+
+double workedMilliseconds()
+{
+	timespec time;
+	clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+	return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+double megabytesInUse()
+{
+	std::ifstream file("/proc/self/statm");
+	long all = 0, resident = 0;
+	file >> all >> resident;
+	return static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+// The real game, drawn in memory as on a computer without a graphics card.
+class Player
+{
+public:
+	Player()
+	{
+		const auto begin = Clock::now();
+		keepPicturesIn(folder_ / "pictures");
+		startHelpers();
+		openGame({.data = folder_, .server = "", .offline = true, .debug = false});
+		frame();
+		launch = millisecondsSince(begin);
+		wait(6);
+	}
+	~Player()
+	{
+		abandonGame();
+		stopHelpers();
+		keepPicturesIn({});
+		std::filesystem::remove_all(folder_);
+	}
+
+	// Gives its milliseconds of work: what else the machine does at the time is no matter.
+	double frame()
+	{
+		const double begin = workedMilliseconds();
+		playFrame(frame_seconds);
+		drawRunningScene(painter_);
+		return workedMilliseconds() - begin;
+	}
+
+	void wait(double seconds)
+	{
+		for (double passed = 0; passed < seconds; passed += frame_seconds)
+			frame();
+	}
+
+	// The best move there is, and what it costs until the board lies still. False when the level is over.
+	bool move(std::vector<double>& frames)
+	{
+		const std::optional<BoardMove> best = bestMove();
+		if (!best || !PVECheckCanTouch())
+			return false;
+		for (const auto& [row, column] :
+			 {std::pair{best->row, best->column}, {best->to_row, best->to_column}})
+		{
+			touchBegan(0, *cellOnScreen(row, column));
+			frames.push_back(frame());
+			touchEnded(0, *cellOnScreen(row, column));
+		}
+		do
+			frames.push_back(frame());
+		while (PGameData.playAnimating && !PGameData.gameEnd);
+		return true;
+	}
+
+	double launch = 0;
+
+private:
+	std::filesystem::path folder_ =
+		std::filesystem::temp_directory_path() / ("lotus-bench-" + std::to_string(getpid()));
+	Pixels window_{640, 960};
+	MemoryPainter painter_{window_};
+};
+
+// Five levels, one after the other, as somebody plays them who has just installed the game.
+void levelsInPlay(benchmark::State& state)
+{
+	for (auto _ : state)
+	{
+		seedChance(1);
+		Player player;
+		std::vector<double> frames;
+		double opening = 0, memory = 0;
+		for (const int level : {1004, 1009, 1016, 1018, 1020})
+		{
+			const auto tap = Clock::now();
+			startLevel(level);
+			player.frame();
+			opening = std::max(opening, millisecondsSince(tap));
+			player.wait(6);
+			while (player.move(frames))
+				memory = std::max(memory, megabytesInUse());
+		}
+		double sum = 0;
+		for (const double frame : frames)
+			sum += frame;
+		std::sort(frames.begin(), frames.end());
+		state.counters["frame_ms"] = sum / static_cast<double>(frames.size());
+		state.counters["frame_99%_ms"] = frames[frames.size() * 99 / 100];
+		state.counters["frame_worst_ms"] = frames.back();
+		state.counters["launch_ms"] = player.launch;
+		state.counters["tap_to_level_ms"] = opening;
+		state.counters["memory_mb"] = memory;
+	}
+}
+BENCHMARK(levelsInPlay)->Name("levels in play")->Unit(benchmark::kMillisecond)->Iterations(1);
 
 // Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
 void wholeMoves(benchmark::State& state)

@@ -98,10 +98,11 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 									   scaleTo(seconds, flight.end_scale), rotateBy(seconds, door_turns))));
 }
 
-// Great deeds are written large.
+// Great deeds are written large, as far as a cell is wide: its neighbours may earn as much.
 float pointsSize(int points)
 {
-	return points < 50 ? 0.7f : points < 300 ? 1.0f : points < 2000 ? 1.3f : 1.6f;
+	constexpr int four_digits = 1000;
+	return points < 50 ? 0.7f : points < 300 || points >= four_digits ? 1.0f : 1.3f;
 }
 
 // An arrow of light from one place to another of the same layer.

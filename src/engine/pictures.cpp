@@ -28,7 +28,7 @@ constexpr int exact_a_frame = 2;    // sharpened versions made in one frame, so 
 constexpr long forget_frames = 600; // unused for so many frames: ten seconds
 constexpr long forget_soon_frames = 30;
 constexpr std::size_t roomy_bytes = 48u << 20; // beyond this, unused pictures go soon
-constexpr int slow_pixels = 300'000;           // so many take longer to draw than a frame may take
+constexpr int slow_pixels = 160'000;           // so many take longer to draw than a frame may take
 constexpr int coarseness = 4;                  // of what is shown while a helper draws: 16 times as fast
 
 long frame_count = 0;
@@ -291,6 +291,14 @@ bool Picture::restsNow(int width, int height)
 	return frame_count - wish->first_asked >= rest_frames && made_exact++ < exact_a_frame;
 }
 
+PixelsPtr Picture::ofSize(int width, int height)
+{
+	for (std::size_t i = 0; i < versions_.size(); ++i)
+		if (versions_[i].width == width && versions_[i].height == height)
+			return pixelsOf(i);
+	return add(width, height);
+}
+
 PixelsPtr Picture::fit(float width, float height)
 {
 	const int exact_width = wholePixels(width), exact_height = wholePixels(height);
@@ -316,6 +324,10 @@ PixelsPtr Picture::fit(float width, float height)
 		return add(exact_width, exact_height);
 	if (near != none)
 		return pixelsOf(near);
+	// What grows on its way is stretched: nobody sees it sharply, and drawing it large takes long.
+	const int own_width = wholePixels(rest_width), own_height = wholePixels(rest_height);
+	if (exact_width > own_width && exact_height > own_height)
+		return ofSize(own_width, own_height);
 	// Steps of two, each side by itself: enough for every size on the way.
 	const auto step = [&](float rest, int wanted)
 	{ return wholePixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest)))); };

@@ -53,6 +53,7 @@ private:
 	bool restsNow(int width, int height);
 	void order(int width, int height);
 	PixelsPtr add(int width, int height);
+	PixelsPtr ofSize(int width, int height);
 	PixelsPtr pixelsOf(std::size_t version);
 	PixelsPtr standIn(int width, int height);
 

@@ -110,6 +110,9 @@ StarReward rewardOf(int star)
 
 void fillRewards(Node& panel)
 {
+	constexpr float half_a_card = 39;
+	if (Node* rewards = panel.member("rewards"))
+		rewards->position.x = half_a_card * static_cast<float>(3 - std::clamp(PGameData.honor, 1, 3));
 	for (int star = 1; star <= 3; ++star)
 	{
 		show(panel, numbered("reward_", star), star <= PGameData.honor);
