@@ -7,23 +7,17 @@
 #include "core/steps.h"
 #include "phone/phone.h"
 #include "player/link.h"
-#include "rules/define.h"
 #include "runtime/layouts.h"
 #include "runtime/player.h"
 #include "runtime/reports.h"
-#include "runtime/scenes.h"
 #include "runtime/screens.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
 #include <nlohmann/json.hpp>
 
-#include <algorithm>
-
 namespace
 {
-constexpr int last_level_drawn = 1020;
-
 void goOn(std::function<void()> then)
 {
 	if (then)
@@ -53,14 +47,6 @@ void hitStarWarMonster(pCombat&, const LayerPtr&, int) {}
 void openLockedDoor(pCombat&, const LayerPtr&) {}
 
 // --- The battle screen and what stands around a level.
-int eggsChosen()
-{
-	return 0;
-}
-bool isOfferChosen(int)
-{
-	return false;
-}
 bool RookieGuider2(std::string_view, Lesson)
 {
 	return false;
@@ -80,22 +66,47 @@ bool canOfferAdsInGame()
 void showAdsShipInGame() {}
 
 
-// --- The way from level to level, until there is a map: one follows the other.
-void openFirstPlace()
+// --- What the map leads to.
+void showDailySignOnEntry(std::function<void()> then)
 {
-	startLevel(std::clamp(getFirstMaxMapID(), MIN_MAPID, last_level_drawn));
+	then();
 }
-void goToMap(int, bool)
+void gui20Init(std::function<void()> closed)
 {
-	switchScene("loadScene", [](Node&) { win01b_init(); });
+	closed();
 }
-void goToNextLevel(int from_level, bool)
+bool showRescueGuider(std::function<void()>)
 {
-	startLevel(from_level < last_level_drawn ? from_level + 1 : MIN_MAPID);
+	return false;
 }
-void popUpGateWayView(int level, Node&)
+void showStarRewardUI()
 {
-	startLevel(level);
+	notBuiltYet("showStarRewardUI");
+}
+void win05_init(FriendList, std::function<void(const std::vector<std::int64_t>&)>)
+{
+	notBuiltYet("win05_init");
+}
+void win0503_init()
+{
+	notBuiltYet("win0503_init");
+}
+void win06_init()
+{
+	notBuiltYet("win06_init");
+}
+void win29_init(Node&, int, Point) {}
+void win03_init()
+{
+	notBuiltYet("win03_init");
+}
+void win22_init()
+{
+	notBuiltYet("win22_init");
+}
+void win23_init()
+{
+	notBuiltYet("win23_init");
 }
 void XCmenuhomepageSelector28_04()
 {
@@ -111,7 +122,30 @@ void win07_init(int)
 {
 	notBuiltYet("win07_init");
 }
+void gui04_1Init() {}
 void gui04_2Init() {}
+void gui04_3Init() {}
+void gui04_6Init() {}
+void win27_22_init(int)
+{
+	notBuiltYet("win27_22_init");
+}
+void win27_25_init(bool)
+{
+	notBuiltYet("win27_25_init");
+}
+void joinVip2()
+{
+	notBuiltYet("joinVip2");
+}
+void showRewardCenter()
+{
+	notBuiltYet("showRewardCenter");
+}
+void drawGift(int, int, int, std::function<void()> then)
+{
+	then();
+}
 void gui21_1_Init()
 {
 	notBuiltYet("gui21_1_Init");

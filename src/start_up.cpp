@@ -26,6 +26,7 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
+#include "world_map/map_screen.h"
 
 #include <algorithm>
 
@@ -100,7 +101,7 @@ constexpr Module screen_modules[] = {
 	{"win06", nullptr},      {"win07", nullptr},           {"win08", nullptr},
 	{"gui09", nullptr},      {"win0701", nullptr},         {"win1711", nullptr},
 	{"win22", nullptr},      {"win23", nullptr},           {"win25", loadSettingsPopup},
-	{"win2722", nullptr},    {"win2725", nullptr},         {"gui27", nullptr},
+	{"win2722", nullptr},    {"win2725", nullptr},         {"gui27", loadWorldMap},
 	{"pGameLogic", nullptr}, {"gui17", loadBattleScreen},  {"pveCheckView", nullptr},
 	{"win29", nullptr},      {"Login11", loadNameDialogs}, {"Login12", nullptr},
 	{"gui02", nullptr},      {"gui20", nullptr},           {"gui04", nullptr},

@@ -94,6 +94,7 @@ void leaveBattle()
 	const bool only_covered = pushedScenes() > 0;
 	if (only_covered)
 		return;
+	closeResultScreen();
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();

@@ -4,6 +4,8 @@
 #include "player/unit.h"
 #include "rules/energy.h"
 
+#include <vector>
+
 constexpr int LOCAL_NOTIFY_STAMINA = 1; // notices of the phone
 constexpr int LOCAL_NOTIFY_3DAY_OFFLINE = 2;
 constexpr int LOCAL_NOTIFY_7DAY_MISSION = 3;
@@ -14,6 +16,24 @@ constexpr std::int64_t PF_ClientInfo = 2; // the account knows when this player 
 constexpr std::int64_t PF_JumpMap_Free = 4;
 
 constexpr std::int64_t rating_gold = 10;
+// How a chapter gate is opened; the servers know these numbers.
+enum class GateKey
+{
+	stars = 1, // or the end of the wait
+	gold = 2,
+	friends = 3,    // who have helped
+	ask_friends = 4 // opens nothing yet
+};
+enum class GateAnswer
+{
+	opened,
+	asked,
+	needs_stars,
+	needs_gold,
+	needs_friends,
+	refused // there is no closed gate
+};
+constexpr std::int64_t gate_price = 20; // gold
 
 class basicInfo : public NetSingleUnit<BasicRecord>
 {
@@ -74,6 +94,25 @@ public:
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
 	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
 
+	// --- chapter gates (chapter_gates.cpp) ---
+	struct GateWait
+	{
+		bool over = true;
+		std::int64_t seconds_left = 0;
+	};
+	GateWait getRemainUnlockmapTime(std::int64_t time);
+
+	struct GateHelp
+	{
+		std::int64_t count = 0;
+		std::vector<std::int64_t> players = {};
+	};
+	GateHelp GetHelpUnlockPlayerInfo();
+
+	// The gift is a booster that the first gate gives; every opening tells the server of it.
+	GateAnswer UnlockMap(std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends = {},
+						 std::int64_t gift = 0);
+
 	// --- what the server is told (basic_operations.cpp) ---
 	void sendStarsRewardRequest();
 	bool ratedThisVersion();
@@ -84,6 +123,7 @@ public:
 private:
 	void registerOperations();
 	void initData();
+	void HandleMapUnlock(std::int64_t result);
 
 	static constexpr std::int64_t second_line = 10000;
 };

@@ -8,6 +8,7 @@
 #include "rules/cooldown_ids.h"
 #include "runtime/formats.h"
 
+CallbackSlot<> UnlockMapSuccessCallback;
 CallbackSlot<> storeBuyCallback;
 CallbackSlot<> storeBuyCallback1;
 CallbackSlot<> goldBuyStaminaCallback;
@@ -70,7 +71,7 @@ void basicInfo::registerOperations()
 					   rewarded();
 					   starsRewardCallback(answer.extra);
 				   });
-	registerNotify("MapUnlock");
+	registerNotify("MapUnlock", [this](const Answer& answer) { HandleMapUnlock(answer.error); });
 	registerNotify("JumpMap"); // the skip was applied when it was asked for
 	registerNotify("BuyJumpNum");
 	registerNotify("BuyJumpTime",

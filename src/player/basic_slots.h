@@ -9,6 +9,9 @@
 
 using ResultSlot = CallbackSlot<std::int64_t, Value>; // the server's result, and what it adds
 
+// Opens for gold the gate before which the player stands: the map's, and run by a purchase made for it.
+extern CallbackSlot<> UnlockMapSuccessCallback;
+
 extern CallbackSlot<> storeBuyCallback; // something was bought: the currency store and its prompt
 extern CallbackSlot<> storeBuyCallback1;
 extern CallbackSlot<> goldBuyStaminaCallback;

@@ -6,7 +6,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens.h"
-#include "runtime/tables.h"
+#include "runtime/map_table.h"
 
 #include <utility>
 

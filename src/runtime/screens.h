@@ -5,10 +5,12 @@
 #include "core/callback_slot.h"
 #include "engine/node.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // --- level ---
 // Builds the map and the battle screen with all that flies over its board, once, before either is needed.
@@ -34,23 +36,79 @@ inline bool goingAppStore = false;     // the player is there, to rate the game
 inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
 
 // --- tutorial ---
-void ReviewCGAnimation(); // plays the opening story again
-bool checkIsRookieStep(); // is a lesson's mask on the screen?
+constexpr bool ENABLE_ROOKIE2 = false; // lessons are on
+void ReviewCGAnimation();              // plays the opening story again
+bool checkIsRookieStep();              // is a lesson's mask on the screen?
 
 bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?
 void checkRookieStage2(int level);   // a level begins that may have lessons
 
 // --- map ---
+// Sets the map up on its scene: in the completion of the switch to "gateScene". With `probeAnimate` a level
+// was reached just now, and the boat sails there; `focus_level` is where the map opens instead of at the
+// boat.
+void gui27Init(bool probeAnimate = false, int focus_level = 0);
 void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
+void freshGui27TableView();                               // the player's data is another one
+void JumpNewGateWay();                                    // a level was skipped while the map is open
+void showmyship();                                        // face and badge on the player's boat
+void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level
 
+enum class Story
+{
+	before, // the boat goes to a new level
+	after   // it has arrived
+};
+void playDialogue(int level, Story when, std::function<void()> done = {}); // at once when there is none
+
+// Something that was won flies to its counters; grants nothing. An item 0 leaves its place empty.
+void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
+				   std::function<void()> done = {});
+void dailyanimation1(Point from); // a shower of gold
+void dailyanimation2(Point from); // ... of coins
+void dailyanimation3(Point from); // energy
+
+// --- events ---
+void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
+void gui20Init(std::function<void()> closed);          // the rescue screen
+bool showRescueGuider(std::function<void()> closed);   // explains it; false when there is nothing to explain
+void showStarRewardUI();
+
+// --- friends ---
+enum class FriendList
+{
+	all,
+	choose
+};
+void win05_init(FriendList mode = FriendList::all,
+				std::function<void(const std::vector<std::int64_t>&)> chosen = {});
+void win0503_init();                                  // adds one
+void win06_init();                                    // mail
+void win29_init(Node& panel, int level, Point place); // who is how good at a level
+
+// --- the player's things ---
+void win03_init(); // the bag
+void win22_init(); // gift codes
+void win23_init(); // the sign-in calendar
+void win25_init(); // settings
+
 // --- shop ---
-void showItemBuyInGame(int item); // sells a booster while a level is played
-void win07_init(int page);        // the store; page 3 sells gold
-void gui04_2Init();               // the super gift
-void gui21_1_Init();              // what each booster does
+void showItemBuyInGame(int item);        // sells a booster while a level is played
+void win07_init(int page);               // the store; page 3 sells gold
+void gui04_1Init();                      // gift packs: VIP
+void gui04_2Init();                      // super
+void gui04_3Init();                      // for newcomers
+void gui04_6Init();                      // on Sundays
+void gui21_1_Init();                     // what each booster does
+void win27_22_init(int tab = 2);         // boosters
+void win27_25_init(bool going_to_level); // energy
+void joinVip2();
+void showRewardCenter();
+// The lucky wheel lands on this item; then goes on.
+void drawGift(int item, int turns, int spins, std::function<void()> then);
 void playVideoAdStart(std::function<void()> watched);
 
 // --- dialogs ---

@@ -7,8 +7,6 @@
 #include <string>
 #include <vector>
 
-class Button;
-
 // The live scenes, and popups that others must be able to find.
 struct SceneSlots
 {
@@ -30,16 +28,6 @@ struct KeptScenes
 	std::map<std::string, std::vector<NodePtr>, std::less<>> layouts;
 };
 inline KeptScenes PreLoadingGlobalResource;
-
-// The map.
-struct MapScreen
-{
-	Handle<Node> gameLayer;        // while the map is built
-	Handle<Button> backbutton;     // closes the level's entry panel
-	bool canTouch = true;          // the map refuses touches while something flies
-	bool StopShowCloseTip = false; // the game waits for the network: no back key
-};
-inline MapScreen gui27_Table;
 
 // How a level ended.
 struct ResultScreen

@@ -15,6 +15,7 @@
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
+#include "runtime/map_table.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"

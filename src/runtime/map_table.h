@@ -1,0 +1,63 @@
+// The world map as several rooms see it: what the player has chosen there, which of its popups stand open,
+// and what the map is busy with. `world_map/` fills it in; whatever is not on the screen now reads as none.
+#pragma once
+
+#include "board/level.h"
+#include "core/callback_slot.h"
+#include "core/handle.h"
+#include "rules/define.h"
+
+#include <array>
+
+class Button;
+class ListView;
+class Node;
+
+// One of the three boosters that the level's entry panel offers.
+struct MapBoosterSlot
+{
+	Handle<Node> node;
+	LevelOffer item;
+	bool lock = true;      // the level lies before the first one that offers it
+	bool pressing = false; // its choosing still plays
+	bool choose = false;   // the player takes it along
+};
+
+struct MapTable
+{
+	// What was chosen for the level that starts next. It outlives the map: the battle screen reads it.
+	int wayPoint = MIN_MAPID;
+	std::array<MapBoosterSlot, 3> tools;
+	int eggCount = 0; // of the third booster, 0 to 3
+	int gameMode = 0;
+
+	Handle<Node> gameLayer; // the map's root, exactly while the player is on the map
+	Handle<ListView> tableView;
+	int currentUnit = 0;  // the highest reached level, as the map shows it
+	int currentIndex = 0; // the page in focus, from 0
+
+	bool probeAnimate = false;     // a level was reached, and the boat has not arrived there yet
+	bool canTouch = true;          // false while the map sets itself up: its buttons are deaf
+	bool isOpenNewGame = false;    // the player has begun something: no panel may open by itself
+	bool StopShowCloseTip = false; // the game waits for the network: no back key
+
+	// --- popups and blockers ---
+	Handle<Node> moduleLayer;  // under the popup that is open over the map
+	Handle<Node> moduleLayer1; // while the boat sails or a gate opens
+	Handle<Node> rookieModuleLayer;
+	Handle<Button> backbutton; // closes the level's entry panel
+	Handle<Node> channelTipView;
+	Handle<Node> scoreUsTipNode;
+
+	// --- the chapter gate ---
+	Handle<Node> tunnel;
+	bool isOpeningTunnel = false;
+	CallbackSlot<> tunnelopenCallback; // plays its opening
+};
+inline MapTable gui27_Table;
+
+// Shows the currency bar that is in sight anew; screens call it after money has changed.
+inline CallbackSlot<> gRefreshTopBarHandler;
+
+// Ends the story of the rescue mission: the rescue screen's button for going there.
+inline CallbackSlot<> gomission;

@@ -1,0 +1,187 @@
+#include "world_map/chapter_gate.h"
+
+#include "core/chance.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/tables.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "world_map/gate_tip.h"
+#include "world_map/map_screen.h"
+#include "world_map/places.h"
+#include "world_map/player_boat.h"
+#include "world_map/story.h"
+
+#include <array>
+#include <cstdlib>
+#include <string>
+
+namespace
+{
+constexpr int seen_from = 20; // levels before its own, a gate comes into being
+constexpr int above_levels = 10;
+constexpr int behind_first_gate = 1041;
+constexpr int skipped_score = 1;
+constexpr int store_gold = 3;
+constexpr Point middle_of_screen{160, 240};
+
+constexpr std::array gifts = {110000002, 110000003, 110000005, 110000006, 110000011};
+constexpr int gift_place = 4; // of the six places in a reward's flight
+constexpr int wheel_turns = 3;
+constexpr int wheel_spins = 6;
+
+struct GateLook
+{
+	const char* layout;
+	Point at;
+};
+constexpr GateLook even_page{"Gui27.0", {160, 170}};
+constexpr GateLook odd_page{"Gui27.57", {160, 10}};
+
+int gui27GetRandomItemAward()
+{
+	return gifts[static_cast<std::size_t>(randomUpTo(static_cast<int>(gifts.size()))) - 1];
+}
+
+bool isPassed(int level)
+{
+	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
+	return record && (record->honorPve > 0 || record->scorePve == skipped_score);
+}
+
+// --- An opened gate.
+
+void sailThrough()
+{
+	gui27_Table.probeAnimate = true;
+	if (gui27_Table.tunnel)
+		gui27_Table.tunnel->remove();
+	gui27_Table.currentUnit = getFirstMaxMapID();
+	playDialogue(gui27_Table.currentUnit, Story::before, [] { pushNewGateWayPoint(true); });
+}
+
+void playOpening()
+{
+	gui27_Table.isOpeningTunnel = false;
+	showmyship();
+	gui27_Table.moduleLayer1 = &showModulLayer(*gui27_Table.gameLayer);
+	Node* gate = gui27_Table.tunnel.get();
+	if (!gate)
+		return sailThrough();
+	gate->play("Timeline2");
+	after(gate->timelineLength("Timeline2"), mapVisit(), sailThrough);
+}
+
+void gateIsOpen(int gift)
+{
+	gui27_Table.isOpeningTunnel = true;
+	gui27_Table.tunnelopenCallback = playOpening;
+	if (getFirstMaxMapID() != behind_first_gate)
+		return gui27_Table.tunnelopenCallback.callAndClear();
+	// The first gate gives a booster.
+	std::vector<int> items(gift_place);
+	items.back() = gift;
+	drawGift(gift, wheel_turns, wheel_spins,
+			 [items] {
+				 jumpanimation(middle_of_screen, 0, 0, items,
+							   [] { gui27_Table.tunnelopenCallback.callAndClear(); });
+			 });
+}
+
+GateAnswer unlock(GateKey key, int level = gui27_Table.currentUnit)
+{
+	const int gift = gui27GetRandomItemAward();
+	const GateAnswer answer = GetBasicInfo().UnlockMap(level, key, {}, gift);
+	if (answer == GateAnswer::opened && gui27_Table.gameLayer)
+		gateIsOpen(gift);
+	return answer;
+}
+
+bool isOpening()
+{
+	return gui27_Table.isOpeningTunnel || gui27_Table.probeAnimate;
+}
+}
+
+void checkIsOpenGateWay(Node& page)
+{
+	const int level = levelAt(page.tag, 0);
+	const GateRow* row = MapLockConf(level);
+	if (level >= MAX_MAPID || !row || std::abs(level - gui27_Table.currentUnit) >= seen_from)
+		return;
+	const GateLook& look = page.tag % 2 == 0 ? even_page : odd_page;
+	const NodePtr gate = getLayoutNode(look.layout, look.at);
+	gate->name = "gate";
+	if (auto* stars = gate->member<Label>("stars"))
+		stars->setText(std::to_string(GetBasicInfo().unit.StarCount) + "/" + std::to_string(row->star));
+	page.addChild(gate, above_levels);
+	gate->play("Timeline1");
+	gui27_Table.tunnel = gate;
+}
+
+void tapGate()
+{
+	if (!gui27_Table.canTouch || isOpening())
+		return;
+	gui27_Table.isOpenNewGame = true;
+	const int level = gui27_Table.currentUnit;
+	const GateRow* row = MapLockConf(level);
+	if (!row || !isPassed(level))
+	{
+		if (gui27_Table.tunnel)
+			gui27_Table.tunnel->play("shake");
+		return;
+	}
+	if (unlock(GateKey::stars) == GateAnswer::needs_stars)
+		showTimeChannelTipView(row->needLockTime ? GateTip::countdown : GateTip::stars);
+}
+
+void openGateForGold()
+{
+	if (!gui27_Table.canTouch || isOpening())
+		return;
+	UnlockMapSuccessCallback = [level = gui27_Table.currentUnit]
+	{
+		unlock(GateKey::gold, level);
+		closeGateTip();
+	};
+	if (GetBasicInfo().hasGold(gate_price))
+		return UnlockMapSuccessCallback.callAndClear();
+	showTip(text(1337), TipColor::grey);
+	win07_init(store_gold);
+}
+
+void openGateWithFriends()
+{
+	if (isOpening())
+		return;
+	unlock(GateKey::friends);
+	closeGateTip();
+}
+
+void askFriendsToOpenGate()
+{
+	if (!gui27_Table.canTouch)
+		return;
+	closeGateTip();
+	win05_init(FriendList::choose, [](const std::vector<std::int64_t>& friends)
+			   { GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
+}
+
+void loadChapterGates()
+{
+	declareVar("XCmenuhomepageSelector27_70", tapGate);
+	declareVar("XCmenuhomepageSelector27_71", tapGate);
+	declareVar("XCmenuhomepageSelector27_72", openGateForGold);
+	declareVar("XCmenuhomepageSelector27_74", askFriendsToOpenGate);
+	declareVar("XCmenuhomepageSelector27_75", openGateWithFriends);
+	loadGateTip();
+}

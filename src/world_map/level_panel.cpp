@@ -1,0 +1,399 @@
+#include "world_map/level_panel.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/back_key.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr double settled_after = 1; // from then on the back key closes the panel
+constexpr double egg_lesson_after = 0.5;
+constexpr Point rank_strip{0, -262}; // who is how good at this level
+constexpr int first_skippable_level = 1010;
+constexpr int skipped_score = 1;
+
+constexpr int egg_slot = 3;
+constexpr int most_eggs = 3;
+constexpr int egg_price = 35000; // coins
+
+// --- The hint for those who fail a level again and again.
+constexpr int failures_before_hint = 3;
+constexpr double booster_rises_after = 0.3;
+constexpr int lifted_tag = 55;
+constexpr float finger_below_booster = 40;
+constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
+
+Handle<Node> panel;
+Handle<Node> failTimesTipView;
+Handle<Node> eggBuyView;
+
+bool isTimeLevel(int level)
+{
+	const MapRecord* record = MapCondition(level);
+	return record && !record->gateStep;
+}
+
+const ReachedLevelRecord* recordOf(int level)
+{
+	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+}
+
+bool isFreeToday(int slot)
+{
+	if (!g_client.player)
+		return false;
+	basicInfo& basic = GetBasicInfo();
+	const std::int64_t now = wallSeconds();
+	return (basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now);
+}
+
+void show(Node& holder, const std::string& member, bool shown)
+{
+	if (Node* part = holder.member(member))
+		part->visible = shown;
+}
+
+// --- What the level asks for.
+
+void showGoals(Node& goals, int level)
+{
+	const MapRecord* record = MapCondition(level);
+	if (!record)
+		return;
+	const bool for_score = record->goalMode == PVEPlayModelScore;
+	show(goals, "score_goal", for_score);
+	if (record->passCondition.empty())
+		return;
+	if (for_score)
+	{
+		goals.member<Label>("target")->setText(getCommaNumberString(record->passCondition.front().type));
+		return;
+	}
+	Node* group = goals.member("goals_" + std::to_string(record->passCondition.size()));
+	if (!group)
+		return;
+	group->visible = true;
+	constexpr float icon_square = 38;
+	for (std::size_t k = 0; k < record->passCondition.size(); ++k)
+	{
+		const GoalEntry& goal = record->passCondition[k];
+		Node& slot = *group->child(static_cast<int>(k) + 1);
+		auto* icon = slot.member<Sprite>("icon");
+		icon->setFrame(goal.icon);
+		const float scale = icon_square / std::max({icon->size.width, icon->size.height, 1.0f});
+		icon->scale = {scale, scale};
+		slot.member<Label>("count")->setNumber(goal.num);
+	}
+}
+
+void setGateWayViewTitle(int level)
+{
+	panel->member<Label>("title")->setText(text(14) + std::to_string(level % 1000) + text(111));
+	showGoals(*panel->member("goals"), level);
+	const MapRecord* record = MapCondition(level);
+	show(*panel, "storm", record && !record->randomStorm["type"].isNone());
+	const ReachedLevelRecord* reached = recordOf(level);
+	for (int star = 1; star <= 3; ++star)
+		show(*panel, "star_" + std::to_string(star), reached && reached->honorPve >= star);
+}
+
+// --- The three boosters.
+
+const char* restingLook(int slot)
+{
+	return slot == 2 ? "Normal" : "Normal1";
+}
+
+void fillSlot(int slot, int level, const LevelOffer& offer)
+{
+	const NodePtr node = getLayoutNode("Gui24.1");
+	node->name = "booster";
+	panel->member("slot_" + std::to_string(slot))->addChild(node, 0, slot);
+	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	tool = {.node = node, .item = offer, .lock = level < offer.wayPoint};
+	node->member<Sprite>("icon")->setFrame(slot == egg_slot ? "Item40"
+															: "Item_" + std::to_string(offer.itemID % 100));
+	node->member<Label>("price")->setText(getCommaNumberString(offer.money));
+	node->member<Sprite>("currency")->setFrame(slot == 1 ? "Gold" : "Coin");
+	node->member<Label>("opens_at")->setText(std::to_string(offer.wayPoint % 1000) + text(133));
+	const bool free = !tool.lock && isFreeToday(slot);
+	show(*node, "paid", !free);
+	show(*node, "free", free);
+	node->play(tool.lock ? "Lock" : restingLook(slot));
+}
+
+void fillSlots(int level)
+{
+	gui27_Table.tools = {};
+	const auto& offers = MapModle_Items(isTimeLevel(level) ? pGAMETYPE_TIME : pGAMETYPE_STEP);
+	for (int slot = 1; slot <= 3; ++slot)
+		fillSlot(slot, level, offers[static_cast<std::size_t>(slot) - 1]);
+}
+
+// --- How many eggs?
+
+void showEggs()
+{
+	const int eggs = gui27_Table.eggCount;
+	eggBuyView->member<Label>("count")->setNumber(eggs);
+	eggBuyView->member<Label>("total")->setText(getCommaNumberString(eggs * egg_price));
+	eggBuyView->member<Button>("less")->setEnabled(eggs > 1);
+	eggBuyView->member<Button>("more")->setEnabled(eggs < most_eggs);
+}
+
+void changeEggs(int by)
+{
+	if (!eggBuyView)
+		return;
+	gui27_Table.eggCount = std::clamp(gui27_Table.eggCount + by, 1, most_eggs);
+	showEggs();
+}
+
+void closeEggs()
+{
+	if (eggBuyView)
+		eggBuyView->remove();
+}
+
+void showEggBuyView()
+{
+	closeEggs();
+	const NodePtr popup = getLayoutNode("Gui18.10", middle_of_screen);
+	blockTouchesBehind(*popup);
+	eggBuyView = popup;
+	runningScene()->children().front()->addChild(popup);
+	popup->play("Buyitem");
+	gui27_Table.eggCount = 1;
+	showEggs();
+}
+
+void tapSlot(int, Button* button)
+{
+	if (!gui27_Table.canTouch || !panel)
+		return;
+	gui27_Table.isOpenNewGame = true;
+	Node& node = *button->parent();
+	const int slot = node.tag == lifted_tag ? 1 : node.tag;
+	closeFailureHint();
+	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	if (tool.pressing || tool.lock)
+		return;
+	tool.choose = !tool.choose;
+	if (tool.choose)
+	{
+		tool.pressing = true;
+		tool.node->play("Choose1",
+						[slot]
+						{
+							MapBoosterSlot& chosen = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+							chosen.pressing = false;
+							if (chosen.node)
+								chosen.node->play("Choose2");
+						});
+	}
+	else
+		tool.node->play("Normal");
+	if (slot == egg_slot && isFreeToday(slot))
+		gui27_Table.eggCount = 1;
+	else if (slot == egg_slot)
+		showEggBuyView();
+	RookieGuider2("PropBuy4");
+}
+
+// --- The hint.
+
+void liftFirstBooster(int level)
+{
+	Node* booster = gui27_Table.tools[0].node.get();
+	Node* hint = failTimesTipView ? failTimesTipView->children().front().get() : nullptr;
+	if (!booster || !hint)
+		return;
+	hint->member<Label>("hint")->setText(text(isTimeLevel(level) ? 134 : 135));
+	booster->position = booster->positionIn(*failTimesTipView);
+	booster->moveTo(*failTimesTipView);
+	booster->tag = lifted_tag;
+	const NodePtr finger = getLayoutNode("Help06", booster->position - Point{0, finger_below_booster});
+	failTimesTipView->addChild(finger);
+	finger->play("Timeline2");
+}
+
+void hintAfterFailures(int level, Node& parent)
+{
+	const bool is_lesson =
+		std::find(lesson_levels.begin(), lesson_levels.end(), level) != lesson_levels.end();
+	const ReachedLevelRecord* record = recordOf(level);
+	if (settingNumber("Fail" + std::to_string(level)) < failures_before_hint || is_lesson || !record ||
+		record->honorPve > 0)
+		return;
+	Node& layer = showModulLayer(parent);
+	failTimesTipView = &layer;
+	const NodePtr hint = getLayoutNode("Gui24.5", middle_of_screen);
+	layer.addChild(hint);
+	hint->play("Timeline1");
+	after(booster_rises_after, layer.lifetime(), [level] { liftFirstBooster(level); });
+}
+
+// --- Coming and going.
+
+void panelHasSettled(int level)
+{
+	if (const Menu* menu = panel->member<Menu>("menu"); menu && !menu->isEnabled())
+		return; // the level starts already
+	Gui27KeyCodeBack.set(*panel,
+						 []
+						 {
+							 if (Button* back = gui27_Table.backbutton.get())
+								 back->tap();
+						 });
+	if (gui27_Table.moduleLayer1)
+		gui27_Table.moduleLayer1->remove();
+	if (!gui27_Table.rookieModuleLayer)
+		return;
+	RookieGuider2("PropBuy", Lesson::force);
+	if (level == lesson_levels.front())
+		RookieGuider2("force10091", Lesson::force);
+}
+
+void waitForLesson(int level, Node& parent)
+{
+	const bool is_lesson =
+		std::find(lesson_levels.begin(), lesson_levels.end(), level) != lesson_levels.end();
+	const bool too_late = level == lesson_levels.front() && getFirstMaxMapID() > level;
+	if (ENABLE_ROOKIE2 && is_lesson && !too_late && !settingTruth("isPropBuy" + std::to_string(level)))
+		gui27_Table.rookieModuleLayer = &showModulLayer(parent);
+}
+
+void closePanel(int, Button* button)
+{
+	if (!gui27_Table.canTouch || !panel)
+		return;
+	closeFailureHint();
+	gui27_Table.isOpenNewGame = true;
+	button->setEnabled(false);
+	gui27_Table.tools = {};
+	gui27_Table.eggCount = 0;
+	closeLevelPanel();
+	if (gui27_Table.gameLayer)
+		return;
+	if (PGameData.gameFail)
+		goToMap(PGameData.wayPoint);
+	else if (PGameData.gameType == pGAMETYPE_TIME)
+		pveReOpenTimeType();
+}
+}
+
+void popUpGateWayView(int level, Node& parent)
+{
+	closeLevelPanel();
+	gui27_Table.eggCount = 0;
+	gui27_Table.gameMode = PTYPE_GAME_MODE_NEW_PVE;
+	gui27_Table.wayPoint = level;
+
+	const NodePtr built = getLayoutNode("Gui24", middle_of_screen);
+	panel = built;
+	gui27_Table.backbutton = built->member<Button>("back");
+	if (auto* skip = built->member<Button>("skip"))
+		skip->visible = checkJumpMapButton(level, *skip);
+	fillSlots(level);
+	setGateWayViewTitle(level);
+	show(*built, "unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+
+	Node& layer = showModulLayer(parent);
+	gui27_Table.moduleLayer = &layer;
+	layer.addChild(built, 0, modal_layer_tag);
+	built->play("Timeline1");
+	after(settled_after, built->lifetime(), [level] { panelHasSettled(level); });
+	after(egg_lesson_after, built->lifetime(), [] { RookieGuider2("4401", Lesson::force); });
+	win29_init(*built, level, rank_strip);
+	waitForLesson(level, parent);
+	hintAfterFailures(level, parent);
+}
+
+void closeLevelPanel()
+{
+	closeEggs();
+	closeFailureHint();
+	Gui27KeyCodeBack.clear();
+	if (gui27_Table.moduleLayer)
+		gui27_Table.moduleLayer->remove();
+	gui27_Table.moduleLayer = nullptr;
+}
+
+void closeFailureHint()
+{
+	if (!failTimesTipView)
+		return;
+	Node* booster = failTimesTipView->child(lifted_tag);
+	Node* home = panel ? panel->member("slot_1") : nullptr;
+	if (booster && home)
+	{
+		booster->position = {};
+		booster->moveTo(*home);
+		booster->tag = 1;
+	}
+	failTimesTipView->remove();
+}
+
+Node* levelPanel()
+{
+	return panel.get();
+}
+
+bool checkJumpMapButton(int level, Button& button)
+{
+	const ReachedLevelRecord* record = recordOf(level);
+	const bool can_skip = level >= first_skippable_level && level == getFirstMaxMapID() && record &&
+						  record->scorePve != skipped_score;
+	button.setEnabled(can_skip);
+	return can_skip;
+}
+
+bool isOfferChosen(int place)
+{
+	return place == egg_slot ? gui27_Table.eggCount > 0
+							 : gui27_Table.tools[static_cast<std::size_t>(place) - 1].choose;
+}
+
+int eggsChosen()
+{
+	return gui27_Table.eggCount;
+}
+
+void loadLevelPanel()
+{
+	panel = nullptr;
+	failTimesTipView = nullptr;
+	eggBuyView = nullptr;
+	declareVar("XCmenuhomepageSelector27_08", tapSlot);
+	declareVar("XCmenuhomepageSelector27_06", closePanel);
+	declareVar("XCmenuhomepageSelector24_01", gui21_1_Init);
+	declareVar("XCmenuhomepageSelector24_08", closeFailureHint);
+	declareVar("Menu1810_1", closeEggs);
+	declareVar("Menu1810_2", [] { changeEggs(-1); });
+	declareVar("Menu1810_3", [] { changeEggs(1); });
+	declareVar("Menu1810_4",
+			   []
+			   {
+				   gui27_Table.eggCount = 0;
+				   closeEggs();
+			   });
+}

@@ -1,0 +1,12 @@
+// The panel before a level: what is to be done there, the stars won so far, and three boosters to take along.
+// It stands over the map, or over the battle screen for another try.
+#pragma once
+
+class Button;
+class Node;
+
+void loadLevelPanel();
+void closeLevelPanel();                             // and what was chosen on it
+void closeFailureHint();                            // gives the lifted booster back to the panel
+Node* levelPanel();                                 // none while it is closed
+bool checkJumpMapButton(int level, Button& button); // can this level be skipped?

@@ -1,0 +1,186 @@
+#include "world_map/level_start.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "phone/analytics.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/back_key.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "world_map/level_panel.h"
+#include "world_map/top_bar.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr Point start_button{160, 112};
+constexpr int last_level_without_offers = 1025;
+constexpr int last_lesson_level = 1020;
+constexpr int vip_gift = 6661;
+constexpr int store_coins = 2; // pages of the currency store
+constexpr int store_gold = 3;
+
+// --- Another try begins while one is under way: that one is given up.
+
+bool hasMovesLeft()
+{
+	return !PGameData.gateStep || PGameData.combat->step != *PGameData.gateStep;
+}
+
+void reportAttemptLeft(const char* reason)
+{
+	if (!PGameData.combat || PGameData.pCRecords.empty())
+		return;
+	const bool for_score = PGameData.gameSubType == PVEPlayModelScore;
+	if (for_score ? PGameData.lastTime > 0 : hasMovesLeft())
+		analyticsLevelFailed(PGameData.wayPoint, reason);
+	if (PGameData.wayPoint <= last_lesson_level)
+		return;
+	Value::Record missing;
+	if (for_score)
+		missing["score"] = std::to_string(PGameData.pCRecords.front().value - PGameData.PVEScore);
+	else
+		for (std::size_t goal = 0; goal < PGameData.pCRecords.size(); ++goal)
+		{
+			const GoalRecord& record = PGameData.pCRecords[goal];
+			missing["target" + std::to_string(goal + 1)] =
+				std::to_string(std::max(record.num - record.Index, 0));
+		}
+	AnalyticsOnEvent("FailStage" + std::to_string(PGameData.wayPoint), missing);
+}
+
+void giveUpAttempt()
+{
+	if (!PGameData.combat || PGameData.pCRecords.empty())
+		return;
+	const bool for_score = PGameData.gameSubType == PVEPlayModelScore;
+	if (for_score ? PGameData.lastTime > 0 : hasMovesLeft())
+		g_client.player->mMapMgr.uploadQuit(gui27_Table.wayPoint);
+	reportAttemptLeft("quit");
+}
+
+// --- What is missing for a start.
+
+void offerEnergy()
+{
+	win27_25_init(true);
+	if (gui27_Table.currentUnit <= last_level_without_offers)
+		return;
+	if (weekdayOf(wallSeconds()) == SUNDAY)
+		gui04_6Init();
+	const std::int64_t gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, vip_gift);
+	if (!g_client.player->mCooldownMgr.GetCoolDownInfoByID(gift_bought))
+		gui04_1Init();
+}
+
+void sayWhatIsMissing(StartRefusal refusal)
+{
+	switch (refusal)
+	{
+	case StartRefusal::none:
+	case StartRefusal::no_such_level:
+		return;
+	case StartRefusal::not_reached:
+		return showTip(text(275), TipColor::grey);
+	case StartRefusal::gold:
+		showTip(text(1337), TipColor::grey);
+		return win07_init(store_gold);
+	case StartRefusal::money:
+		showTip(text(1388), TipColor::grey);
+		return win07_init(store_coins);
+	case StartRefusal::stamina:
+		return offerEnergy();
+	}
+}
+
+// --- The start itself.
+
+void openBattle()
+{
+	const int level = gui27_Table.wayPoint;
+	if (gui27_Table.moduleLayer)
+		gui27_Table.moduleLayer->remove();
+	gui27_Table.moduleLayer = nullptr;
+	startLevel(level);
+}
+
+// The energy is spent before the player's eyes.
+void gotostageModeFight()
+{
+	Node* layer = gui27_Table.moduleLayer.get();
+	if (!layer)
+		return openBattle();
+	const NodePtr effect = getLayoutNode("Gui24.2", start_button);
+	layer->addChild(effect);
+	battlePlaySound(Sound::effect, "QV_consume.mp3");
+	effect->play("Choose2");
+	after(effect->timelineLength("Choose2"), layer->lifetime(), openBattle);
+}
+
+// After a refusal the panel stays as it is, the back key too.
+void setButtons(Button* start, bool enabled)
+{
+	if (!enabled)
+		Gui27KeyCodeBack.clear();
+	if (start)
+		start->setEnabled(enabled);
+	if (Node* panel = levelPanel())
+	{
+		panel->member<Menu>("menu")->setEnabled(enabled);
+		panel->member<Menu>("boosters")->setEnabled(enabled);
+	}
+}
+
+void pressStart(int, Button* button)
+{
+	if (!gui27_Table.canTouch || !g_client.player)
+		return;
+	gui27_Table.isOpenNewGame = true;
+	closeFailureHint();
+	if (!gui27_Table.gameLayer)
+		giveUpAttempt();
+	const bool started = bookLevelStart({.level = gui27_Table.wayPoint,
+										 .chosen = {isOfferChosen(1), isOfferChosen(2)},
+										 .eggs = gui27_Table.eggCount});
+	setButtons(button, !started);
+	RookieGuider2("force10093");
+}
+}
+
+bool bookLevelStart(const LevelStart& start)
+{
+	const StartRefusal refusal = g_client.player->mMapMgr.PVEReadyGo(start);
+	if (refusal != StartRefusal::none)
+	{
+		sayWhatIsMissing(refusal);
+		return false;
+	}
+	if (!start.offers)
+	{
+		gui27_Table.tools = {};
+		gui27_Table.eggCount = 0;
+	}
+	if (!gui27_Table.gameLayer)
+		reportAttemptLeft("fail");
+	showPVEBasicInfor();
+	gotostageModeFight();
+	return true;
+}
+
+void loadLevelStart()
+{
+	declareVar("XCmenuhomepageSelector27_05", pressStart);
+}

@@ -1,0 +1,220 @@
+#include "world_map/map_screen.h"
+
+#include "board/attempt.h"
+#include "core/steps.h"
+#include "engine/canvas.h"
+#include "engine/list_view.h"
+#include "engine/scenes.h"
+#include "engine/touch.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "rules/define.h"
+#include "runtime/back_key.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/scenes.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+#include "world_map/chapter_gate.h"
+#include "world_map/level_panel.h"
+#include "world_map/level_start.h"
+#include "world_map/missing_stars.h"
+#include "world_map/pages.h"
+#include "world_map/player_boat.h"
+#include "world_map/reward_flights.h"
+#include "world_map/side_menu.h"
+#include "world_map/story.h"
+#include "world_map/top_bar.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace
+{
+constexpr int root_touch_priority = -127; // after everything on the map
+constexpr float long_drag = 240;          // a player who scrolls this far wants no panel to open by itself
+
+constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at the player's level
+constexpr float glide_from = 130;
+constexpr double before_stars = 0.3;
+constexpr double before_features = 0.6;
+constexpr int last_lesson_level = 1020;
+
+Lifetime visit;
+
+// --- Touches that nothing else takes.
+
+void touchMap()
+{
+	TouchHandler handler;
+	handler.priority = root_touch_priority;
+	handler.began = [](const Touch&)
+	{
+		closeSideMenu();
+		return true;
+	};
+	handler.moved = [](const Touch& touch)
+	{
+		if (std::abs(touch.at.y - touch.start.y) > long_drag)
+			gui27_Table.isOpenNewGame = true;
+	};
+	handler.ended = [](const Touch&) { refreshHomeButton(); };
+	gui27_Table.gameLayer->setTouch(std::move(handler));
+}
+
+// --- Leaving.
+
+// What was chosen for the next level stays; everything else begins anew with the next visit.
+void leaveMap()
+{
+	const bool only_covered = pushedScenes() > 0;
+	if (only_covered || !gui27_Table.gameLayer)
+		return;
+	visit.renew();
+	for (Handle<Node>* layer : {&gui27_Table.moduleLayer, &gui27_Table.moduleLayer1,
+								&gui27_Table.rookieModuleLayer, &gui27_Table.channelTipView})
+		if (*layer)
+			(*layer)->remove();
+	if (ListView* pages = gui27_Table.tableView.get())
+		pages->remove();
+	gRefreshTopBarHandler.clear();
+	staminaInfiniteBuyCallback.clear();
+	Gui27KeyCodeBack.clear();
+
+	MapTable next;
+	next.wayPoint = gui27_Table.wayPoint;
+	next.tools = gui27_Table.tools;
+	next.eggCount = gui27_Table.eggCount;
+	next.gameMode = gui27_Table.gameMode;
+	next.currentUnit = gui27_Table.currentUnit;
+	next.StopShowCloseTip = gui27_Table.StopShowCloseTip;
+	gui27_Table = next;
+	forgetUnusedPictures();
+}
+
+// --- Coming, step by step.
+
+bool hasNewLevel()
+{
+	return gui27_Table.probeAnimate && gui27_Table.currentUnit > MIN_MAPID - 1;
+}
+
+// A level was reached: first its story, then the boat goes there.
+void showNewLevel()
+{
+	pveCheckViewTable.newGate = false;
+	const int level = gui27_Table.currentUnit;
+	featureAnimation([level] { playDialogue(level, Story::before, [] { pushNewGateWayPoint(); }); });
+}
+
+void showLastResult()
+{
+	const auto go_on = [] { featureAnimation(gui27OnintLastCallBack); };
+	const bool three_new_stars = PGameData.honor == 3 && PGameData.preHonor != 3;
+	if (!three_new_stars)
+	{
+		after(before_features, visit, go_on);
+		return;
+	}
+	after(before_stars, visit,
+		  [go_on]
+		  {
+			  PGameData.preHonor = std::max(PGameData.preHonor, 0);
+			  if (PGameData.wayPoint <= last_lesson_level)
+				  go_on();
+			  else
+				  starMoveAnimation(PGameData.wayPoint, PGameData.preHonor, PGameData.honor, go_on);
+			  PGameData.preHonor = PGameData.honor; // shown once
+		  });
+}
+
+void gui27InitNextStep()
+{
+	if (hasNewLevel())
+		showNewLevel();
+	else
+		showLastResult();
+}
+
+void gui27DataOninit()
+{
+	startTopBar();
+	showDailySignOnEntry(gui27InitNextStep);
+	showmyship();
+}
+
+void placeBoat(int focus_level)
+{
+	const int highest = gui27_Table.currentUnit;
+	openShipAnimation(hasNewLevel() && highest > MIN_MAPID ? highest - 1 : highest);
+	if (focus_level > 0)
+		moveship(focus_level);
+	else if (!hasNewLevel())
+		glideIn(glide_from, glide_in);
+}
+}
+
+Lifetime& mapVisit()
+{
+	return visit;
+}
+
+void gui27Init(bool probeAnimate, int focus_level)
+{
+	if (gui27_Table.gameLayer || !PreLoadingGlobalResource.gateScene || !g_client.player)
+		return;
+	Node& root = *PreLoadingGlobalResource.gateScene->children().front();
+	visit.renew();
+	gui27_Table.gameLayer = &root;
+	gui27_Table.probeAnimate = probeAnimate;
+	gui27_Table.canTouch = false;
+	gui27_Table.isOpenNewGame = false;
+	gui27_Table.currentUnit = getFirstMaxMapID();
+	root.on_exit = leaveMap;
+	touchMap();
+	createMapTableView();
+	placeBoat(focus_level);
+	gui27DataOninit();
+}
+
+void gui27OnintLastCallBack()
+{
+	gRefreshTopBarHandler = showPVEBasicInfor;
+	staminaInfiniteBuyCallback = showPVEBasicInfor;
+	gui27_Table.canTouch = true;
+	showmyship();
+	refreshHomeButton();
+}
+
+void goToMap(int from_level, bool opens_new_level)
+{
+	const bool older = from_level < getFirstMaxMapID() - 1 || from_level >= MIN_ACTID;
+	switchScene("gateScene", [=](Node&) { gui27Init(opens_new_level && !older, older ? from_level : 0); });
+}
+
+void openFirstPlace()
+{
+	goToMap(getFirstMaxMapID());
+}
+
+// The map leads there: it plays the opening of the new level and offers it.
+void goToNextLevel(int from_level, bool opens_new_level)
+{
+	goToMap(from_level, opens_new_level);
+}
+
+void loadWorldMap()
+{
+	visit.renew();
+	gui27_Table = {};
+	forgetTopBar();
+	loadMapPages();
+	loadLevelPanel();
+	loadLevelStart();
+	loadMissingStars();
+	loadChapterGates();
+	loadSideMenu();
+	loadStories();
+}

@@ -1,0 +1,119 @@
+#include "world_map/missing_stars.h"
+
+#include "engine/list_view.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/define.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/texts.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr Point middle_of_screen{160, 240};
+constexpr int levels_a_row = 4;
+constexpr int most_stars = 3;
+constexpr Size list_size{252, 232};
+constexpr Point list_place{-126, -134};
+constexpr float row_height = 66;
+
+struct MissingStars
+{
+	Handle<Node> layer;
+	std::vector<ReachedLevelRecord> levels;
+	std::int64_t missing = 0;
+};
+MissingStars list;
+
+void findLevels()
+{
+	list.levels.clear();
+	list.missing = 0;
+	for (int level = MIN_MAPID; level <= gui27_Table.currentUnit; ++level)
+	{
+		const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
+		if (!record || record->honorPve == most_stars)
+			continue;
+		list.levels.push_back(*record);
+		list.missing += most_stars - std::max<std::int64_t>(record->honorPve, 0);
+	}
+}
+
+int rowCount()
+{
+	return (static_cast<int>(list.levels.size()) + levels_a_row - 1) / levels_a_row;
+}
+
+NodePtr buildRow(int row)
+{
+	const NodePtr node = getLayoutNode("Gui02.2");
+	node->name = "row";
+	node->tag = row;
+	for (int place = 1; place <= levels_a_row; ++place)
+	{
+		Node& slot = *node->child(place);
+		const auto index = static_cast<std::size_t>(row * levels_a_row + place - 1);
+		slot.visible = index < list.levels.size();
+		if (!slot.visible)
+			continue;
+		const ReachedLevelRecord& record = list.levels[index];
+		slot.member<Label>("number")->setNumber(record.mapId % 1000);
+		for (int star = 1; star <= most_stars; ++star)
+			slot.member("star_" + std::to_string(star))->visible = record.honorPve >= star;
+	}
+	return node;
+}
+
+void closeList()
+{
+	if (list.layer)
+		list.layer->remove();
+}
+
+void goToLevel(int, Button* button)
+{
+	const Node& slot = *button->parent();
+	const auto index = static_cast<std::size_t>(slot.parent()->tag * levels_a_row + slot.tag - 1);
+	const auto level = static_cast<int>(list.levels.at(index).mapId);
+	closeList();
+	if (gui27_Table.gameLayer)
+		popUpGateWayView(level, *gui27_Table.gameLayer);
+}
+}
+
+void gui02Init()
+{
+	if (!gui27_Table.gameLayer)
+		return;
+	closeList();
+	findLevels();
+	Node& layer = showModulLayer(*gui27_Table.gameLayer);
+	list.layer = &layer;
+	const NodePtr panel = getLayoutNode("Gui02.1", middle_of_screen);
+	layer.addChild(panel);
+	panel->member<Label>("header")->setText(text(94) + std::to_string(list.missing) + text(95));
+	ListView::Source source;
+	source.count = rowCount;
+	source.cell_length = [](int) { return row_height; };
+	source.cell = buildRow;
+	const auto rows = std::make_shared<ListView>(list_size, ListView::Way::vertical, source);
+	rows->anchor = {};
+	rows->position = list_place;
+	panel->member("panel")->addChild(rows);
+	panel->play("open");
+}
+
+void loadMissingStars()
+{
+	list = {};
+	declareVar("XCmenuhomepageSelector02_04", closeList);
+	declareVar("XCmenuhomepageSelector02_05", goToLevel);
+	declareVar("XCmenuhomepageSelector02_06", [] { win27_22_init(1); });
+}

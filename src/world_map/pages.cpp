@@ -1,0 +1,314 @@
+#include "world_map/pages.h"
+
+#include "board/attempt.h"
+#include "board/level.h"
+#include "engine/list_view.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens.h"
+#include "world_map/chapter_gate.h"
+#include "world_map/level_start.h"
+#include "world_map/places.h"
+#include "world_map/player_boat.h"
+
+#include <cmath>
+#include <string>
+
+namespace
+{
+constexpr int under_the_buttons = -1;
+constexpr float lower_on_tall_screens = 44;
+constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
+constexpr float out_of_sight = 300;     // points between boat and view, from which a button leads back
+
+constexpr int picture_depth = -2;
+constexpr int glint_depth = -1;
+constexpr int every_fifth = 5; // these levels are larger
+
+// --- One level on the river.
+
+struct LevelLook
+{
+	const char *passed, *present, *closed;
+};
+constexpr LevelLook usual_look{"XCUI07_01", "XCUI07_17", "Level_closed"};
+constexpr LevelLook large_look{"XCUI07_03", "XCUI07_18", "Level_closed_big"};
+
+int starsOf(int level)
+{
+	const ReachedLevelRecord* record = g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+	return record ? static_cast<int>(record->honorPve) : 0;
+}
+
+void showOpen(Node& node, bool open)
+{
+	node.member("closed")->visible = !open;
+	node.member("button")->visible = open;
+	node.member("stars")->visible = open;
+}
+
+void showLevel(Node& node, int level)
+{
+	const LevelLook& look = level % every_fifth == 0 ? large_look : usual_look;
+	const int current = gui27_Table.currentUnit;
+	node.member<Sprite>("closed")->setFrame(look.closed);
+	node.member<Button>("button")->setPictures(level == current ? look.present : look.passed);
+	node.member<Label>("number")->setNumber(level % 1000);
+	const int stars = starsOf(level);
+	for (int star = 1; star <= 3; ++star)
+		node.member("stars")->child(star)->visible = star <= stars;
+	const bool awaits_boat = level == current && gui27_Table.probeAnimate;
+	showOpen(node, level <= current && !awaits_boat);
+	if (level == current && !awaits_boat)
+		node.play("present");
+}
+
+// --- A page.
+
+void addLevels(Node& page)
+{
+	for (int slot = 1; slot <= GATE_WAY_MAX; ++slot)
+	{
+		const NodePtr node = getLayoutNode("Map_level", levelPoint(slot));
+		node->name = "level";
+		showLevel(*node, levelAt(page.tag, slot));
+		page.addChild(node, 0, slot);
+	}
+}
+
+void addSigns(Node& page)
+{
+	for (const RiverSign& sign : riverSigns())
+		if (sign.page == page.tag)
+		{
+			const NodePtr node = getLayoutNode("Map_sign", sign.at);
+			node->name = "sign";
+			page.addChild(node, 0, 100 + sign.tag);
+		}
+}
+
+void addRiver(Node& page)
+{
+	const std::string number = std::to_string(page.tag + 1);
+	const auto river = std::make_shared<Sprite>("Map_" + std::string(number.size() < 2 ? "0" : "") + number);
+	river->position = {page_size.width / 2, page_size.height / 2};
+	page.addChild(river, picture_depth);
+	for (const Point& glint : glintPoints())
+	{
+		const NodePtr light = getLayoutNode("Map_glint", glint);
+		light->play(std::fmod(glint.y, 4.0f) < 2 ? "early" : "late");
+		page.addChild(light, glint_depth);
+	}
+}
+
+NodePtr buildPage(int index)
+{
+	const NodePtr page = makeNode();
+	page->size = page_size;
+	page->tag = index;
+	addRiver(*page);
+	addSigns(*page);
+	addLevels(*page);
+	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
+		checkIsOpenGateWay(*page);
+	putBoatOnPage(*page);
+	return page;
+}
+
+ListView::Source pageSource()
+{
+	ListView::Source source;
+	source.count = [] { return map_pages; };
+	source.cell_length = [](int) { return page_size.height; };
+	source.cell = buildPage;
+	return source;
+}
+
+// --- What the player taps.
+
+void tapLevel(int, Button* button)
+{
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
+		return;
+	gui27_Table.isOpenNewGame = true;
+	const Node& node = *button->parent();
+	gui27_Table.currentIndex = node.parent()->tag;
+	gui27_Table.wayPoint = levelAt(gui27_Table.currentIndex, node.tag);
+	if (!MapCondition(gui27_Table.wayPoint))
+		return;
+	popUpGateWayView(gui27_Table.wayPoint, *gui27_Table.gameLayer);
+	PGameData.wayPoint = gui27_Table.wayPoint;
+}
+
+// --- The signs on the bank.
+
+struct SignStory
+{
+	const char* timeline;
+	int group;       // whose play button it shows
+	int opens_after; // the highest level up to which that is disabled
+};
+
+SignStory storyOf(int page, int tag)
+{
+	constexpr int landing = 16;
+	if (tag == landing && page == 0)
+		return {"Timeline1", 1, 1007};
+	if (tag == landing && page == 1)
+		return {"Timeline3", 1, 1013};
+	return {"Timeline2", 2, 1009};
+}
+
+void openSign(int, Button* button)
+{
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
+		return;
+	const Node& sign = *button->parent();
+	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
+	Node& layer = showModulLayer(*gui27_Table.gameLayer);
+	gui27_Table.moduleLayer = &layer;
+	const NodePtr popup = getLayoutNode("Gui27.13", Point{160, 240});
+	layer.addChild(popup, 0, 20);
+	popup->play(story.timeline);
+	if (Node* group = popup->member("group_" + std::to_string(story.group)))
+		group->member<Button>("play")->setEnabled(gui27_Table.currentUnit > story.opens_after);
+}
+
+void playFromSign(int, Button* button)
+{
+	if (!gui27_Table.canTouch)
+		return;
+	button->setEnabled(false);
+	gui27_Table.wayPoint = MIN_MAPID - 1 + button->parent()->tag;
+	if (!bookLevelStart({.level = gui27_Table.wayPoint, .offers = false}))
+		button->setEnabled(true);
+}
+
+void closePopup()
+{
+	if (!gui27_Table.canTouch)
+		return;
+	if (gui27_Table.moduleLayer)
+		gui27_Table.moduleLayer->remove();
+	gui27_Table.moduleLayer = nullptr;
+}
+
+void closeSign(int, Button* button)
+{
+	Node* layer = gui27_Table.moduleLayer.get();
+	Node* popup = layer ? layer->child(20) : nullptr;
+	if (!gui27_Table.canTouch || !popup)
+		return;
+	button->setEnabled(false);
+	popup->play("close1", closePopup);
+}
+}
+
+void createMapTableView()
+{
+	const auto list =
+		std::make_shared<ListView>(Size{page_size.width, map_visible_height}, ListView::Way::vertical,
+								   pageSource(), ListView::Fill::from_bottom);
+	list->anchor = {};
+	list->position = {0, ScreenAdaptTable.SVB == true ? -lower_on_tall_screens : 0};
+	list->swallow = false; // the map's root listens too
+	list->on_scroll = [](float) { refreshHomeButton(); };
+	gui27_Table.tableView = list.get();
+	gui27_Table.gameLayer->addChild(list, under_the_buttons);
+}
+
+void rebuildPages()
+{
+	if (gui27_Table.tableView)
+		gui27_Table.tableView->reload();
+}
+
+void freshGui27TableView()
+{
+	if (!gui27_Table.gameLayer || !gui27_Table.tableView)
+		return;
+	gui27_Table.currentUnit = getFirstMaxMapID();
+	rebuildPages();
+	openShipAnimation(gui27_Table.currentUnit);
+}
+
+void glideIn(float from, float seconds)
+{
+	ListView* pages = gui27_Table.tableView.get();
+	if (!pages)
+		return;
+	const float there = pages->offset();
+	pages->setOffset(there - from);
+	pages->setOffset(there, seconds);
+}
+
+void moveship(int level, float seconds)
+{
+	gui27_Table.currentIndex = getGateWayIndex(level).page;
+	if (gui27_Table.tableView)
+		gui27_Table.tableView->setOffset(heightInMap(level) - level_above_edge, seconds);
+	refreshHomeButton();
+}
+
+Node* pageOf(int level)
+{
+	return gui27_Table.tableView ? gui27_Table.tableView->cellAt(getGateWayIndex(level).page) : nullptr;
+}
+
+Node* levelNode(int level)
+{
+	const Node* page = pageOf(level);
+	return page ? page->child(getGateWayIndex(level).slot) : nullptr;
+}
+
+void revealLevel(int level)
+{
+	if (Node* before = levelNode(level - 1))
+	{
+		before->stopTimeline();
+		showLevel(*before, level - 1);
+	}
+	Node* node = levelNode(level);
+	if (!node)
+		return;
+	showLevel(*node, level);
+	showOpen(*node, true);
+	node->play("wake", [node] { node->play("present"); });
+}
+
+void refreshHomeButton()
+{
+	Node* home = gui27_Table.gameLayer ? gui27_Table.gameLayer->member("home") : nullptr;
+	if (!home || !gui27_Table.tableView)
+		return;
+	const float boat = heightInMap(gui27_Table.currentUnit) - level_above_edge;
+	const float away = std::abs(gui27_Table.tableView->offset() - std::max(boat, 0.0f));
+	const bool show = gui27_Table.canTouch && away > out_of_sight;
+	if (show && !home->visible)
+		home->play("Timeline1");
+	home->visible = show;
+}
+
+void goToMyLevel()
+{
+	if (!gui27_Table.gameLayer)
+		return;
+	moveship(gui27_Table.currentUnit);
+	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
+}
+
+void loadMapPages()
+{
+	declareVar("XCmenuhomepageSelector27_02", tapLevel);
+	declareVar("XCmenuhomepageSelector27_21", closePopup);
+	declareVar("XCmenuhomepageSelector27_30", openSign);
+	declareVar("XCmenuhomepageSelector27_106", playFromSign);
+	declareVar("XCmenuhomepageSelector27_105", closeSign);
+	declareVar("XCmenuhomepageSelector27_149", goToMyLevel);
+	declareVar("XCmenuhomepageSelector27_150", goToMyLevel);
+}

@@ -1,0 +1,226 @@
+#include "world_map/player_boat.h"
+
+#include "board/attempt.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/list_view.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/player.h"
+#include "runtime/screens.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+#include "world_map/map_screen.h"
+#include "world_map/pages.h"
+#include "world_map/places.h"
+#include "world_map/reward_flights.h"
+#include "world_map/story.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr const char* boat_layout = "Gui16.2";
+constexpr const char* splash_layout = "Gui16.3";
+constexpr Point above_level{0, 50};
+constexpr float splash_below_boat = 25;
+constexpr int above_levels = 20;
+
+constexpr float map_follows = 0.3f; // seconds in which it glides on to the new level
+constexpr double sails_after = 0.3;
+constexpr float sail_seconds = 0.4f;
+constexpr double story_after = 1.2; // the boat has arrived
+
+constexpr int last_lesson_level = 1020;
+constexpr int rescue_level = 1009; // here the rescue mission is explained
+// Stories begin at these: nothing may be touched on the way there.
+constexpr std::array quiet_levels = {1004, 1009, 1041, 1081, 1121, 1161, 1201};
+
+int boat_level = MIN_MAPID;
+
+// One for the whole run, whatever becomes of the pages.
+const NodePtr& boat()
+{
+	auto& kept = PreLoadingGlobalResource.layouts[boat_layout];
+	if (kept.empty())
+		kept.push_back(getLayoutNode(boat_layout));
+	return kept.front();
+}
+
+Point boatPoint(int level)
+{
+	return levelPoint(getGateWayIndex(level).slot) + above_level;
+}
+
+void putBoat(Node& page, Point place)
+{
+	const NodePtr node = boat();
+	node->remove();
+	node->position = place;
+	page.addChild(node, above_levels);
+	node->play("Default Timeline");
+}
+
+void boatLiesAt(int level)
+{
+	boat_level = level;
+	if (Node* page = pageOf(level))
+		putBoat(*page, boatPoint(level));
+	else
+		boat()->remove();
+}
+
+// --- What happens at the new level.
+
+void offerLevel(int level)
+{
+	if (gui27_Table.gameLayer)
+		popUpGateWayView(level, *gui27_Table.gameLayer);
+}
+
+void closePopups()
+{
+	for (Handle<Node>* layer : {&gui27_Table.moduleLayer, &gui27_Table.moduleLayer1})
+	{
+		if (*layer)
+			(*layer)->remove();
+		*layer = nullptr;
+	}
+}
+
+void boatHasArrived()
+{
+	const int level = gui27_Table.currentUnit;
+	gui27_Table.probeAnimate = false;
+	closePopups();
+	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))
+	{
+		gui27_Table.canTouch = true;
+		return;
+	}
+	const bool is_free = !gui27_Table.isOpenNewGame;
+	playDialogue(level, Story::after,
+				 [level, is_free]
+				 {
+					 if (is_free)
+						 offerLevel(level);
+				 });
+	gui27_Table.isOpenNewGame = false;
+	gui27OnintLastCallBack();
+}
+
+void setSail()
+{
+	bombAndMoveShipAction(gui27_Table.currentUnit);
+	battlePlaySound(Sound::effect, "QV_push.mp3");
+	after(story_after, mapVisit(), boatHasArrived);
+}
+
+// The third star of the level just played flies to its counter first.
+void animateMoveToTableViewCell()
+{
+	const int before = std::max(PGameData.preHonor, 0);
+	const bool third_star = PGameData.honor == 3 && before < 3;
+	if (third_star && PGameData.wayPoint > last_lesson_level)
+		starMoveAnimation(PGameData.wayPoint, before, PGameData.honor, setSail);
+	else
+		setSail();
+}
+}
+
+void showmyship()
+{
+	if (!g_client.player)
+		return;
+	const std::int64_t face = std::clamp<std::int64_t>(g_client.player->mPlayerBase.GetFaceImage(), 1, 8);
+	if (auto* picture = boat()->member<Sprite>("face"))
+		picture->setFrame("Head0" + std::to_string(face));
+	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
+	if (auto* badge = boat()->member<Sprite>("vip"))
+	{
+		badge->visible = vip > 0;
+		badge->setFrame(vip > 1 ? "XCUI16_81" : "XCUI16_80");
+	}
+}
+
+void openShipAnimation(int level)
+{
+	moveship(level);
+	boatLiesAt(level);
+}
+
+void putBoatOnPage(Node& page)
+{
+	if (getGateWayIndex(boat_level).page == page.tag)
+		putBoat(page, boatPoint(boat_level));
+}
+
+void pushNewGateWayPoint(bool from_gate)
+{
+	const int level = gui27_Table.currentUnit;
+	if (!from_gate)
+	{
+		const bool quiet = std::find(quiet_levels.begin(), quiet_levels.end(), level) != quiet_levels.end();
+		gui27_Table.moduleLayer1 =
+			quiet ? &showModulLayer(*gui27_Table.gameLayer) : &touchModulLayer(*gui27_Table.gameLayer);
+		if (!quiet)
+			gui27_Table.canTouch = true;
+	}
+	openShipAnimation(level - 1);
+	moveship(level, map_follows);
+	after(sails_after, mapVisit(), animateMoveToTableViewCell);
+}
+
+void JumpNewGateWay()
+{
+	closePopups();
+	gui27_Table.isOpenNewGame = false;
+	gui27_Table.currentUnit = getFirstMaxMapID();
+	const int level = gui27_Table.currentUnit;
+	rebuildPages();
+	moveship(level, map_follows);
+	battlePlaySound(Sound::effect, "QV_push.mp3");
+	featureAnimation(
+		[level]
+		{
+			playDialogue(level, Story::before,
+						 [level]
+						 {
+							 bombAndMoveShipAction(
+								 level, [level]
+								 { playDialogue(level, Story::after, [level] { offerLevel(level); }); });
+						 });
+		});
+}
+
+void bombAndMoveShipAction(int level, std::function<void()> done)
+{
+	Node* page = pageOf(level);
+	float splash_seconds = 0;
+	if (page)
+	{
+		const NodePtr splash = getLayoutNode(splash_layout, boatPoint(level) - Point{0, splash_below_boat});
+		page->addChild(splash, above_levels);
+		removeNodeWhenActionEnd(*splash);
+		splash_seconds = splash->timelineLength("Default Timeline");
+	}
+	after(splash_seconds, mapVisit(),
+		  [level]
+		  {
+			  revealLevel(level);
+			  const Node* from = pageOf(level - 1);
+			  const Node* to = pageOf(level);
+			  if (from && to)
+				  boat()->run(easeInOut(::moveTo(sail_seconds, to->convertTo(*from, boatPoint(level)))));
+		  });
+	after(splash_seconds + sail_seconds, mapVisit(),
+		  [level, done = std::move(done)]
+		  {
+			  boatLiesAt(level);
+			  if (done)
+				  done();
+		  });
+}

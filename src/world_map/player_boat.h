@@ -1,0 +1,17 @@
+// The player's boat on the river. It lies at one level and is put on that level's page whenever the page is
+// built; after a new level was reached it sails on, and the map tells what happens there.
+#pragma once
+
+#include <functional>
+
+class Node;
+
+void openShipAnimation(int level); // the boat lies there, and the map shows it
+void putBoatOnPage(Node& page);    // if it lies at one of its levels
+
+// The way to a level that was just reached: boat, story, entry panel. After a gate the map is covered
+// already.
+void pushNewGateWayPoint(bool from_gate = false);
+
+// From the level before: a splash wakes the new level, then the boat goes there.
+void bombAndMoveShipAction(int level, std::function<void()> done = {});

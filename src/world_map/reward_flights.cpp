@@ -1,0 +1,300 @@
+#include "world_map/reward_flights.h"
+
+#include "board/attempt.h"
+#include "board/level.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/scenes.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/screens.h"
+#include "world_map/map_screen.h"
+#include "world_map/pages.h"
+#include "world_map/places.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+namespace
+{
+// --- Stars of a level, and the tile with its rewards.
+constexpr double next_star_after = 0.25;
+constexpr double tile_after = 0.6;
+constexpr float flight_seconds = 0.5f;
+constexpr double next_wave_after = 0.25;
+constexpr double flashes_end_after = 1.9; // from the opened tile until the map goes on
+constexpr float star_scale = 0.5f;
+
+// --- Showers of coins and gold.
+constexpr double shower_after = 0.7;
+constexpr double next_piece_after = 0.06;
+constexpr float piece_seconds = 0.4f;
+constexpr float piece_grows_to = 1.25f;
+
+// --- Boosters.
+constexpr float item_seconds = 0.2f;
+constexpr int item_places = 6;
+constexpr Point items_go_to{20, 30};  // the booster store
+constexpr int first_pack = 140000000; // several things at once have no picture of their own
+constexpr int last_pack = 149999999;
+
+constexpr int above_everything = 60;
+
+// The last level of each day of the rescue chain.
+constexpr std::int64_t first_rescue_mission = 10001;
+constexpr std::array rescue_levels = {1009, 1024, 1035, 1047, 1053, 1056, 1059};
+
+// Flights cross the whole screen, so they lie on the layer that all of it shares.
+Node& flightLayer()
+{
+	return *runningScene()->children().front();
+}
+
+// The middle of a counter's icon, in the space of the node that something flies in.
+Point counterIn(const Node& space, const char* counter)
+{
+	const Node* icon = gui27_Table.gameLayer->member(counter);
+	return icon ? icon->positionIn(space) : Point{};
+}
+
+void flash(const char* counter)
+{
+	if (Node* icon = gui27_Table.gameLayer ? gui27_Table.gameLayer->member(counter) : nullptr)
+	{
+		const NodePtr light = getLayoutNode("Map_flash", icon->position);
+		icon->parent()->addChild(light, icon->z() + 1);
+		removeNodeWhenActionEnd(*light, "Timeline1");
+	}
+}
+
+// --- The stars.
+
+void flyStar(int level, int star)
+{
+	Node* node = levelNode(level);
+	Node* mark = node ? node->member("stars")->child(star) : nullptr;
+	if (!mark || !gui27_Table.gameLayer)
+		return;
+	Node& layer = *gui27_Table.gameLayer;
+	const auto flyer = std::make_shared<Sprite>("XCUI07_0" + std::to_string(4 + star));
+	flyer->position = mark->positionIn(layer);
+	flyer->scale = {star_scale, star_scale};
+	layer.addChild(flyer, above_everything);
+	const Point to = counterIn(layer, "stars_icon");
+	const Point middle = between(flyer->position, to, 0.5f) + Point{60, 0};
+	flyer->run(sequence(together(easeIn(curveTo(flight_seconds, middle, to)), scaleTo(flight_seconds, 1),
+								 rotateBy(flight_seconds, 360)),
+						removeNode()));
+	after(flight_seconds, mapVisit(), [] { flash("stars_icon"); });
+}
+
+// --- The tile: energy flies from its first group, coins from its second.
+
+struct RewardGroup
+{
+	char name;
+	const char* counter;
+};
+constexpr std::array reward_groups = {RewardGroup{'A', "energy_icon"}, RewardGroup{'B', "coins_icon"}};
+
+void flyReward(Node& tile, const RewardGroup& group, int place)
+{
+	Node* icon = tile.member(std::string(1, group.name) + std::to_string(place));
+	if (!icon || !gui27_Table.gameLayer)
+		return;
+	icon->run(sequence(easeIn(::moveTo(flight_seconds, counterIn(*icon->parent(), group.counter))),
+					   call([counter = group.counter] { flash(counter); }), removeNode()));
+}
+
+void openRewardTile(int level, int stars, const std::function<void()>& done)
+{
+	Node* node = levelNode(level);
+	const MapRecord* record = MapCondition(level);
+	if (!node || !record)
+	{
+		if (gui27_Table.moduleLayer)
+			gui27_Table.moduleLayer->remove();
+		return done();
+	}
+	const NodePtr tile = getLayoutNode("Gui27.26", node->positionIn(*gui27_Table.gameLayer));
+	gui27_Table.gameLayer->addChild(tile, above_everything);
+	const auto& rewards = record->awards[static_cast<std::size_t>(stars) - 1];
+	for (std::size_t group = 0; group < reward_groups.size(); ++group)
+		tile->member(std::string("group_") + reward_groups[group].name)->visible =
+			group < rewards.size() && rewards[group].value > 0;
+	tile->play("Timeline1");
+	const double opened = tile->timelineLength("Timeline1");
+	for (int wave = 1; wave <= 3; ++wave)
+		after(opened + (wave - 1) * next_wave_after, tile->lifetime(),
+			  [&tile = *tile, wave]
+			  {
+				  flyReward(tile, reward_groups[0], wave);
+				  flyReward(tile, reward_groups[1], 4 - wave);
+			  });
+	after(opened + flashes_end_after, mapVisit(),
+		  [tile, done]
+		  {
+			  tile->remove();
+			  if (gui27_Table.moduleLayer)
+				  gui27_Table.moduleLayer->remove();
+			  gui27_Table.moduleLayer = nullptr;
+			  done();
+		  });
+}
+
+// --- Showers.
+
+struct Shower
+{
+	const char *layout, *counter, *sparkle;
+	int pieces;
+	double stays;
+};
+constexpr Shower gold_shower{"Gui16.5", "gold_icon", "Gui16.6", 8, 0.1};
+constexpr Shower coin_shower{"Gui16.7", "coins_icon", "Gui16.8", 10, 0};
+
+void flyPiece(Node& piece, const Shower& shower)
+{
+	if (!gui27_Table.gameLayer)
+		return;
+	piece.visible = true;
+	piece.run(together(easeIn(::moveTo(piece_seconds, counterIn(*piece.parent(), shower.counter))),
+					   scaleTo(piece_seconds, piece_grows_to)));
+	const NodePtr sparkle = getLayoutNode(shower.sparkle);
+	piece.addChild(sparkle);
+	after(piece_seconds, sparkle->lifetime(), [&sparkle = *sparkle] { sparkle.play("Timeline1"); });
+}
+
+void playShower(const Shower& shower, Point from)
+{
+	if (!gui27_Table.gameLayer)
+		return;
+	const NodePtr burst = getLayoutNode(shower.layout, from);
+	flightLayer().addChild(burst, above_everything);
+	burst->play("Timeline1");
+	for (int i = 1; i <= shower.pieces; ++i)
+		after(shower_after + next_piece_after * i, burst->lifetime(),
+			  [&burst = *burst, &shower, i]
+			  {
+				  if (Node* piece = burst.child(i))
+					  flyPiece(*piece, shower);
+			  });
+	removeNodeByActionTime(*burst, burst->timelineLength("Timeline1") + static_cast<float>(shower.stays));
+}
+
+// --- Boosters.
+
+// Which sprite shows the n-th of them: from the middle outwards.
+constexpr std::array<std::array<int, 2>, item_places> item_slots{
+	{{2, 3}, {1, 4}, {2, 2}, {1, 5}, {2, 1}, {1, 6}}};
+
+bool hasPicture(int item)
+{
+	return item > 0 && (item < first_pack || item > last_pack);
+}
+
+void showItems(Node& layout, const std::vector<int>& items)
+{
+	for (std::size_t place = 0; place < item_slots.size(); ++place)
+	{
+		auto* picture = dynamic_cast<Sprite*>(layout.path({item_slots[place][0], item_slots[place][1]}));
+		const int item = place < items.size() ? items[place] : 0;
+		const std::string frame = "Item_" + std::to_string(item % 100);
+		if (hasPicture(item) && frameExists(frame))
+			picture->setFrame(frame);
+		else
+			picture->remove();
+	}
+}
+
+void flyItem(Node& layout, std::size_t place)
+{
+	Node* item = layout.path({item_slots[place][0], item_slots[place][1]});
+	if (!item)
+		return;
+	const Point to = layout.parent()->convertTo(*item->parent(), items_go_to);
+	item->run(sequence(easeIn(::moveTo(item_seconds, to)), removeNode()));
+}
+}
+
+void starMoveAnimation(int level, int stars_before, int stars, std::function<void()> done)
+{
+	gui27_Table.moduleLayer = &touchModulLayer(*gui27_Table.gameLayer);
+	for (int star = stars_before + 1; star <= stars; ++star)
+		after((star - 1) * next_star_after, mapVisit(), [level, star] { flyStar(level, star); });
+	after(tile_after, mapVisit(),
+		  [level, stars, done = std::move(done)] { openRewardTile(level, stars, done); });
+}
+
+void featureAnimation(std::function<void()> done)
+{
+	const bool first_win = PGameData.honor > 0 && PGameData.preHonor <= 0;
+	const auto day = std::find(rescue_levels.begin(), rescue_levels.end(), PGameData.wayPoint);
+	const MissionRecord* mission =
+		first_win && day != rescue_levels.end()
+			? g_client.player->mMissionMgr.getUnit(first_rescue_mission + (day - rescue_levels.begin()))
+			: nullptr;
+	if (mission && mission->isDone == MISSION_DONE)
+		gui20Init(std::move(done));
+	else
+		done();
+}
+
+void dailyanimation1(Point from)
+{
+	playShower(gold_shower, from);
+}
+
+void dailyanimation2(Point from)
+{
+	playShower(coin_shower, from);
+}
+
+void dailyanimation3(Point from)
+{
+	const NodePtr tile = getLayoutNode("Gui27.26", from);
+	tile->member("group_B")->visible = false;
+	flightLayer().addChild(tile, above_everything);
+	tile->play("Timeline1");
+	const double opened = tile->timelineLength("Timeline1");
+	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};
+	for (std::size_t i = 0; i < order.size(); ++i)
+		after(opened + static_cast<double>(i) * item_seconds, tile->lifetime(),
+			  [&tile = *tile, name = order[i]]
+			  {
+				  Node* icon = tile.member(name);
+				  if (icon && gui27_Table.gameLayer)
+					  icon->run(sequence(::moveTo(item_seconds, counterIn(*icon->parent(), "energy_icon")),
+										 removeNode()));
+			  });
+	removeNodeByActionTime(*tile, static_cast<float>(opened + order.size() * item_seconds));
+}
+
+void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
+				   std::function<void()> done)
+{
+	if (money > 0)
+		dailyanimation2(from + Point{-10, 7});
+	if (gold > 0)
+		dailyanimation1(from + Point{money > 0 ? 10.0f : -10.0f, -3});
+
+	const NodePtr layout = getLayoutNode("Gui27.52", from);
+	showItems(*layout, items);
+	flightLayer().addChild(layout, above_everything);
+	layout->play("Timeline1");
+	const double shown = layout->timelineLength("Timeline1");
+	for (std::size_t place = 0; place < item_slots.size(); ++place)
+		after(shown + static_cast<double>(place) * item_seconds, layout->lifetime(),
+			  [&layout = *layout, place] { flyItem(layout, place); });
+	after(shown + item_places * static_cast<double>(item_seconds), layout->lifetime(),
+		  [layout, done = std::move(done)]
+		  {
+			  layout->remove();
+			  if (done)
+				  done();
+		  });
+}

@@ -1,0 +1,126 @@
+#include "world_map/side_menu.h"
+
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/scenes.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+
+#include <functional>
+
+namespace
+{
+constexpr std::int64_t seconds_a_day = 86400;
+constexpr int newcomers_pack = 6663;
+constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
+constexpr int offer_again = 3000;
+
+// --- What waits for the link.
+constexpr double look_for_link = 0.2;
+constexpr double patience = 5;
+StepId waiting = 0;
+
+void openOnceLinked(std::function<void()> open)
+{
+	if (CheckNetConnected(true))
+		return open();
+	cancelStep(waiting);
+	const double until = gameTime() + patience;
+	waiting = every(look_for_link, appLifetime(),
+					[open = std::move(open), until]
+					{
+						const bool linked = CheckNetConnected();
+						if (!linked && gameTime() < until)
+							return;
+						const auto then = open;
+						cancelStep(waiting);
+						if (linked)
+							then();
+					});
+}
+
+// Buttons of the map are deaf until it is ready, and no panel opens by itself once one was pressed.
+ButtonHandler guarded(std::function<void()> open)
+{
+	return [open = std::move(open)](int, Button*)
+	{
+		if (!gui27_Table.canTouch)
+			return;
+		gui27_Table.isOpenNewGame = true;
+		open();
+	};
+}
+
+// --- The booster store, now and then with the newcomers' pack.
+
+void openStore()
+{
+	win27_22_init();
+	const std::int64_t bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, newcomers_pack);
+	if (!g_client.player || g_client.player->mCooldownMgr.GetCoolDownInfoByID(bought))
+		return;
+	const std::int64_t today = wallSeconds() / seconds_a_day;
+	if (settingNumber("recordDay6663") != today)
+	{
+		setSetting("recordDay6663", today);
+		saveSettings();
+		gui04_3Init();
+	}
+	else if (randomUpTo(offer_chances) <= offer_again)
+		gui04_3Init();
+}
+
+// --- The panel with the rarer buttons.
+
+Node* sidePanel()
+{
+	return gui27_Table.gameLayer ? gui27_Table.gameLayer->member("side_panel") : nullptr;
+}
+
+void toggleSidePanel()
+{
+	Node* panel = sidePanel();
+	if (!panel)
+		return;
+	if (panel->visible)
+		return closeSideMenu();
+	panel->visible = true;
+	panel->play("Timeline1");
+}
+}
+
+void closeSideMenu()
+{
+	Node* panel = sidePanel();
+	if (panel && panel->visible && panel->timelinePlaying() != "Timeline2")
+		panel->play("Timeline2", [panel] { panel->visible = false; });
+}
+
+void loadSideMenu()
+{
+	waiting = 0;
+	declareVar("XCmenu2737", toggleSidePanel);
+	declareVar("XCmenuhomepageSelector27_200", guarded(win25_init));
+	declareVar("XCmenuhomepageSelector27_41", guarded([] { openOnceLinked(win06_init); }));
+	declareVar("XCmenuhomepageSelector27_142", guarded(win23_init));
+	declareVar("XCmenuhomepageSelector27_01", guarded(openStore));
+	declareVar("XCmenuhomepageSelector27_145", win03_init);
+	declareVar("XCmenuhomepageSelector27_03", [] { openOnceLinked([] { win05_init(); }); });
+	declareVar("XCMenu27_03", win0503_init);
+	declareVar("XCmenuhomepageSelector27_144", win22_init);
+	declareVar("XCmenuhomepageSelector27_152", guarded(showRewardCenter));
+	declareVar("XCmenuhomepageSelector27_40", guarded(showStarRewardUI));
+	declareVar("XCmenuhomepageSelector01_30", guarded([] { win07_init(3); }));
+	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(2); }));
+	declareVar("XCmenuhomepageSelector01_132", guarded([] { win27_25_init(false); }));
+	declareVar("XCmenuhomepageSelector27_148", [] {});
+}

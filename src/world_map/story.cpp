@@ -1,0 +1,149 @@
+#include "world_map/story.h"
+
+#include "core/assets.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "engine/widgets.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+
+#include <nlohmann/json.hpp>
+
+#include <map>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace
+{
+constexpr int rescue_story = 1;         // waits for the rescue screen after its last line
+constexpr int speaks = 1, listens = -1; // depths: whoever speaks stands in front
+
+struct Line
+{
+	std::string speaker, words;
+};
+using Lines = std::vector<Line>;
+
+const std::map<std::string, std::string> portraits = {
+	{"elephant", "AnimalA01_03"}, {"tiger", "AnimalB01_03"}, {"hornbill", "AnimalC01_03"},
+	{"turtle", "AnimalD01_03"},   {"cat", "AnimalE01_03"},   {"gibbon", "AnimalF01_03"},
+};
+
+std::map<std::pair<int, Story>, Lines> readStories()
+{
+	std::map<std::pair<int, Story>, Lines> stories;
+	try
+	{
+		const auto file = nlohmann::json::parse(readFile(assetFile("texts/dialogues.json")).value_or(""));
+		for (const nlohmann::json& story : file)
+		{
+			Lines& lines =
+				stories[{story.at("level"), story.at("when") == "before" ? Story::before : Story::after}];
+			for (const nlohmann::json& line : story.at("lines"))
+				lines.push_back({line.at("speaker"), line.at("th")});
+		}
+	}
+	catch (const std::exception& error)
+	{
+		logerror("the stories cannot be read:", error.what());
+	}
+	return stories;
+}
+
+const Lines* findStory(int level, Story when)
+{
+	static const auto stories = readStories();
+	const auto found = stories.find({level, when});
+	return found == stories.end() || found->second.empty() ? nullptr : &found->second;
+}
+
+struct Telling
+{
+	Handle<Node> layer;
+	Handle<Node> overlay;
+	const Lines* lines = nullptr;
+	std::size_t line = 0;
+	int level = 0;
+	std::function<void()> done;
+};
+Telling telling;
+
+void sayLine()
+{
+	const Line& line = (*telling.lines)[telling.line];
+	const bool from_left = telling.line % 2 == 0;
+	Node& speaker = *telling.overlay->member(from_left ? "left" : "right");
+	Node& other = *telling.overlay->member(from_left ? "right" : "left");
+	speaker.visible = true;
+	speaker.setZ(speaks);
+	other.setZ(listens);
+	speaker.member("bubble")->visible = true;
+	other.member("bubble")->visible = false;
+	speaker.member<Label>("words")->setText(line.words);
+	if (const auto portrait = portraits.find(line.speaker); portrait != portraits.end())
+		speaker.member<Sprite>("face")->setFrame(portrait->second);
+	telling.overlay->play(telling.line == 0 ? "Timeline1" : from_left ? "left speaks" : "Timeline2");
+}
+
+void closeStory()
+{
+	const Telling told = std::exchange(telling, {});
+	if (!told.layer)
+		return;
+	told.layer->remove();
+	if (told.done)
+		told.done();
+}
+
+void endStory()
+{
+	if (telling.level == rescue_story)
+	{
+		gomission = closeStory;
+		telling.overlay->member("go")->visible = true;
+		return;
+	}
+	telling.overlay->play("Timeline3", closeStory);
+}
+
+void nextLine()
+{
+	if (!telling.layer || telling.line >= telling.lines->size())
+		return;
+	if (++telling.line < telling.lines->size())
+		sayLine();
+	else
+		endStory();
+}
+}
+
+void playDialogue(int level, Story when, std::function<void()> done)
+{
+	const Lines* lines = findStory(level, when);
+	if (!lines || !gui27_Table.gameLayer)
+	{
+		if (done)
+			done();
+		return;
+	}
+	TouchHandler every_tap;
+	every_tap.began = [](const Touch&)
+	{
+		nextLine();
+		return true;
+	};
+	Node& layer = showModulLayer(*gui27_Table.gameLayer, nullptr, std::move(every_tap));
+	const NodePtr overlay = getLayoutNode("PlayerB_09", Point{160, 240});
+	layer.addChild(overlay);
+	telling = {&layer, overlay, lines, 0, level, std::move(done)};
+	overlay->member("right")->visible = false;
+	sayLine();
+}
+
+void loadStories()
+{
+	telling = {};
+	declareVar("PlayerB_09_next", nextLine);
+}

@@ -1,0 +1,118 @@
+#include "world_map/top_bar.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/formats.h"
+#include "runtime/map_table.h"
+#include "runtime/texts.h"
+#include "world_map/map_screen.h"
+
+#include <cstdio>
+#include <string>
+#include <utility>
+
+namespace
+{
+constexpr double look_every = 1;
+constexpr double counts_after = 0.35; // the eye has found the map
+constexpr float count_seconds = 0.7f;
+constexpr int one_start = 5; // energy for one level
+
+// A number on the map, and what it showed last.
+struct Counter
+{
+	const char* member;
+	long long shown = -1;
+};
+Counter coins{"coins"}, gold{"gold"}, stars{"star_count"};
+
+void showNumber(Counter& counter, long long now)
+{
+	auto* label = gui27_Table.gameLayer->member<Label>(counter.member);
+	const long long before = std::exchange(counter.shown, now);
+	if (!label || before == now)
+		return;
+	if (before < 0)
+		return label->setText(getCommaNumberString(now));
+	label->stopActions();
+	label->squash = {1, 1};
+	label->run(together(easeOut(during(count_seconds,
+									   [label, before, now](float part)
+									   {
+										   const auto way = static_cast<double>(now - before) * part;
+										   label->setText(
+											   getCommaNumberString(before + static_cast<long long>(way)));
+									   })),
+						sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
+}
+
+// While there is too little for a level: how long until there is enough.
+std::string waitLine(const basicInfo::StaminaClock& clock)
+{
+	if (clock.stamina >= one_start)
+		return "";
+	const std::int64_t seconds = clock.until_next + (one_start - clock.stamina - 1) * STAMINA_RECV_TIME;
+	char time[16];
+	std::snprintf(time, sizeof time, "%02d:%02d", static_cast<int>(seconds % 3600 / 60),
+				  static_cast<int>(seconds % 60));
+	return time + text(10);
+}
+
+void setText(const char* member, const std::string& words)
+{
+	if (auto* label = gui27_Table.gameLayer->member<Label>(member); label && label->text() != words)
+		label->setText(words);
+}
+
+void show(const char* member, bool shown)
+{
+	if (Node* part = gui27_Table.gameLayer->member(member))
+		part->visible = shown;
+}
+
+void showEnergy()
+{
+	basicInfo& basic = GetBasicInfo();
+	const auto unlimited = basic.IsInInfiniteStamina(wallSeconds());
+	const auto clock = basic.getStaminaAndRemainFullTimeAndNextRemainTime();
+	show("energy", !unlimited.running);
+	show("unlimited", unlimited.running);
+	if (!unlimited.running)
+		setText("energy", std::to_string(clock.stamina) + "/" + std::to_string(basic.getMaxStamina()));
+	const std::string line =
+		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : waitLine(clock);
+	setText("energy_clock", line);
+	show("energy_wait", !line.empty());
+}
+}
+
+void showPVEBasicInfor()
+{
+	if (!gui27_Table.gameLayer || !g_client.player)
+		return;
+	const BasicRecord& basic = GetBasicInfo().unit;
+	showNumber(coins, basic.Money);
+	showNumber(gold, basic.Gold);
+	showNumber(stars, basic.StarCount);
+	showEnergy();
+}
+
+void startTopBar()
+{
+	for (const Counter* counter : {&coins, &gold, &stars})
+		if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member); label && counter->shown >= 0)
+			label->setText(getCommaNumberString(counter->shown));
+	showEnergy();
+	after(counts_after, mapVisit(), showPVEBasicInfor);
+	every(look_every, mapVisit(), showPVEBasicInfor);
+}
+
+void forgetTopBar()
+{
+	for (Counter* counter : {&coins, &gold, &stars})
+		counter->shown = -1;
+}
