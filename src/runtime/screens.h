@@ -53,7 +53,6 @@ void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
 void freshGui27TableView();                               // the player's data is another one
 void JumpNewGateWay();                                    // a level was skipped while the map is open
-void showmyship();                                        // face and badge on the player's boat
 void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level
 

@@ -71,7 +71,7 @@ void sailThrough()
 void playOpening()
 {
 	gui27_Table.isOpeningTunnel = false;
-	showmyship();
+	refreshBoat();
 	gui27_Table.moduleLayer1 = &showModulLayer(*gui27_Table.gameLayer);
 	Node* gate = gui27_Table.tunnel.get();
 	if (!gate)

@@ -8,6 +8,7 @@
 #include "engine/touch.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
+#include "player/social_profiles.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/map_table.h"
@@ -79,6 +80,7 @@ void leaveMap()
 			(*layer)->remove();
 	if (ListView* pages = gui27_Table.tableView.get())
 		pages->remove();
+	showmyship.clear();
 	gRefreshTopBarHandler.clear();
 	staminaInfiniteBuyCallback.clear();
 	Gui27KeyCodeBack.clear();
@@ -142,7 +144,7 @@ void gui27DataOninit()
 {
 	startTopBar();
 	showDailySignOnEntry(gui27InitNextStep);
-	showmyship();
+	refreshBoat();
 }
 
 void placeBoat(int focus_level)
@@ -174,6 +176,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	gui27_Table.currentUnit = getFirstMaxMapID();
 	root.on_exit = leaveMap;
 	touchMap();
+	showmyship = refreshBoat;
 	createMapTableView();
 	placeBoat(focus_level);
 	gui27DataOninit();
@@ -184,7 +187,7 @@ void gui27OnintLastCallBack()
 	gRefreshTopBarHandler = showPVEBasicInfor;
 	staminaInfiniteBuyCallback = showPVEBasicInfor;
 	gui27_Table.canTouch = true;
-	showmyship();
+	refreshBoat();
 	refreshHomeButton();
 }
 

@@ -131,7 +131,7 @@ void animateMoveToTableViewCell()
 }
 }
 
-void showmyship()
+void refreshBoat()
 {
 	if (!g_client.player)
 		return;

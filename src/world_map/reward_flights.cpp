@@ -8,6 +8,8 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/items.h"
+#include "rules/tables.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/screens.h"
@@ -43,10 +45,6 @@ constexpr int first_pack = 140000000; // several things at once have no picture 
 constexpr int last_pack = 149999999;
 
 constexpr int above_everything = 60;
-
-// The last level of each day of the rescue chain.
-constexpr std::int64_t first_rescue_mission = 10001;
-constexpr std::array rescue_levels = {1009, 1024, 1035, 1047, 1053, 1056, 1059};
 
 // Flights cross the whole screen, so they lie on the layer that all of it shares.
 Node& flightLayer()
@@ -192,9 +190,9 @@ void playShower(const Shower& shower, Point from)
 constexpr std::array<std::array<int, 2>, item_places> item_slots{
 	{{2, 3}, {1, 4}, {2, 2}, {1, 5}, {2, 1}, {1, 6}}};
 
-bool hasPicture(int item)
+bool isPack(int item)
 {
-	return item > 0 && (item < first_pack || item > last_pack);
+	return item >= first_pack && item <= last_pack;
 }
 
 void showItems(Node& layout, const std::vector<int>& items)
@@ -202,10 +200,9 @@ void showItems(Node& layout, const std::vector<int>& items)
 	for (std::size_t place = 0; place < item_slots.size(); ++place)
 	{
 		auto* picture = dynamic_cast<Sprite*>(layout.path({item_slots[place][0], item_slots[place][1]}));
-		const int item = place < items.size() ? items[place] : 0;
-		const std::string frame = "Item_" + std::to_string(item % 100);
-		if (hasPicture(item) && frameExists(frame))
-			picture->setFrame(frame);
+		const ItemInfo* item = place < items.size() ? itemInfo(items[place]) : nullptr;
+		if (item && !isPack(items[place]))
+			picture->setFrame(item->Icon);
 		else
 			picture->remove();
 	}
@@ -233,11 +230,12 @@ void starMoveAnimation(int level, int stars_before, int stars, std::function<voi
 void featureAnimation(std::function<void()> done)
 {
 	const bool first_win = PGameData.honor > 0 && PGameData.preHonor <= 0;
-	const auto day = std::find(rescue_levels.begin(), rescue_levels.end(), PGameData.wayPoint);
+	const auto& days = RescueConf();
+	const auto day =
+		std::find_if(days.begin(), days.end(),
+					 [](const RescueMission& mission) { return mission.target == PGameData.wayPoint; });
 	const MissionRecord* mission =
-		first_win && day != rescue_levels.end()
-			? g_client.player->mMissionMgr.getUnit(first_rescue_mission + (day - rescue_levels.begin()))
-			: nullptr;
+		first_win && day != days.end() ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
 	if (mission && mission->isDone == MISSION_DONE)
 		gui20Init(std::move(done));
 	else
