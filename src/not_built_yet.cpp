@@ -180,7 +180,6 @@ void ShowBugFeedback()
 }
 
 // --- what the player's data asks of the screen ---
-void showReplacedData() {}
 void continueTutorial(std::int64_t) {}
 
 // --- names and pictures from the social network ---

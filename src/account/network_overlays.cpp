@@ -16,6 +16,7 @@
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens.h"
+#include "runtime/map_table.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"

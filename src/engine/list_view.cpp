@@ -157,7 +157,7 @@ void ListView::buildCells(int first, int last)
 		cell->position = corner + Point{cell->anchor.x * cell->size.width * cell->scale.x,
 										cell->anchor.y * cell->size.height * cell->scale.y};
 		cells_[i] = cell;
-		content_->addChild(cell);
+		content_->addChild(cell, cell->z()); // a cell may reach over its neighbours
 	}
 }
 

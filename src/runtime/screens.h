@@ -18,7 +18,7 @@ void preloadingMainResource();
 // A node of this layout from the level's store of used ones; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
 bool PVECheckCanTouch();      // does the board take a move now?
-void pauseLevel();             // the player leaves the game for a while
+void pauseLevel();            // the player leaves the game for a while
 void startLevel(int level);   // from whatever screen: the battle screen opens on this level
 void pGameStarTimeByRooke2(); // the countdown of a level against time, once a lesson has explained it
 
@@ -51,7 +51,6 @@ void gui27Init(bool probeAnimate = false, int focus_level = 0);
 void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
-void freshGui27TableView();                               // the player's data is another one
 void JumpNewGateWay();                                    // a level was skipped while the map is open
 void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level

@@ -8,6 +8,8 @@
 #include "engine/touch.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
+#include "player/data_loop.h"
+#include "player/friends.h"
 #include "player/social_profiles.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
@@ -18,6 +20,7 @@
 #include "runtime/screens.h"
 #include "runtime/tables.h"
 #include "world_map/chapter_gate.h"
+#include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
 #include "world_map/level_start.h"
 #include "world_map/missing_stars.h"
@@ -51,8 +54,9 @@ void touchMap()
 {
 	TouchHandler handler;
 	handler.priority = root_touch_priority;
-	handler.began = [](const Touch&)
+	handler.began = [](const Touch& touch)
 	{
+		gui27_Table.touchpoint = touch.at;
 		closeSideMenu();
 		return true;
 	};
@@ -81,6 +85,7 @@ void leaveMap()
 	if (ListView* pages = gui27_Table.tableView.get())
 		pages->remove();
 	showmyship.clear();
+	GetGlobleTopMapPlayerCallback.clear();
 	gRefreshTopBarHandler.clear();
 	staminaInfiniteBuyCallback.clear();
 	Gui27KeyCodeBack.clear();
@@ -177,6 +182,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	root.on_exit = leaveMap;
 	touchMap();
 	showmyship = refreshBoat;
+	buildFriendMarkerList();
 	createMapTableView();
 	placeBoat(focus_level);
 	gui27DataOninit();
@@ -189,6 +195,8 @@ void gui27OnintLastCallBack()
 	gui27_Table.canTouch = true;
 	refreshBoat();
 	refreshHomeButton();
+	askForTopPlayer();
+	OnCheckServerTime();
 }
 
 void goToMap(int from_level, bool opens_new_level)
@@ -220,4 +228,5 @@ void loadWorldMap()
 	loadChapterGates();
 	loadSideMenu();
 	loadStories();
+	loadFriendsOnMap();
 }

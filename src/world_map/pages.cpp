@@ -4,6 +4,7 @@
 #include "board/level.h"
 #include "engine/list_view.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/player.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -12,6 +13,7 @@
 #include "runtime/screen_fit.h"
 #include "runtime/screens.h"
 #include "world_map/chapter_gate.h"
+#include "world_map/friends_on_map.h"
 #include "world_map/level_start.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
@@ -111,11 +113,14 @@ NodePtr buildPage(int index)
 	const NodePtr page = makeNode();
 	page->size = page_size;
 	page->tag = index;
+	page->setZ(-index); // boats and gates reach over the page above
 	addRiver(*page);
 	addSigns(*page);
 	addLevels(*page);
 	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
 		checkIsOpenGateWay(*page);
+	showfriendship(*page);
+	showTopPlayerMarker(*page);
 	putBoatOnPage(*page);
 	return page;
 }
@@ -126,6 +131,7 @@ ListView::Source pageSource()
 	source.count = [] { return map_pages; };
 	source.cell_length = [](int) { return page_size.height; };
 	source.cell = buildPage;
+	source.tapped = [](int, Node& page) { tapFriends(page, gui27_Table.touchpoint); };
 	return source;
 }
 
@@ -228,7 +234,7 @@ void rebuildPages()
 		gui27_Table.tableView->reload();
 }
 
-void freshGui27TableView()
+void showReplacedData()
 {
 	if (!gui27_Table.gameLayer || !gui27_Table.tableView)
 		return;

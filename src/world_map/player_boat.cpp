@@ -27,7 +27,7 @@ constexpr const char* boat_layout = "Gui16.2";
 constexpr const char* splash_layout = "Gui16.3";
 constexpr Point above_level{0, 50};
 constexpr float splash_below_boat = 25;
-constexpr int above_levels = 20;
+constexpr int above_friends = 100 * MAX_MAPID + 1;
 
 constexpr float map_follows = 0.3f; // seconds in which it glides on to the new level
 constexpr double sails_after = 0.3;
@@ -60,7 +60,7 @@ void putBoat(Node& page, Point place)
 	const NodePtr node = boat();
 	node->remove();
 	node->position = place;
-	page.addChild(node, above_levels);
+	page.addChild(node, above_friends);
 	node->play("Default Timeline");
 }
 
@@ -138,6 +138,8 @@ void refreshBoat()
 	const std::int64_t face = std::clamp<std::int64_t>(g_client.player->mPlayerBase.GetFaceImage(), 1, 8);
 	if (auto* picture = boat()->member<Sprite>("face"))
 		picture->setFrame("Head0" + std::to_string(face));
+	if (auto* picture = gui27_Table.gameLayer ? gui27_Table.gameLayer->member<Sprite>("home_face") : nullptr)
+		picture->setFrame("Head0" + std::to_string(face));
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
 	if (auto* badge = boat()->member<Sprite>("vip"))
 	{
@@ -203,7 +205,7 @@ void bombAndMoveShipAction(int level, std::function<void()> done)
 	if (page)
 	{
 		const NodePtr splash = getLayoutNode(splash_layout, boatPoint(level) - Point{0, splash_below_boat});
-		page->addChild(splash, above_levels);
+		page->addChild(splash, above_friends);
 		removeNodeWhenActionEnd(*splash);
 		splash_seconds = splash->timelineLength("Default Timeline");
 	}

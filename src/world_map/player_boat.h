@@ -6,7 +6,7 @@
 
 class Node;
 
-void refreshBoat();                 // face and badge
+void refreshBoat();                // face and badge
 void openShipAnimation(int level); // the boat lies there, and the map shows it
 void putBoatOnPage(Node& page);    // if it lies at one of its levels
 

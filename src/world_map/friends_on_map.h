@@ -1,0 +1,16 @@
+// Who else is on the river: each friend's face at the highest level that he has reached, and at the last
+// level the player who has come furthest of all. Friends at one level stand behind each other; a tap fans
+// them out.
+#pragma once
+
+#include "engine/geometry.h"
+
+class Node;
+
+void loadFriendsOnMap();
+void buildFriendMarkerList(); // once a visit, before the first page
+void showfriendship(Node& page);
+void tapFriends(const Node& page, Point screen);
+
+void askForTopPlayer();
+void showTopPlayerMarker(Node& page);
