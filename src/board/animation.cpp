@@ -21,7 +21,8 @@ constexpr double ring_delay = 0.1;         // two colour bombs clear the board f
 constexpr int toy_points = 10000;
 constexpr double plan_period_one_bomb = 0.001;
 constexpr double plan_period_two_bombs = 0.01;
-constexpr int least_ball_award = 2; // moves that a step ball out of an egg gives
+constexpr double before_plan_of_two_bombs = 0.33; // the outline shows first
+constexpr int least_ball_award = 2;               // moves that a step ball out of an egg gives
 constexpr int most_ball_award = 5;
 
 void wake(pCombat& board);
@@ -232,11 +233,11 @@ void playTwoBombs(pCombat& board, matchAction& action)
 		return;
 	}
 	pve55ElimAroundEffect();
-	if (isPlannedFirst(board))
-		newAutoEliminateElement(board, plan_period_two_bombs,
-								[&board, &action] { clearCells(board, action); });
-	else
-		clearCells(board, action);
+	const auto clear = [&board, &action] { clearCells(board, action); };
+	if (!isPlannedFirst(board))
+		return clear();
+	after(before_plan_of_two_bombs, attemptLifetime(),
+		  [&board, clear] { newAutoEliminateElement(board, plan_period_two_bombs, clear); });
 }
 
 void pCombatUseSuperDestoryAction(pCombat& board, matchAction& action)

@@ -33,10 +33,11 @@ void retireBoard()
 	retired = std::move(PGameData.combat);
 }
 
-// Points on their way to the meter are the player's already.
+// With the last move made, points on their way to the meter are the player's already: nobody is asked to buy
+// moves for a level that is won. Against time, only what has arrived counts.
 int earnedScore()
 {
-	return PGameData.PVEScore + PGameData.flyingPoints;
+	return PGameData.PVEScore + (PGameData.gameType == pGAMETYPE_STEP ? PGameData.flyingPoints : 0);
 }
 
 std::vector<GoalRecord> goalRecords(const MapRecord& level)
@@ -60,6 +61,21 @@ std::vector<GoalRecord> goalRecords(const MapRecord& level)
 		records.push_back(std::move(record));
 	}
 	return records;
+}
+
+// What a crash must not lose is written once for each star, the highest first.
+void keepStars()
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	if (!level || !PGameData.PassCondition)
+		return;
+	for (std::size_t star = level->starCondition.size(); star-- > 0;)
+		if (PGameData.PVEScore >= level->starCondition[star] && !PGameData.starsKept[star])
+		{
+			PGameData.starsKept[star] = true;
+			levelInfoWriteIntoFile();
+			return;
+		}
 }
 
 bool areGoalsMet()
@@ -171,11 +187,7 @@ void gui17_RefreshScore(int points)
 	const int before = PGameData.PVEScore;
 	PGameData.PVEScore += points;
 	showScore(before, PGameData.PVEScore);
-
-	if (const MapRecord* level = MapCondition(PGameData.wayPoint); level && PGameData.PassCondition)
-		for (const int threshold : level->starCondition)
-			if (before < threshold && PGameData.PVEScore >= threshold)
-				levelInfoWriteIntoFile();
+	keepStars();
 
 	const bool last_move_made =
 		PGameData.gateStep && PGameData.combat && PGameData.combat->step >= *PGameData.gateStep;

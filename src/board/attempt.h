@@ -7,6 +7,7 @@
 #include "core/handle.h"
 #include "core/lifetime.h"
 
+#include <array>
 #include <map>
 #include <memory>
 #include <optional>
@@ -107,6 +108,7 @@ struct LevelAttempt
 	bool isStar1 = false;
 	bool isStar2 = false;
 	bool isStar3 = false;
+	std::array<bool, 3> starsKept{}; // written down against a crash
 	std::vector<GoalRecord> pCRecords;
 	std::map<int, BoosterCell> items; // by item id
 

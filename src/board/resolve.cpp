@@ -239,5 +239,6 @@ void enterEliminateAction(pCombat& board)
 	cancelTopBarStandby();
 	if (board.mechanics.poisonFlag || board.mechanics.posionFrog)
 		board.mechanics.isPoisoning = true;
-	eliminateAllCryStalNodeInfos(board);
+	if (!eliminateAllCryStalNodeInfos(board))
+		pushAniToManageQueue(board); // a spell that changed nothing: the turn ends all the same
 }

@@ -137,12 +137,13 @@ Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, 
 
 void makeBomb(subSet& match)
 {
-	if (CellEntry* entry = match.list.find(match.anchor().key()))
-	{
-		entry->code = TYPE_ELEMINATE_5;
-		entry->kind = PVEANIMATE_GENERATE_SUPER;
-		entry->oldCode = match.value;
-	}
+	CellEntry* entry = match.list.find(match.anchor().key());
+	if (!entry) // another match has that cell
+		return;
+	entry->code = TYPE_ELEMINATE_5;
+	entry->kind = PVEANIMATE_GENERATE_SUPER;
+	entry->oldCode = match.value;
+	match.eoeType = EOEliminatType_5;
 }
 
 void makeWrapped(subSet& match, CellEntry& entry)
@@ -165,10 +166,7 @@ bool joinAtCorner(subSet& match, const subSet& crossing, Cell corner)
 	if (crossing.eoeType == EOEliminatType_5)
 	{
 		if (crossing.anchor() == corner)
-		{
 			makeBomb(match);
-			match.eoeType = EOEliminatType_5;
-		}
 		return true;
 	}
 	match.eoeType = EOEliminatType_4_BEND;

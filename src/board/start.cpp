@@ -159,20 +159,20 @@ void describePiece(pCombat& board, const MapRecord& level, nodeInfo& cell)
 		cell.subType = pTYPE_Element_Rabbit;
 }
 
-void placeEgg(pCombat& board, nodeInfo& cell)
+// An egg takes the place of whatever else the level has for its cell.
+bool placeEgg(pCombat& board, nodeInfo& cell)
 {
 	NewPieces& pool = board.pool;
 	if (PGameData.gameType == pGAMETYPE_STEP && cell.cell() == Cell{pool.eggRow, pool.eggCol})
 	{
-		setNodeInfoNothing(cell);
 		cell.eggFlag = drawEggKind();
 		pool.eggRow = pool.eggCol = 0;
 	}
 	else if (PGameData.gameType == pGAMETYPE_TIME && pool.eggPoints.has(cell.cell()))
 	{
-		setNodeInfoNothing(cell);
 		cell.eggFlag = 1;
 	}
+	return cell.eggFlag != 0;
 }
 
 void makeCellRecords(pCombat& board, const MapRecord& level)
@@ -182,9 +182,11 @@ void makeCellRecords(pCombat& board, const MapRecord& level)
 		if (board.buffData.has(place, {pTYPE_HELL, pTYPE_Mark}))
 			addBackdrop(place);
 		nodeInfo& cell = board.cells[place];
-		describePiece(board, level, cell);
-		cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
-		placeEgg(board, cell);
+		if (!placeEgg(board, cell))
+		{
+			describePiece(board, level, cell);
+			cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
+		}
 		showPiece(board, cell);
 	}
 }

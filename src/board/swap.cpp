@@ -38,15 +38,23 @@ void strikeWholeBoard(pCombat& board, bool monsters_too)
 	LayerPtr monster;
 	for (const Cell cell : all_cells)
 	{
-		const LayerPtr part = monsters_too ? board.buffData.getIsExist(cell.key(), monster_parts) : nullptr;
 		if (board.buffData.has(cell, shields))
+		{
 			match->orignlist.add(cell);
+		}
 		else if (CheckIsEliminateEliment(board, cell))
+		{
 			enterCleared(board, match, cell);
-		else if (part || board.buffData.has(cell, struck_without_piece) || CheckIsCrystal(board.array[cell]))
+		}
+		else if (board.buffData.has(cell, struck_without_piece) || CheckIsCrystal(board.array[cell]))
+		{
 			match->orignlist.add(cell);
-		if (part)
-			monster = part;
+		}
+		else if (monsters_too && board.buffData.has(cell, monster_parts))
+		{
+			match->orignlist.add(cell);
+			monster = board.buffData.getIsExist(cell.key(), monster_parts);
+		}
 	}
 	if (monster)
 		hitStarWarMonster(board, monster, blow_of_two_bombs);

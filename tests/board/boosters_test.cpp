@@ -91,3 +91,13 @@ TEST(Boosters, TheWandUnderALockChangesPlainPiecesOnly)
 		EXPECT_EQ(board.array(1, 1), code);
 	}
 }
+
+// A spell on a locked piece among bombs changes nothing and fires nothing. The player goes on all the same.
+TEST(Boosters, MagicThatStrikesNothingEndsTheTurn)
+{
+	pCombat& board = startWith("40 40\n1 40", {{11, pTYPE_Locked_Door}});
+	UseItem(board, pItemTypePowerMagic);
+	ASSERT_TRUE(useArmedItemOn(board, {1, 1}));
+	EXPECT_TRUE(picture::settle()) << "the game froze";
+	EXPECT_EQ(picture::show(board, 2, 2), "40 40\n1 40\n");
+}

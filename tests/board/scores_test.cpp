@@ -54,3 +54,23 @@ TEST(Scores, MatchesGrowWithinAMoveAndBlastsCountTheirCells)
 		EXPECT_EQ(hit.score, points);
 	}
 }
+
+// Nobody is asked to buy moves while the points that win the level are on their way. Time that has run out is
+// another matter: late points are lost.
+TEST(Scores, PointsOnTheirWayCountForTheLastMoveOnly)
+{
+	for (const bool against_time : {false, true})
+	{
+		MapRecord level = picture::plainLevel();
+		level.goalMode = PVEPlayModelScore;
+		level.passCondition[0].type = 100;
+		if (against_time)
+			level.gateStep.reset();
+		pCombat& board = picture::start(std::move(level));
+		earnPoints(200, {1, 1});
+		board.step = 30;
+		PGameData.EndingComing = against_time;
+		EXPECT_EQ(pveCheckPassCondition(PGameData.gameType), !against_time);
+		EXPECT_EQ(PGameData.faliTip, against_time);
+	}
+}
