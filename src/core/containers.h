@@ -12,7 +12,8 @@
 #include <utility>
 #include <vector>
 
-// First in, first out. Iterating visits the items from the oldest to the newest.
+// First in, first out. Iterating visits the items from the oldest to the newest. Each item keeps its
+// position: the first one ever pushed has -1, the next one -2.
 template <class T>
 class Queue
 {
@@ -24,6 +25,7 @@ public:
 		if (!count())
 			return std::nullopt;
 		std::optional<T> item = std::move(items_[oldest_++]);
+		--last_;
 		if (oldest_ == items_.size())
 		{
 			items_.clear();
@@ -40,6 +42,17 @@ public:
 	bool empty() const { return !count(); }
 	void clear() { *this = {}; }
 
+	int first() const { return last_ - count() + 1; } // the newest item's position
+	int last() const { return last_; }                // the oldest one's
+	std::map<int, T> allItems() const                 // by position
+	{
+		std::map<int, T> items;
+		int position = last_;
+		for (const T& item : *this)
+			items.emplace(position--, item);
+		return items;
+	}
+
 	auto begin() { return items_.begin() + static_cast<std::ptrdiff_t>(oldest_); }
 	auto end() { return items_.end(); }
 	auto begin() const { return items_.begin() + static_cast<std::ptrdiff_t>(oldest_); }
@@ -48,6 +61,7 @@ public:
 private:
 	std::vector<T> items_;
 	std::size_t oldest_ = 0;
+	int last_ = -1;
 };
 
 // A map that knows its size. Entries are visited in ascending key order, so that a seed replays the same

@@ -81,4 +81,7 @@ inline Suspension co_suspend(int value = 0)
 {
 	return {value};
 }
+inline constexpr auto& co_pause = co_suspend; // other names that it goes by
+inline constexpr auto& co_wait = co_suspend;
+inline constexpr auto& co_re_run = co_suspend;
 }

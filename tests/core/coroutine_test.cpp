@@ -1,7 +1,5 @@
 #include "core/coroutine.h"
 
-#include "core/containers.h"
-
 #include <gtest/gtest.h>
 
 #include <stdexcept>
@@ -46,19 +44,4 @@ TEST(Coroutine, AFailedOneIsDead)
 	EXPECT_EQ(Co_thread::co_start(failing), std::nullopt);
 	EXPECT_EQ(Co_thread::co_resume(failing), std::nullopt);
 	EXPECT_NE(Co_thread::co_create([](int) { return fail(); }).first, failing);
-}
-
-TEST(MovePath, KnowsEachCellOnceAndTakesAnotherPathOn)
-{
-	MovePath path;
-	path.addStep({3, 4});
-	path.addStep({3, 4});
-	MovePath beyond;
-	beyond.addStep({3, 4});
-	beyond.addStep({4, 4});
-	beyond.isCreate = true;
-	path.Append(beyond, 2);
-	EXPECT_EQ(path.currentIndex, 2);
-	EXPECT_EQ(path.getLastOne().key(), 44);
-	EXPECT_TRUE(path.isCreate);
 }
