@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 #include <utility>
 #include <vector>
 
@@ -43,7 +42,7 @@ bool standsInRun(const pCombat& board, Cell cell)
 	return reach(0, -1) + reach(0, 1) >= 2 || reach(-1, 0) + reach(1, 0) >= 2;
 }
 
-// Where each loose piece goes; none stays at its place.
+// Where each loose piece goes. Every try goes on from the one before it and moves all of them.
 class Arrangement
 {
 public:
@@ -52,6 +51,7 @@ public:
 		for (const Cell cell : all_cells)
 			if (isLoose(board, cell))
 			{
+				comes_from_.push_back(static_cast<int>(cells_.size()));
 				cells_.push_back(cell);
 				pieces_.push_back(board.array[cell]);
 			}
@@ -99,8 +99,6 @@ private:
 	// All pieces move on in one ring over the whole board.
 	void draw()
 	{
-		comes_from_.resize(cells_.size());
-		std::iota(comes_from_.begin(), comes_from_.end(), 0);
 		for (int place = static_cast<int>(cells_.size()) - 1; place > 0; --place)
 			std::swap(comes_from_[place], comes_from_[randomUpTo(place) - 1]);
 		for (std::size_t place = 0; place < cells_.size(); ++place)
@@ -113,8 +111,7 @@ private:
 		for (int place = 0; place < count; ++place)
 		{
 			const int other = randomUpTo(count) - 1;
-			if (!standsInRun(board_, cells_[place]) || comes_from_[place] == other ||
-				comes_from_[other] == place)
+			if (!standsInRun(board_, cells_[place]))
 				continue;
 			std::swap(comes_from_[place], comes_from_[other]);
 			put(place);

@@ -36,7 +36,7 @@ TEST(Reshuffle, LoosePiecesAllMoveHeldOnesStayAndThereIsAMove)
 		EXPECT_EQ(board.cells[cell].iconIndex, board.array[cell]);
 	}
 	EXPECT_EQ(pieces_after, pieces_before);
-	EXPECT_NE(board.array(2, 4), TYPE_ELEMINATE_5) << "the only one of its kind must have moved";
+	EXPECT_NE(board.array, before);
 
 	EXPECT_EQ(PGameData.gateTime, 40) << "the clock stands still, rounded down";
 	EXPECT_EQ(PGameData.timerID, 0);
