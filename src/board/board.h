@@ -11,6 +11,7 @@
 #include "core/coroutine.h"
 #include "core/handle.h"
 
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
@@ -22,6 +23,7 @@
 class Node;
 struct LessonBoard;
 struct MapRecord;
+struct TimeBack;
 
 // What lies on a cell and goes along when the piece moves.
 struct PieceDetails
@@ -186,6 +188,17 @@ struct HintGroup
 	std::vector<Cell> cells;
 };
 
+// --- start.cpp. Walks over the board by a key that every level start draws anew.
+struct combatRegular
+{
+	int key = 0;
+	int row = 1;
+	int col = 1;
+
+	void Init(int new_key) { key = new_key; }
+	static int GenerateKey();
+};
+
 struct pCombat
 {
 	pCombat() = default;
@@ -196,7 +209,7 @@ struct pCombat
 	int wayPoint = 0;
 	const MapRecord* mapCondition = nullptr;
 	int calculateType = ElimCalculateDefalut;
-	int regular = 0;       // drawn anew for every board
+	combatRegular regular;
 	bool initFalg = false; // the start board is being drawn: there are no cell records to ask yet
 
 	// --- The board itself.
@@ -243,12 +256,15 @@ struct pCombat
 	// --- tips.cpp, moves.cpp
 	Queue<Tip> tipAnimateQueue;
 	bool tipPlays = false;
-	Queue<HintGroup> InteliGroup; // possible moves, the best first
+	std::array<Map<int, HintGroup>, EOEliminatType5T5 + 1> IntelliTable; // by the match that a move makes
+	Queue<HintGroup> InteliGroup;                                        // possible moves, the best first
 
 	// --- boosters.cpp
 	int useItemType = 0; // armed, waits for its target
 	bool usingItem = false;
 	bool usingItemEliminate = false; // what resolves now came from a booster
+
+	std::shared_ptr<TimeBack> timeBack; // time_back.cpp
 };
 
 // Starts the board for a level. `PprepareGameStart` has set the attempt before.

@@ -8,6 +8,7 @@
 #include "board/reshuffle.h"
 #include "board/resolve.h"
 #include "board/runs.h"
+#include "board/time_back.h"
 #include "board/view.h"
 #include "core/chance.h"
 #include "core/clock.h"
@@ -133,6 +134,7 @@ void useItemHammer(pCombat& board, Cell cell)
 	pveItemHammerEffect(cell,
 						[&board, cell]
 						{
+							recordCurrentStepInfo(board);
 							beginResolving(board);
 							getOneElements(board, cell, StruckBy::hammer);
 							enterEliminateAction(board);
@@ -179,6 +181,7 @@ bool canBecomeStripe(const pCombat& board, Cell cell)
 
 void triggerPowerMagic(pCombat& board, const std::vector<Cell>& stripes)
 {
+	recordCurrentStepInfo(board);
 	beginResolving(board);
 	for (const Cell cell : stripes)
 		if (CheckIs4RowUse(board.array[cell]))

@@ -71,6 +71,8 @@ void pveReOpenTimeType(); // the level clock goes on from `gateTime`
 // The attempt is over: its result is booked and shown.
 void levelEnded(bool won);
 
+bool isDebugBuild(); // the makers' own
+
 // --- An ad while playing.
 bool canOfferAdsInGame();
 void showAdsShipInGame();

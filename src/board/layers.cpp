@@ -318,7 +318,7 @@ void pbufferData::deleteBarrier(const LayerPtr& layer)
 	recountKinds(layer->key());
 }
 
-void pbufferData::moveTo(const LayerPtr& layer, int to_key)
+void pbufferData::exChageBarrier(const LayerPtr& layer, int to_key)
 {
 	deleteBarrier(layer);
 	layer->row = getRowCol(to_key).row;
@@ -375,6 +375,16 @@ void pbufferData::deleteAllBarrier()
 			removeBarrierNodes(*layer, false);
 }
 
+pbufferData pbufferData::copyInfo() const
+{
+	pbufferData copy = *this;
+	copy.combat_ = nullptr;
+	for (const Cell cell : all_cells)
+		for (LayerPtr& layer : copy.bufferData_[cell])
+			layer = std::make_shared<Layer>(*layer);
+	return copy;
+}
+
 void pbufferData::printArrayInfo() const
 {
 	for (const Cell cell : all_cells)
@@ -391,7 +401,7 @@ void moveRegistered(pCombat& board, LayersByCell& registry, Cell from, Cell to)
 		return;
 	const LayerPtr layer = found->second;
 	registry.erase(found);
-	board.buffData.moveTo(layer, to.key());
+	board.buffData.exChageBarrier(layer, to.key());
 	registry.insert_or_assign(to.key(), layer);
 }
 }
@@ -413,7 +423,7 @@ void freshElementUFOInfo(pCombat& board, Cell from, Cell to)
 	const LayerPtr ufo = board.buffData.getIsExist(from.key(), pTYPE_Element_UFO);
 	if (!ufos || from == to || !ufo)
 		return;
-	board.buffData.moveTo(ufo, to.key());
+	board.buffData.exChageBarrier(ufo, to.key());
 	ufos->remove(from);
 	ufos->add(to);
 }

@@ -148,8 +148,8 @@ public:
 
 	const List& getBarrierBykey(int key) const { return bufferData_[key]; }
 
-	void deleteBarrier(const LayerPtr& layer);      // this very layer, wherever it lies
-	void moveTo(const LayerPtr& layer, int to_key); // ... to the top of another cell
+	void deleteBarrier(const LayerPtr& layer);              // this very layer, wherever it lies
+	void exChageBarrier(const LayerPtr& layer, int to_key); // ... goes to the top of another cell
 
 	// Whole cells, for boards that scroll and roads that move.
 	List deleteBarrierBykey(int key);
@@ -158,6 +158,7 @@ public:
 	void changeBarrierBykeyNoDelete(const List& list, int new_key);
 	void deleteAllBarrier();
 
+	pbufferData copyInfo() const; // a picture of all layers, of no board
 	void printArrayInfo() const;
 
 private:

@@ -183,7 +183,7 @@ private:
 	std::string name_;
 };
 
-int colourNamed(const std::string& name)
+int convertIconIndex(const std::string& name)
 {
 	static const std::map<std::string, int> names{
 		{"pTYPE_PhyAttack", pTYPE_PhyAttack},
@@ -267,7 +267,7 @@ ColourPool readColours(const Field& field)
 	pool.Inevitable = field["Inevitable"].wholes();
 	pool.NotInevitable = field["NotInevitable"].wholes();
 	for (const auto& [name, share] : field["InevitableRate"].named())
-		if (const int colour = colourNamed(name))
+		if (const int colour = convertIconIndex(name))
 			pool.InevitableRate[colour] = static_cast<int>(std::lround(share.number() * pool_places));
 	for (const auto& [col, codes] : field["channelElemets"].byColumn())
 	{

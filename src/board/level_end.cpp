@@ -67,12 +67,17 @@ bool processOneSpeciallyElements(pCombat& board)
 
 // --- Leftover moves.
 
+bool checkCanStepAward(const pCombat& board, Cell cell)
+{
+	return CheckIsEliminateEliment(board, cell, {.normalOnly = true}) &&
+		   !CheckIsSuperUse(board.array[cell]) && !board.buffData.has(cell, pType_Barrier_CNFill);
+}
+
 CellSet drawMeteorTargets(const pCombat& board, int moves)
 {
 	CellSet free;
 	for (const Cell cell : all_cells)
-		if (CheckIsEliminateEliment(board, cell, {.normalOnly = true}) &&
-			!CheckIsSuperUse(board.array[cell]) && !board.buffData.has(cell, pType_Barrier_CNFill))
+		if (checkCanStepAward(board, cell))
 			free.add(cell);
 	CellSet chosen;
 	for (int i = 0; i < moves && !free.empty(); ++i)

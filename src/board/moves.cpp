@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <initializer_list>
-#include <map>
 #include <optional>
 
 namespace
@@ -14,15 +13,7 @@ constexpr LayerKinds holds_piece{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_
 								 pTYPE_Locked_Door};
 constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
 
-// What was found, by what it would make. Each swap stands there once for its colour.
-struct IntelliTable
-{
-	std::optional<HintGroup> special;
-	std::map<int, HintGroup> fives;
-	std::map<int, HintGroup> fours;
-	std::map<int, HintGroup> threes;
-};
-
+// A swap stands once for each colour that it matches.
 int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
 {
 	const auto [first, second] = std::minmax({one.key(), other.key()});
@@ -39,10 +30,7 @@ bool checkValidRowCol(const pCombat& board, Cell cell)
 class LineSearch
 {
 public:
-	LineSearch(const pCombat& board, IntelliTable& found, int line, bool standing)
-		: board_(board), found_(found), line_(line), standing_(standing)
-	{
-	}
+	LineSearch(pCombat& board, int line, bool standing) : board_(board), line_(line), standing_(standing) {}
 
 	void search()
 	{
@@ -107,13 +95,12 @@ private:
 			move.cells.push_back(cell);
 		}
 		const auto count = move.cells.size();
-		auto& alike = count == 5 ? found_.fives : count == 4 ? found_.fours : found_.threes;
-		alike.insert_or_assign(ValueSrcDestPointToGroup(board_.array[reference], mover, gap),
-							   std::move(move));
+		const int shape = count == 5 ? EOEliminatType_5 : count == 4 ? EOEliminatType_4 : EOEliminatType_3;
+		board_.IntelliTable[shape].Insert(ValueSrcDestPointToGroup(board_.array[reference], mover, gap),
+										  std::move(move));
 	}
 
-	const pCombat& board_;
-	IntelliTable& found_;
+	pCombat& board_;
 	int line_;
 	bool standing_;
 };
@@ -165,21 +152,21 @@ std::optional<HintGroup> FindSkillAndSuper(const pCombat& board)
 
 void FindOne(pCombat& board)
 {
-	IntelliTable found;
-	found.special = FindSkillAndSuper(board);
+	clearIntelligen(board);
+	if (std::optional<HintGroup> special = FindSkillAndSuper(board))
+		board.IntelliTable[EOEliminatType_5_SUPER].Insert(0, std::move(*special));
 	for (const bool standing : {false, true})
 		for (int line = 1; line <= 8; ++line)
-			LineSearch(board, found, line, standing).search();
+			LineSearch(board, line, standing).search();
 
-	clearIntelligen(board);
-	if (found.special)
-		board.InteliGroup.pushQueue(std::move(*found.special));
-	for (auto* alike : {&found.fives, &found.fours, &found.threes})
-		for (auto& [key, move] : *alike)
-			board.InteliGroup.pushQueue(std::move(move));
+	for (const int shape : {EOEliminatType_5_SUPER, EOEliminatType_5, EOEliminatType_4, EOEliminatType_3})
+		board.IntelliTable[shape].ForEach([&board](int, const HintGroup& move)
+										  { board.InteliGroup.pushQueue(move); });
 }
 
 void clearIntelligen(pCombat& board)
 {
+	for (Map<int, HintGroup>& moves : board.IntelliTable)
+		moves.Clear();
 	board.InteliGroup.clear();
 }

@@ -3,5 +3,5 @@
 
 #include "board/board.h"
 
-void FindOne(pCombat& board);         // rebuilds `InteliGroup`
+void FindOne(pCombat& board);         // rebuilds `IntelliTable` and `InteliGroup`
 void clearIntelligen(pCombat& board); // forgets every move

@@ -28,12 +28,16 @@ int nextOfLesson(NewPieces& pool, int col)
 	return pieces[next];
 }
 
+bool canGenrateEgg(const NewPieces& pool)
+{
+	return !PGameData.PassCondition && pool.eggCount > 0 && pool.eggRange > 0 &&
+		   pool.eggStep == pool.eggRange;
+}
+
 int generateEgg(pCombat& board, Cell cell)
 {
 	NewPieces& pool = board.pool;
-	const bool due =
-		!PGameData.PassCondition && pool.eggCount > 0 && pool.eggRange > 0 && pool.eggStep == pool.eggRange;
-	if (!due)
+	if (!canGenrateEgg(pool))
 		return pTYPE_NONE;
 	pool.eggStep = 0;
 	pool.eggRow = cell.row;
@@ -67,16 +71,22 @@ int generateToy(pCombat& board, Cell cell)
 	return PGameData.pCRecords.front().type;
 }
 
-int generateSwallowMonsters(pCombat& board, Cell cell)
+bool canGenrateSwallowMonster(const pCombat& board, Cell cell)
 {
 	const Mechanics& mechanics = board.mechanics;
 	if (!mechanics.JumperMonster3Set || !mechanics.JumperMonster3Info || PGameData.PassCondition)
+		return false;
+	const LayerInfo& info = *mechanics.JumperMonster3Info;
+	return cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
+		   static_cast<int>(mechanics.JumperMonster3Set->size()) < info.count &&
+		   (!info.range || info.currentstep >= info.range);
+}
+
+int generateSwallowMonsters(pCombat& board, Cell cell)
+{
+	if (!canGenrateSwallowMonster(board, cell))
 		return pTYPE_NONE;
-	const LayerInfo info = *mechanics.JumperMonster3Info;
-	if (cell.row != feedRow(board, cell.col) ||
-		static_cast<int>(mechanics.JumperMonster3Set->size()) >= info.count || has(info.cols, cell.col) ||
-		(info.range && info.currentstep < info.range))
-		return pTYPE_NONE;
+	const LayerInfo info = *board.mechanics.JumperMonster3Info;
 	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &info);
 	return pTYPE_JUMP_MONSTER3;
 }

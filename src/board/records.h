@@ -147,8 +147,6 @@ struct destroySet
 {
 	std::vector<std::unique_ptr<matchAction>> set;
 	std::vector<std::unique_ptr<fallAction>> falls;
-	CellMap<fallAction*>
-		totallAction;        // the last fall into each cell; when all have landed the refill is over
 	bool soundPlays = false; // one step of the combo ladder for all of its plain matches
 	bool finished = false;   // everything has cleared; its falls may begin
 

@@ -47,7 +47,7 @@ constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};
 
 constexpr int serving_order[] = {4, 3, 2, 1, 5, 6, 7, 8}; // columns, from the middle outwards
 
-bool isPortalIn(const pCombat& board, Cell cell)
+bool checkIsPortalsIn(const pCombat& board, Cell cell)
 {
 	return !board.refill.portalsIn.empty() && board.refill.portalsIn.contains(cell.key());
 }
@@ -179,7 +179,7 @@ private:
 				return enterNewPiece(path, at.col, board_.refill.SectionColMaxRow, true);
 			if (at.row > board_.colMaxRow[at.col])
 				return enterNewPiece(path, at.col, board_.refill.tempColMaxRow, false);
-			if (!checkCanDropEliminate(board_, at) || isPortalIn(board_, at))
+			if (!checkCanDropEliminate(board_, at) || checkIsPortalsIn(board_, at))
 				return findBackPath(at, path, cell.row);
 			if (board_.array[at])
 			{
@@ -242,7 +242,7 @@ private:
 
 	bool slideFrom(Cell neighbour, bool from_left, MovePath& path)
 	{
-		if (!neighbour.isOnBoard() || isPortalIn(board_, neighbour) ||
+		if (!neighbour.isOnBoard() || checkIsPortalsIn(board_, neighbour) ||
 			(from_left ? checkIsfenseTypeLeftDown(board_, neighbour)
 					   : checkIsfenseTypeRightDown(board_, neighbour)))
 			return false;

@@ -6,16 +6,19 @@
 #include "board/level.h"
 #include "board/mechanics/mechanics.h"
 #include "board/moves.h"
+#include "board/time_back.h"
 #include "board/view.h"
 #include "core/chance.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
-constexpr int key_limit = 1'000'003;
-constexpr int usual_toy_range = 10;     // moves between toys
-constexpr int item_egg_chance = 6000;   // in 10000; else the egg leaves a step ball
+constexpr int PRIME_NUMBER_MAX = 1'000'003;
+constexpr int usual_toy_range = 10;   // moves between toys
+constexpr int item_egg_chance = 6000; // in 10000; else the egg leaves a step ball
+constexpr int road_cell_hits = 2;
 constexpr int last_taught_level = 1040; // above it, lessons stop after a few plays
 constexpr int plays_with_lesson = 3;
 
@@ -101,6 +104,24 @@ void openPortals(pCombat& board, const MapRecord& level)
 			addBackdrop(getRowCol(portal.outPoint).above());
 		}
 	}
+}
+
+// The road lies over pieces that are on the board already: some of them will walk it.
+void layRoad(pCombat& board, const MapRecord& level)
+{
+	LayerInfo info;
+	info.eliminateNum = road_cell_hits;
+	for (const Value& key : level.roadInfo["roads"].list())
+		if (const Cell cell = getRowCol(static_cast<int>(key.whole())); cell.isOnBoard())
+			board.buffData.insert(cell.key(), pType_Barrier_CNFill, &info);
+}
+
+// Cells that start empty fill up from now on.
+void deleteTypeNone(pCombat& board)
+{
+	for (const Cell cell : all_cells)
+		while (const LayerPtr none = board.buffData.getIsExist(cell.key(), pTYPE_NONE))
+			board.buffData.deleteBarrier(none);
 }
 
 bool startsAsRabbit(const MapRecord& level, int key, PieceDetails& piece)
@@ -238,19 +259,25 @@ void initArrayData(pCombat& board, const MapRecord& level)
 		addToyEntryMark({feedRow(board, col), col});
 
 	if (!level.roadInfo.isNone())
+	{
+		layRoad(board, level);
 		initRoadMonster(board, level);
+	}
 	if (!level.MovingRoad.isNone())
 		initMovingRoad(board, level);
 	InitFlipDoorState(board);
+	recordCurrentStepInfo(board);
 	setAllNodeInfoOpenZTest(board, false);
 
-	constexpr int levels_that_open[] = {1336, 1344}; // cells that start empty fill up there
-	if (std::find(std::begin(levels_that_open), std::end(levels_that_open), board.wayPoint) !=
-		std::end(levels_that_open))
-		for (const Cell cell : all_cells)
-			if (const LayerPtr none = board.buffData.getIsExist(cell.key(), pTYPE_NONE))
-				board.buffData.deleteBarrier(none);
+	constexpr std::array levels_that_open{1336, 1344};
+	if (std::find(levels_that_open.begin(), levels_that_open.end(), board.wayPoint) != levels_that_open.end())
+		deleteTypeNone(board);
 }
+}
+
+int combatRegular::GenerateKey()
+{
+	return randomUpTo(PRIME_NUMBER_MAX);
 }
 
 void initCombat(pCombat& board, int level_id)
@@ -269,7 +296,7 @@ void initCombat(pCombat& board, int level_id)
 		const int shares = 3 * pool.eggCount;
 		pool.eggRange = (thirds + shares - 1) / shares;
 	}
-	board.regular = randomUpTo(key_limit);
+	board.regular.Init(combatRegular::GenerateKey());
 	if (const MapRecord* level = MapCondition(level_id))
 		initArrayData(board, *level);
 }

@@ -8,6 +8,7 @@
 #include "board/refill.h"
 #include "board/resolve.h"
 #include "board/runs.h"
+#include "board/time_back.h"
 #include "board/view.h"
 #include "core/chance.h"
 
@@ -203,6 +204,7 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 	if (is_move)
 	{
 		PGameData.playAnimating = true;
+		recordCurrentStepInfo(board);
 		changeFreshElementUFOInfo(board, selected, target);
 		changeNodeInfoDetail(board.cells[selected], board.cells[target]);
 		RookieGuider2("closeTips");

@@ -1,5 +1,6 @@
 #include "runtime/edition.h"
 
+#include "board/game.h"
 #include "core/log.h"
 #include "phone/phone.h"
 #include "runtime/texts.h"
@@ -24,6 +25,11 @@ struct ChannelNames
 };
 constexpr ChannelNames channel_names[] = {{1, 14, 45},  {16, 22, 59},   {26, 29, 66},
 										  {31, 32, 70}, {33, 33, 1334}, {35, 35, 1334}};
+}
+
+bool isDebugBuild()
+{
+	return DebugMode;
 }
 
 std::string GET_CHANNEL_NAME()

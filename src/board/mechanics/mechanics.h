@@ -11,7 +11,7 @@ void initTurbo(pCombat& board);
 void initRabbitHole(pCombat& board);
 void refreshStarWarMonster(pCombat& board, const MapRecord& level);
 void initClounds(pCombat& board, const MapRecord& level);
-void initRoadMonster(pCombat& board, const MapRecord& level);
+void initRoadMonster(pCombat& board, const MapRecord& level); // the road's layers lie there already
 void initMovingRoad(pCombat& board, const MapRecord& level);
 void InitFlipDoorState(pCombat& board);
 
