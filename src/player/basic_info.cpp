@@ -7,7 +7,6 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/define.h"
-#include "rules/tables.h"
 #include "runtime/edition.h"
 #include "runtime/player.h"
 
@@ -84,21 +83,17 @@ void basicInfo::setSecondMaxMapID(std::int64_t level)
 
 bool basicInfo::SetMaxMap(std::int64_t level, bool force)
 {
-	const std::int64_t highest = getFirstMaxMapID();
-	if (level <= highest)
+	if (!openNextLevel(player.books(), level, wallSeconds(), force))
 		return false;
-	if (level != highest + 1 || !CheckMapId(level))
-	{
-		logwarn("SetMaxMap:", highest, "is the current max map, not followed by", level);
-		return false;
-	}
-	if (MapLockConf(highest) && !force)
-		return false;
-	setFirstMaxMapID(level);
-	player.mMapMgr.addMap(level);
-	unit.MaxMapStartTime = wallSeconds();
-	analyticsAccount(GetAnalyticsAccountDeviceID(), level - first_level + 1);
+	UpdateToFile();
+	player.mMapMgr.UpdateToFile();
+	nextLevelHasOpened();
 	return true;
+}
+
+void basicInfo::nextLevelHasOpened() const
+{
+	analyticsAccount(GetAnalyticsAccountDeviceID(), getFirstMaxMapID() - first_level + 1);
 }
 
 void basicInfo::AddStars(std::int64_t stars)

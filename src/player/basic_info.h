@@ -11,10 +11,6 @@ constexpr int LOCAL_NOTIFY_3DAY_OFFLINE = 2;
 constexpr int LOCAL_NOTIFY_7DAY_MISSION = 3;
 constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 
-constexpr std::int64_t PF_Rookie = 1;     // the record was set up for a new player
-constexpr std::int64_t PF_ClientInfo = 2; // the account knows when this player first ran on a device
-constexpr std::int64_t PF_JumpMap_Free = 4;
-
 constexpr std::int64_t rating_gold = 10;
 // How a chapter gate is opened; the servers know these numbers.
 enum class GateKey
@@ -54,6 +50,7 @@ public:
 
 	// Opens the next level. Past a gate only by force: when it was unlocked or its level skipped.
 	bool SetMaxMap(std::int64_t level, bool force = false);
+	void nextLevelHasOpened() const; // tells those who count it
 	void AddStars(std::int64_t stars);
 	void SetRookieStep(std::int64_t level);
 	void FixMaxMapStartTime();

@@ -8,6 +8,7 @@
 #include "player/link.h"
 #include "player/login.h"
 #include "player/messages.h"
+#include "player/player.h"
 #include "player/reconnect.h"
 #include "rules/result_codes.h"
 #include "runtime/screens.h"
@@ -103,6 +104,7 @@ void ClientRecord::SetStatus(NetStatus state)
 	case NET_WECHAT_MERGER:
 		return LoginWeChatMerger();
 	case NET_OK:
+		player->mPacketCache.sendAgain();
 		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
 	case NET_NONE:
 		return;

@@ -6,12 +6,9 @@
 
 #include "core/callback_slot.h"
 #include "player/unit.h"
+#include "rules/cooldowns.h"
 
 #include <utility>
-
-constexpr int COOLDOWN_DAY = 3;  // ends at a midnight
-constexpr int COOLDOWN_SEC = 5;  // ends after seconds
-constexpr int COOLDOWN_INFI = 6; // never ends
 
 class coolDownMgr : public NetMultiUnit<CooldownRecord>
 {
@@ -37,8 +34,5 @@ public:
 	CooldownRecord* GetCoolDownInfoByID_cache(std::int64_t id);
 	void updateCache(Packet& packet);
 };
-
-// 303 and 6660 give 3036660.
-std::int64_t composedCooldown(std::int64_t base, std::int64_t number);
 
 extern CallbackSlot<Value> OpenLimitlayer; // the sign-in screen, while it is open

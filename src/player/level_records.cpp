@@ -22,19 +22,10 @@
 
 namespace
 {
-constexpr std::int64_t start_stamina = 5;
-constexpr std::int64_t skipped_score = 1;
 constexpr std::int64_t not_finished = -1; // `honorPve` of a level that was reached and never ended
-
-// A booster for the first clear of the level that teaches it.
-const std::map<std::int64_t, std::int64_t> first_clear_boosters = {
-	{1011, 110000011}, {1014, 110000003}, {1018, 110000005}, {1024, 110000006}, {1027, 110000002}};
 
 // The map once ended at these levels. Whoever has passed one of them goes on.
 constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
-
-constexpr std::int64_t block_length = 40;
-constexpr std::int64_t key_distance = 10; // every tenth level of a block is a key level
 
 struct SlotPrice
 {
@@ -93,19 +84,16 @@ void countForActivity(std::int64_t now)
 	saveSettings();
 }
 
-// A level that was skipped and is won now is no longer among the skipped ones that the server lists.
-void DelOneJumpMap(coolDownMgr& cooldowns, std::int64_t level)
+LevelTerms termsOf(const MapRecord& level)
 {
-	CooldownRecord* skips = cooldowns.GetCoolDownInfoByID(COOL_JUMP_MAP);
-	if (!skips || skips->Flag5 <= 0)
-		return;
-	for (std::int64_t* listed : {&skips->Flag1, &skips->Flag2, &skips->Flag3})
-		if (*listed == level)
-		{
-			*listed = 0;
-			--skips->Flag5;
-		}
-	cooldowns.UpdateToFile();
+	LevelTerms terms;
+	for (std::size_t star = 0; star < terms.scores.size(); ++star)
+	{
+		terms.scores[star] = level.starCondition[star];
+		for (const LevelReward& prize : level.awards[star])
+			terms.prizes[star].push_back({prize.type, prize.value});
+	}
+	return terms;
 }
 
 Value itemsValue(const std::map<std::int64_t, std::int64_t>& items)
@@ -183,10 +171,9 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 	basicInfo& basic = player.mBasicInfo;
 	const std::int64_t now = wallSeconds();
 	const MapRecord* level = MapCondition(static_cast<int>(start.level));
-	ReachedLevelRecord* record = getUnit(start.level);
 	if (!level)
 		return StartRefusal::no_such_level;
-	if (!record)
+	if (!getUnit(start.level))
 		return StartRefusal::not_reached;
 
 	const std::array<SlotPrice, 3> slots = slotPrices(basic, start, *level);
@@ -196,13 +183,10 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 		return StartRefusal::gold;
 	if (!basic.hasMoney(money))
 		return StartRefusal::money;
-	if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(start_stamina, now))
+	if (!bookLevelStart(player.books(), {start.level, gold, money, now}))
 		return StartRefusal::stamina;
-
-	++record->playCountPve;
-	basic.addStamina(-start_stamina, now);
-	basic.addMoney(-money);
-	basic.addGold(-gold);
+	basic.UpdateToFile();
+	basic.refreshStaminaAlarmNotify();
 	countForActivity(now);
 
 	Value::List booked;
@@ -220,27 +204,26 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 std::int64_t starsFor(std::int64_t level, std::int64_t score)
 {
 	const MapRecord* definition = MapCondition(static_cast<int>(level));
-	if (!definition)
-		return 0;
-	const auto& scores = definition->starCondition;
-	for (std::size_t stars = scores.size(); stars > 0; --stars)
-		if (score >= scores[stars - 1])
-			return static_cast<std::int64_t>(stars);
-	return 0;
+	return definition ? termsOf(*definition).stars(score) : 0;
 }
 
 bool mapMgr::UploadPVE(const LevelResult& result)
 {
-	ReachedLevelRecord* record = CheckMapId(result.level) ? getUnit(result.level) : nullptr;
-	if (!record)
+	const MapRecord* level = MapCondition(static_cast<int>(result.level));
+	if (!level || !CheckMapId(result.level) || !getUnit(result.level))
 		return false;
-	const std::int64_t stars = starsFor(result.level, result.score);
-	const bool next_level_opens = stars > 0 && levelPassed(*record, stars, result);
-	updatePVEMapInfo(*record, stars, result);
-	sendUpload(result, stars);
+	const LevelOutcome outcome =
+		bookLevelResult(player.books(), termsOf(*level), {result.level, result.score, result.time});
+	for (NetAbstract* unit : std::initializer_list<NetAbstract*>{this, &player.mBasicInfo,
+																 &player.mPackageMgr, &player.mCooldownMgr})
+		unit->UpdateToFile();
+	if (outcome.next_level_opens)
+		player.mBasicInfo.nextLevelHasOpened();
+	if (outcome.stars > 0)
+		levelPassed(result, outcome);
+	sendUpload(result, outcome.stars);
 	forgetKeptLevelResult();
-	UpdateToFile();
-	return next_level_opens;
+	return outcome.next_level_opens;
 }
 
 void mapMgr::uploadQuit(std::int64_t level)
@@ -255,21 +238,12 @@ void mapMgr::sendUpload(const LevelResult& result, std::int64_t stars)
 					itemsValue(result.items_used), SERVER_VERSION / version_part);
 }
 
-// What follows from a pass, before the record itself learns of it.
-bool mapMgr::levelPassed(const ReachedLevelRecord& before, std::int64_t stars, const LevelResult& result)
+// Who else wants to know of a pass.
+void mapMgr::levelPassed(const LevelResult& result, const LevelOutcome& outcome)
 {
-	basicInfo& basic = player.mBasicInfo;
-	const bool next_level_opens = CheckMapId(result.level + 1) && basic.SetMaxMap(result.level + 1);
-	const std::int64_t gained = stars - std::max<std::int64_t>(before.honorPve, 0);
-	if (gained > 0)
-		basic.AddStars(gained);
-	if (before.scorePve == 0)
-	{
-		DelOneJumpMap(player.mCooldownMgr, result.level);
+	if (outcome.first_pass)
 		player.mMissionMgr.RescueMissionTrigger(result.level, result.time);
-		SendKeyReward(result.level);
-	}
-	player.mMissionMgr.RescueMissionComplete(result.level, result.time, stars);
+	player.mMissionMgr.RescueMissionComplete(result.level, result.time, outcome.stars);
 
 	constexpr std::int64_t last_lesson = 1020;
 	const Value::Record figures = {{"step", result.moves_left}, {"score", result.score}};
@@ -279,81 +253,18 @@ bool mapMgr::levelPassed(const ReachedLevelRecord& before, std::int64_t stars, c
 	AnalyticsOnEvent("PassStage", with_stage);
 	if (result.level > last_lesson)
 		AnalyticsOnEvent("PassStage" + std::to_string(result.level), figures);
-	return next_level_opens;
-}
-
-void mapMgr::updatePVEMapInfo(ReachedLevelRecord& record, std::int64_t stars, const LevelResult& result)
-{
-	const ReachedLevelRecord before = record;
-	if (before.honorPve <= 0 && stars > 0)
-	{
-		record.IsGetPve = 1;
-		if (const GateRow* gate = MapLockConf(record.mapId); gate && gate->needLockTime)
-			checkTimeup(record.mapId, wallSeconds());
-		if (const auto gift = first_clear_boosters.find(record.mapId); gift != first_clear_boosters.end())
-		{
-			player.mPackageMgr.addItem(gift->second, 1);
-			player.mPackageMgr.UpdateToFile();
-		}
-	}
-	getAwarsPVE(before, stars);
-	record.honorPve = std::max(record.honorPve, stars);
-	record.scorePve = std::max(record.scorePve, result.score);
-	if (record.mapId == MIN_MAPID && stars > 0)
-		player.mBasicInfo.SetRookieStep(MIN_MAPID);
-}
-
-// New stars bring their whole reward, those that the player had already a tenth of its coins.
-void mapMgr::getAwarsPVE(const ReachedLevelRecord& before, std::int64_t stars)
-{
-	const MapRecord* level = MapCondition(static_cast<int>(before.mapId));
-	if (!level)
-		return logerror("no rewards for a level without its record:", before.mapId);
-	basicInfo& basic = player.mBasicInfo;
-	const std::int64_t now = wallSeconds();
-	const bool member = basic.getIsVIP2() || basic.getIsFreeVIP2(now);
-	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
-
-	const std::int64_t had = std::max<std::int64_t>(before.honorPve, 0);
-	for (std::int64_t tier = 1; tier <= stars; ++tier)
-		for (const LevelReward& reward : level->awards[static_cast<std::size_t>(tier) - 1])
-		{
-			if (reward.type == "Money")
-				basic.addMoney(coins(tier > had ? reward.value : reward.value / 10));
-			else if (reward.type == "Gold" && tier > had)
-				basic.addGold(reward.value);
-			else if (reward.type == "Power" && tier > had)
-				basic.addStamina(reward.value, now);
-		}
 }
 
 void mapMgr::checkTimeup(std::int64_t level, std::int64_t time)
 {
-	const GateRow* gate = MapLockConf(level);
-	if (!gate)
-		return;
-	player.mCooldownMgr.EndCoolDownByID(COOL_EVENT_TIMEUP_UNLOCK);
-	player.mCooldownMgr.AddCoolDownInfo(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, time);
+	restartGateWait(player.mCooldownMgr.units, level, time);
+	player.mCooldownMgr.UpdateToFile();
 }
 
 void mapMgr::SendKeyReward(std::int64_t level)
 {
-	if (level % key_distance != 0)
-		return;
-	const std::int64_t blocks_before = (player.mBasicInfo.getFirstMaxMapID() - MIN_MAPID) / block_length;
-	const std::int64_t last_of_block = (blocks_before + 1) * block_length + MIN_MAPID - 1;
-	for (std::int64_t key = last_of_block; key > last_of_block - block_length; key -= key_distance)
-	{
-		const ReachedLevelRecord* record = getUnit(key);
-		const bool done = record && (record->honorPve > 0 || record->scorePve == skipped_score);
-		if (key != level && !done)
-			return;
-	}
-	if (const BlockReward* reward = MapRewardWithKey(last_of_block))
-	{
-		player.mPackageMgr.addItem(reward->itemId, reward->itemCount);
-		player.mPackageMgr.UpdateToFile();
-	}
+	giveKeyReward(player.books(), level, wallSeconds());
+	player.mPackageMgr.UpdateToFile();
 }
 
 // --- what screens ask ---

@@ -6,6 +6,7 @@
 #include "board/level.h"
 #include "player/unit.h"
 #include "rules/define.h"
+#include "rules/level_results.h"
 
 #include <array>
 #include <map>
@@ -66,9 +67,7 @@ public:
 private:
 	void fillGaps();
 	void freeStuckPlayer();
-	bool levelPassed(const ReachedLevelRecord& before, std::int64_t stars, const LevelResult& result);
-	void updatePVEMapInfo(ReachedLevelRecord& record, std::int64_t stars, const LevelResult& result);
-	void getAwarsPVE(const ReachedLevelRecord& before, std::int64_t stars);
+	void levelPassed(const LevelResult& result, const LevelOutcome& outcome);
 	void sendUpload(const LevelResult& result, std::int64_t stars);
 };
 

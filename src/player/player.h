@@ -15,6 +15,7 @@
 #include "player/profile.h"
 #include "player/queue.h"
 #include "player/social_profiles.h"
+#include "rules/level_results.h"
 
 class ClientRecord;
 
@@ -54,6 +55,7 @@ public:
 	actMgr mActMgr{*this};
 
 	const std::vector<NetAbstract*>& units() const { return units_; }
+	PlayerBooks books() { return {mBasicInfo.unit, mMapMgr.units, mPackageMgr.units, mCooldownMgr.units}; }
 	NetAbstract* GetSystem(std::int64_t system_id) const; // none for a number without a unit
 
 	std::int64_t GetUUID() { return mBasicInfo.GenerateUUID(); }

@@ -28,9 +28,6 @@ CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback1;
 
 namespace
 {
-constexpr std::int64_t free_hour = 3600;          // without paying energy, for power magic bought on a Sunday
-constexpr std::int64_t most_free_time = 6 * 3600; // however much of it is bought
-
 int weekdayNow()
 {
 	return weekdayOf(wallSeconds());
@@ -108,12 +105,8 @@ void packageMgr::sundayGift(std::int64_t item, std::int64_t pieces)
 	const std::int64_t now = wallSeconds();
 	if (item != ENERGY_ITEM || weekdayOf(now) != SUNDAY)
 		return;
-	coolDownMgr& cooldowns = player.mCooldownMgr;
-	if (CooldownRecord* period = cooldowns.GetCoolDownInfoByID(COOL_EVENT_STAMINA_BUY_INFINITE))
-		period->EndTime = std::min(period->EndTime + free_hour * pieces, now + most_free_time);
-	else
-		cooldowns.AddCoolDownInfo(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, free_hour * pieces);
-	cooldowns.UpdateToFile();
+	addFreeHours(player.mCooldownMgr.units, pieces, now);
+	player.mCooldownMgr.UpdateToFile();
 }
 
 bool packageMgr::buyItemInGame(std::int64_t item, std::int64_t count)

@@ -113,6 +113,14 @@ void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)
 	UpdateToFile();
 }
 
+void packetCacheMgr::sendAgain()
+{
+	if (unit.readpos == unit.min)
+		return;
+	unit.readpos = unit.min;
+	UpdateToFile();
+}
+
 void packetCacheMgr::dropUpTo(std::int64_t seq)
 {
 	unit.cache.erase(unit.cache.begin(), unit.cache.upper_bound(seq));

@@ -87,6 +87,11 @@ struct BasicRecord
 	static const Fields<BasicRecord>& fields();
 };
 
+// Bits of `PlayerFlag`.
+constexpr std::int64_t PF_Rookie = 1;     // the record was set up for a new player
+constexpr std::int64_t PF_ClientInfo = 2; // the account knows when this player first ran on a device
+constexpr std::int64_t PF_JumpMap_Free = 4;
+
 struct CardRecord
 {
 	std::int64_t UUID = 0;

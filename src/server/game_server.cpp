@@ -22,7 +22,7 @@ constexpr int queue_disagrees = 2;     // the answer to an operation whose numbe
 constexpr int cannot_keep = 1;
 
 // Whose progress counts, for a social account on a device with guest progress.
-constexpr int bind_ask = 3;
+constexpr int bind_ask = 1;
 constexpr int bind_settled = 2;
 
 bool isId(const std::string& id)
@@ -104,7 +104,7 @@ void GameServer::handle(int number, const Frame& frame)
 	if (message == std::end(messages))
 		return force_print("the server does not know this message:", code);
 	if (message->in_world && !mayAsk(request))
-		return force_print("the server refuses, from somebody who is not logged in:", message->name);
+		return refuseConnection(number, "who asks is not logged in"); // and may log in anew
 	(this->*message->handler)(request);
 }
 
@@ -200,9 +200,11 @@ void GameServer::accountLogin(Request& request)
 	if (account == 0)
 	{
 		account = store_.addAccount(who);
-		players_[account] = newPlayerData(account, wallSeconds());
+		if (account == 0)
+			return refuse(cannot_keep);
+		players_[account] = newPlayerData(account, value(5).whole(), wallSeconds());
 		players_[account].device = this_device;
-		if (account == 0 || !keep(account))
+		if (!keep(account))
 			return refuse(cannot_keep);
 	}
 	PlayerData* data = account > 0 ? player(account) : nullptr;
@@ -221,7 +223,8 @@ void GameServer::accountLogin(Request& request)
 	}
 	last_account_ = account;
 	Value::List values = answer(0, openSession(account), account, data->untouched);
-	const std::int64_t bind = is_social && !data->merge_asked ? bind_ask : bind_settled;
+	const bool guest_has_played = is_social && store_.findAccount(this_device) > 0;
+	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	for (const Value& more :
 		 Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
 		values.push_back(more);

@@ -9,6 +9,8 @@ namespace
 {
 constexpr std::int64_t first_player_id = 100000; // of the account with the number 0
 
+constexpr std::int64_t rewarded_version = 1000000; // a new one of this size brings a reward
+
 constexpr bool some_fields = true; // of a unit with one record
 constexpr int whole_list = 0;      // kinds of change, where there are many records
 constexpr int whole_record = 1;
@@ -80,13 +82,16 @@ void addChanges(Value::List& answers, SystemId system, const Records<Record>& be
 }
 }
 
-PlayerData newPlayerData(std::int64_t account_id, std::int64_t now)
+PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now)
 {
 	PlayerData player;
 	player.account.AccountId = account_id;
 	player.profile.PlayerId = first_player_id + account_id;
 	player.basic.Stamina = NEW_PLAYER_STAMINA;
 	player.basic.StaminaUpTime = now;
+	player.basic.MaxMapStartTime = now;
+	player.basic.PlayerFlag = PF_Rookie;
+	player.basic.Version = version / rewarded_version;
 	player.levels[MIN_MAPID] = {.mapId = MIN_MAPID};
 	return player;
 }

@@ -24,7 +24,7 @@ struct PlayerData
 	static std::optional<PlayerData> read(const Value& stored);
 };
 
-PlayerData newPlayerData(std::int64_t account_id, std::int64_t now);
+PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now);
 
 // All of it, as answers that replace what a game holds.
 Value::List wholeData(const PlayerData& player);

@@ -21,7 +21,9 @@ struct PlayerTest : testing::Test
 {
 	PlayerTest()
 	{
-		std::string name = testing::TempDir() + "lotus_player_XXXXXX";
+		// In memory, where there is such a place: what is written for good makes a test wait for the disk.
+		const std::string place = std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir();
+		std::string name = place + "lotus_player_XXXXXX";
 		folder = mkdtemp(name.data());
 		PhoneSetup setup;
 		setup.folder = folder;

@@ -2,7 +2,9 @@
 #include "server/server_fixture.h"
 
 #include "core/chance.h"
+#include "player/device_ids.h"
 #include "rules/result_codes.h"
+#include "runtime/screens.h"
 
 struct LoginTest : ServerTest
 {
@@ -101,26 +103,75 @@ TEST_F(LoginTest, OnlyWhoHoldsTheTokenIsLetIn)
 	const std::int64_t account = g_client.getAccountId();
 	std::vector<Value> answers;
 	bool closed = false;
-	const int stranger = ownServer()->connected({.send =
-													 [&](const std::string& bytes)
-												 {
-													 FrameReader reader;
-													 reader.take(bytes);
-													 answers.push_back(reader.next()->values);
-												 },
-												 .close = [&] { closed = true; }});
+	const auto come = [&]
+	{
+		return ownServer()->connected({.send =
+										   [&](const std::string& bytes)
+									   {
+										   FrameReader reader;
+										   reader.take(bytes);
+										   answers.push_back(reader.next()->values);
+									   },
+									   .close = [&] { closed = true; }});
+	};
+	int stranger = come();
 	const auto ask = [&](std::string_view name, Value::List values)
 	{
 		values.insert(values.begin(), cGetMessageCode(name));
 		ownServer()->received(stranger, packFrame({Value::List{5, 0, account}, values}));
 	};
 	ask("C_P_RequestPlayerData", {g_client.GetPlayerId(), true});
-	EXPECT_TRUE(answers.empty());
+	EXPECT_TRUE(answers.empty() && closed);
+	stranger = come();
 	ask("C_G_HandleClientLoginGate", {g_client.GetUID() + 1});
 	ask("C_A_HandleClientLoginRequest", {0, "a device", 1, 0, 0, 0, "a device", 1, "", 0, 0, 3, ""});
 	ASSERT_EQ(answers.size(), 2u);
 	EXPECT_EQ(answers[0][1].whole(), LOGIN_GATE_UID_NOT_MATCH);
 	EXPECT_EQ(answers[1][1].whole(), LOGIN_ACCOUNT_NOT_EXIST);
+}
+
+// A guest who signs in brings the progress along; the same identity on another device takes the account over,
+// and the first one is told.
+TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
+{
+	const std::string identity = "3f2b8c1e-0000-4000-8000-123456789abc";
+	const auto signIn = [&]
+	{
+		startGame();
+		g_client.DisconnectServer();
+		SetBindUUIDWithFile(identity);
+		beginLogin(LOGIN_TYPE_FACEBOOK);
+		pass(1);
+	};
+	startGame();
+	pass(1);
+	ASSERT_TRUE(
+		player().mMapMgr.UploadPVE({.level = 1001, .score = 9000, .moves = 9, .time = wallSeconds()}));
+	pass(2);
+
+	signIn();
+	EXPECT_FALSE(inGame()); // the question waits
+	LoginWexinCallBack(true);
+	pass(1);
+	EXPECT_TRUE(inGame());
+	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1002);
+	EXPECT_EQ(kept().basic.MaxMap, 1002);
+	const std::int64_t account = g_client.getAccountId();
+
+	// The other device knows the server, and nothing else is the same.
+	dropPlayerData();
+	std::filesystem::remove_all(folder / "localdata");
+	std::filesystem::remove(folder / "device_id");
+	PhoneSetup other;
+	other.folder = folder;
+	openPhone(other);
+	signIn();
+	EXPECT_FALSE(inGame());
+	LoginWexinCallBack(true);
+	pass(1);
+	EXPECT_TRUE(inGame());
+	EXPECT_EQ(g_client.getAccountId(), account);
+	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1002);
 }
 
 // Whatever bytes come, both sides stay up; what is no message ends the connection that it came over.

@@ -11,6 +11,7 @@
 #include "player/login.h"
 #include "player/messages.h"
 #include "rules/message_code.h"
+#include "runtime/layouts.h"
 #include "runtime/texts.h"
 
 #include "player/player_fixture.h"
@@ -21,6 +22,7 @@ struct ServerTest : PlayerTest
 	{
 		openSettings(folder / "settings.json");
 		loadTexts();
+		bindLayouts();
 		setNetworkWeather({});
 		openOwnServer(folder, false);
 	}

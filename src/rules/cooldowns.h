@@ -1,0 +1,18 @@
+// What happened and counts for a while: see player/cooldowns.h. The game and its server make and read these
+// records alike.
+#pragma once
+
+#include "rules/records.h"
+
+constexpr int COOLDOWN_DAY = 3;  // ends at a midnight
+constexpr int COOLDOWN_SEC = 5;  // ends after seconds
+constexpr int COOLDOWN_INFI = 6; // never ends
+
+// `length` in days or seconds. With a start of its own, the record stays after its end.
+CooldownRecord newCooldown(std::int64_t id, int kind, std::int64_t length, std::int64_t start,
+						   std::int64_t now);
+bool hasEnded(const CooldownRecord& record, std::int64_t time);
+bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
+
+// 303 and 6660 give 3036660.
+std::int64_t composedCooldown(std::int64_t base, std::int64_t number);

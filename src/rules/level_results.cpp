@@ -1,0 +1,204 @@
+#include "rules/level_results.h"
+
+#include "core/assets.h"
+#include "core/files.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/define.h"
+#include "rules/energy.h"
+#include "rules/rewards.h"
+#include "rules/tables.h"
+
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+namespace
+{
+constexpr std::int64_t second_line = 10000; // of levels, in `MaxMap`
+constexpr std::int64_t skipped_score = 1;
+constexpr std::int64_t block_length = 40;
+constexpr std::int64_t key_distance = 10; // every tenth level of a block is a key level
+
+// A booster for the first clear of the level that teaches it.
+const std::map<std::int64_t, std::int64_t> first_clear_boosters = {
+	{1011, 110000011}, {1014, 110000003}, {1018, 110000005}, {1024, 110000006}, {1027, 110000002}};
+
+std::optional<LevelTerms> readTerms(std::int64_t level)
+{
+	const auto file = readFile(assetFile("levels/" + std::to_string(level) + ".json"));
+	const nlohmann::json root = nlohmann::json::parse(file.value_or(""), nullptr, false);
+	if (!root.is_object() || root.value("starCondition", nlohmann::json()).size() != 3 ||
+		root.value("awards", nlohmann::json()).size() != 3)
+		return {};
+	LevelTerms terms;
+	for (std::size_t star = 0; star < terms.scores.size(); ++star)
+	{
+		terms.scores[star] = root["starCondition"][star];
+		for (const nlohmann::json& prize : root["awards"][star])
+			terms.prizes[star].push_back({prize.value("type", ""), prize.value("value", 0)});
+	}
+	return terms;
+}
+
+// A level that was skipped and is won now is no longer among the skipped ones.
+void forgetSkip(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int64_t time)
+{
+	if (!isRunning(cooldowns, COOL_JUMP_MAP, time))
+		return;
+	CooldownRecord& skips = cooldowns.at(COOL_JUMP_MAP);
+	for (std::int64_t* listed : {&skips.Flag1, &skips.Flag2, &skips.Flag3})
+		if (skips.Flag5 > 0 && *listed == level)
+		{
+			*listed = 0;
+			--skips.Flag5;
+		}
+}
+
+// New stars bring their whole reward, those that the player had already a tenth of its coins.
+void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t had, std::int64_t stars,
+				std::int64_t time)
+{
+	const bool member = isRunning(books.cooldowns, COOL_EVENT_BUY_VIP2, time) ||
+						isRunning(books.cooldowns, COOL_EVENT_FREE_VIP2, time);
+	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
+	for (std::int64_t tier = 1; tier <= stars; ++tier)
+		for (const LevelTerms::Prize& prize : terms.prizes[static_cast<std::size_t>(tier) - 1])
+		{
+			if (prize.type == "Money")
+				books.basic.Money += coins(tier > had ? prize.value : prize.value / 10);
+			else if (prize.type == "Gold" && tier > had)
+				books.basic.Gold += prize.value;
+			else if (prize.type == "Power" && tier > had && !levelsCostNothing(books.cooldowns, time))
+				changeStamina(books.basic, prize.value, std::max(time, books.basic.StaminaUpTime));
+		}
+}
+}
+
+std::int64_t LevelTerms::stars(std::int64_t score) const
+{
+	for (std::size_t star = scores.size(); star > 0; --star)
+		if (score >= scores[star - 1])
+			return static_cast<std::int64_t>(star);
+	return 0;
+}
+
+const LevelTerms* levelTerms(std::int64_t level)
+{
+	static std::map<std::int64_t, std::optional<LevelTerms>> known;
+	if (level < MIN_MAPID || level > MAX_MAPID)
+		return nullptr;
+	const auto [terms, is_new] = known.try_emplace(level);
+	if (is_new)
+		terms->second = readTerms(level);
+	return terms->second ? &*terms->second : nullptr;
+}
+
+bool levelsCostNothing(const Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	return isRunning(cooldowns, COOL_EVENT_INFINITE_STAMINA, time) ||
+		   isRunning(cooldowns, COOL_EVENT_STAMINA_BUY_INFINITE, time);
+}
+
+void addFreeHours(Records<CooldownRecord>& cooldowns, std::int64_t hours, std::int64_t time)
+{
+	constexpr std::int64_t hour = 3600;
+	constexpr std::int64_t most = 6 * hour; // however much of it is bought
+	if (isRunning(cooldowns, COOL_EVENT_STAMINA_BUY_INFINITE, time))
+	{
+		CooldownRecord& period = cooldowns.at(COOL_EVENT_STAMINA_BUY_INFINITE);
+		period.EndTime = std::min(period.EndTime + hour * hours, time + most);
+	}
+	else
+		cooldowns[COOL_EVENT_STAMINA_BUY_INFINITE] =
+			newCooldown(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, hour * hours, 0, time);
+}
+
+bool bookLevelStart(const PlayerBooks& books, const BookedStart& start)
+{
+	const auto record = books.levels.find(start.level);
+	if (record == books.levels.end() || start.gold < 0 || start.money < 0 || books.basic.Gold < start.gold ||
+		books.basic.Money < start.money)
+		return false;
+	if (!levelsCostNothing(books.cooldowns, start.time) &&
+		!changeStamina(books.basic, -level_start_stamina, start.time))
+		return false;
+	books.basic.Gold -= start.gold;
+	books.basic.Money -= start.money;
+	++record->second.playCountPve;
+	return true;
+}
+
+LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, const BookedResult& result)
+{
+	const auto found = books.levels.find(result.level);
+	if (found == books.levels.end())
+		return {};
+	const ReachedLevelRecord before = found->second;
+	const std::int64_t had = std::max<std::int64_t>(before.honorPve, 0);
+	LevelOutcome outcome{.stars = terms.stars(result.score)};
+	if (outcome.stars > 0)
+	{
+		outcome.next_level_opens = openNextLevel(books, result.level + 1, result.time);
+		outcome.first_pass = before.scorePve == 0;
+		books.basic.StarCount += std::max<std::int64_t>(outcome.stars - had, 0);
+		if (outcome.first_pass)
+		{
+			forgetSkip(books.cooldowns, result.level, result.time);
+			giveKeyReward(books, result.level, result.time);
+		}
+	}
+	ReachedLevelRecord& record = books.levels.at(result.level);
+	if (had == 0 && outcome.stars > 0)
+	{
+		record.IsGetPve = 1;
+		if (const GateRow* gate = MapLockConf(result.level); gate && gate->needLockTime)
+			restartGateWait(books.cooldowns, result.level, result.time);
+		if (const auto gift = first_clear_boosters.find(result.level); gift != first_clear_boosters.end())
+			giveItem(books.items, {gift->second, 1}, result.time);
+	}
+	givePrizes(books, terms, had, outcome.stars, result.time);
+	record.honorPve = std::max(record.honorPve, outcome.stars);
+	record.scorePve = std::max(record.scorePve, result.score);
+	if (result.level == MIN_MAPID && outcome.stars > 0 && books.basic.RookieStep == 0)
+		books.basic.RookieStep = MIN_MAPID;
+	return outcome;
+}
+
+bool openNextLevel(const PlayerBooks& books, std::int64_t level, std::int64_t time, bool force)
+{
+	const std::int64_t highest = books.basic.MaxMap % second_line;
+	if (level != highest + 1 || level < MIN_MAPID || level > MAX_MAPID || (MapLockConf(highest) && !force))
+		return false;
+	++books.basic.MaxMap;
+	books.basic.MaxMapStartTime = time;
+	books.levels.try_emplace(level, ReachedLevelRecord{.mapId = level});
+	return true;
+}
+
+void giveKeyReward(const PlayerBooks& books, std::int64_t level, std::int64_t time)
+{
+	if (level % key_distance != 0)
+		return;
+	const std::int64_t blocks_before = (books.basic.MaxMap % second_line - MIN_MAPID) / block_length;
+	const std::int64_t last_of_block = (blocks_before + 1) * block_length + MIN_MAPID - 1;
+	for (std::int64_t key = last_of_block; key > last_of_block - block_length; key -= key_distance)
+	{
+		const auto record = books.levels.find(key);
+		const bool done = record != books.levels.end() &&
+						  (record->second.honorPve > 0 || record->second.scorePve == skipped_score);
+		if (key != level && !done)
+			return;
+	}
+	if (const BlockReward* reward = MapRewardWithKey(last_of_block))
+		giveItem(books.items, {reward->itemId, reward->itemCount}, time);
+}
+
+void restartGateWait(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int64_t time)
+{
+	if (const GateRow* gate = MapLockConf(level))
+		cooldowns[COOL_EVENT_TIMEUP_UNLOCK] =
+			newCooldown(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, gate->lockTime, time, time);
+}
