@@ -103,16 +103,17 @@ void GameServer::handle(int number, const Frame& frame)
 					 [code](const Message& known) { return cGetMessageCode(known.name) == code; });
 	if (message == std::end(messages))
 		return force_print("the server does not know this message:", code);
-	if (message->in_world && !mayAsk(request))
+	if (message->in_world && !isInWorld(request))
 		return refuseConnection(number, "who asks is not logged in"); // and may log in anew
+	if (message->in_world && request.account != request.connection.account)
+		return force_print("the server ignores, in the name of another account:", message->name);
 	(this->*message->handler)(request);
 }
 
-bool GameServer::mayAsk(const Request& request) const
+bool GameServer::isInWorld(const Request& request) const
 {
-	const auto session = sessions_.find(request.account);
-	return request.account > 0 && request.connection.account == request.account &&
-		   session != sessions_.end() && session->second.connection == request.number &&
+	const auto session = sessions_.find(request.connection.account);
+	return session != sessions_.end() && session->second.connection == request.number &&
 		   session->second.in_world;
 }
 

@@ -76,7 +76,7 @@ private:
 	static const Message messages[];
 
 	void handle(int number, const Frame& frame);
-	bool mayAsk(const Request& request) const;
+	bool isInWorld(const Request& request) const;
 	void refuseConnection(int number, std::string_view why);
 
 	void accountLogin(Request& request);
