@@ -5,6 +5,7 @@
 #include "engine/actions.h"
 #include "engine/canvas.h"
 #include "engine/frame_loop.h"
+#include "engine/list_view.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
 #include "engine/scenes.h"
@@ -14,6 +15,7 @@
 #include "engine/widgets.h"
 #include "game.h"
 #include "hint_player.h"
+#include "runtime/map_table.h"
 #include "runtime/reports.h"
 #include "runtime/screens.h"
 
@@ -215,6 +217,33 @@ void levelsInPlay(benchmark::State& state)
 	}
 }
 BENCHMARK(levelsInPlay)->Name("levels in play")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// The whole river, from the first level to the last, as fast as fingers fling it.
+void riverInFlight(benchmark::State& state)
+{
+	constexpr float seconds = 40;
+	for (auto _ : state)
+	{
+		Player player;
+		openFirstPlace();
+		player.wait(2);
+		ListView& river = *gui27_Table.tableView;
+		river.setOffset(river.maxOffset(), seconds);
+		std::vector<double> frames;
+		double memory = 0;
+		for (float passed = 0; passed < seconds; passed += static_cast<float>(frame_seconds))
+		{
+			frames.push_back(player.frame());
+			memory = std::max(memory, megabytesInUse());
+		}
+		std::sort(frames.begin(), frames.end());
+		state.counters["frame_ms"] = frames[frames.size() / 2];
+		state.counters["frame_99%_ms"] = frames[frames.size() * 99 / 100];
+		state.counters["frame_worst_ms"] = frames.back();
+		state.counters["memory_mb"] = memory;
+	}
+}
+BENCHMARK(riverInFlight)->Name("the river in flight")->Unit(benchmark::kMillisecond)->Iterations(1);
 
 // Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
 void wholeMoves(benchmark::State& state)

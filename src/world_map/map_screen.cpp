@@ -19,6 +19,7 @@
 #include "runtime/scenes.h"
 #include "runtime/screens.h"
 #include "runtime/tables.h"
+#include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
@@ -44,6 +45,7 @@ constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at 
 constexpr float glide_from = 130;
 constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
+constexpr int account_notice = 3;
 constexpr int last_lesson_level = 1020;
 
 Lifetime visit;
@@ -161,6 +163,21 @@ void placeBoat(int focus_level)
 	else if (!hasNewLevel())
 		glideIn(glide_from, glide_in);
 }
+
+// What a login has made of the progress on this device.
+void tellMerge()
+{
+	const MergeOutcome outcome = std::exchange(LoginWexinFlag, MergeOutcome::none);
+	if (outcome == MergeOutcome::none)
+		return;
+	ShowLoginWexin(account_notice, text(outcome == MergeOutcome::not_merged ? 139 : 138));
+	if (outcome == MergeOutcome::merged_and_more)
+		LoginWexinCallBack = [](std::optional<bool>)
+		{
+			LoginWexinCallBack.clear();
+			ShowLoginWexin(account_notice, text(140));
+		};
+}
 }
 
 Lifetime& mapVisit()
@@ -195,6 +212,7 @@ void gui27OnintLastCallBack()
 	gui27_Table.canTouch = true;
 	refreshBoat();
 	refreshHomeButton();
+	tellMerge();
 	askForTopPlayer();
 	OnCheckServerTime();
 }

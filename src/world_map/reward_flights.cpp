@@ -28,6 +28,7 @@ constexpr double next_star_after = 0.25;
 constexpr double tile_after = 0.6;
 constexpr float flight_seconds = 0.5f;
 constexpr double next_wave_after = 0.25;
+constexpr double tile_empty_after = 0.6;
 constexpr double flashes_end_after = 1.9; // from the opened tile until the map goes on
 constexpr float star_scale = 0.5f;
 
@@ -133,6 +134,7 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 				  flyReward(tile, reward_groups[0], wave);
 				  flyReward(tile, reward_groups[1], 4 - wave);
 			  });
+	after(opened + tile_empty_after, tile->lifetime(), [&tile = *tile] { tile.play("gone"); });
 	after(opened + flashes_end_after, mapVisit(),
 		  [tile, done]
 		  {

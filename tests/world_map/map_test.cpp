@@ -1,0 +1,157 @@
+// The map as a player meets it who is far up the river already.
+#include "board/attempt.h"
+#include "board/level.h"
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/list_view.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/map_table.h"
+#include "runtime/reports.h"
+#include "runtime/scenes.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace
+{
+constexpr double opening_seconds = 6;
+constexpr double any_arrival = 8; // stars, boat and story
+
+struct MapTest : testing::Test
+{
+	MapTest()
+	{
+		setWallTime(1'772'442'000);
+		std::string name = testing::TempDir() + "lotus_map_XXXXXX";
+		folder = mkdtemp(name.data());
+		openGame({.data = folder, .server = "", .offline = true});
+		playQuickly(opening_seconds);
+	}
+	~MapTest() override
+	{
+		abandonGame();
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	// All levels below were won with two stars.
+	void standAt(int level)
+	{
+		PlayerAbstract& player = *g_client.player;
+		player.mBasicInfo.unit.MaxMap = level;
+		for (int below = MIN_MAPID; below <= level; ++below)
+		{
+			if (!player.mMapMgr.getUnit(below))
+				player.mMapMgr.addMap(below);
+			player.mMapMgr.getUnit(below)->honorPve = below < level ? 2 : -1;
+		}
+	}
+
+	void enter(bool new_level = false, int focus = 0)
+	{
+		switchScene("gateScene", [=](Node&) { gui27Init(new_level, focus); });
+		playFrame(frame_seconds);
+	}
+
+	std::filesystem::path folder;
+};
+
+void tapThroughStory()
+{
+	for (Button* button : visibleButtons())
+		if (button->handler_name == "PlayerB_09_next")
+			button->tap();
+}
+
+bool panelIsOpen()
+{
+	return gui27_Table.moduleLayer && gui27_Table.moduleLayer->child(2014);
+}
+}
+
+TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
+{
+	MapRecord new_page = *MapCondition(1001);
+	new_page.id = 1021;
+	useLevel(new_page);
+	for (const int level : {1002, 1016, 1021, 1009})
+	{
+		SCOPED_TRACE(level);
+		standAt(level);
+		PGameData.wayPoint = level - 1;
+		PGameData.honor = 3;
+		PGameData.preHonor = 0;
+		enter(true);
+		for (double passed = 0; passed < any_arrival && !panelIsOpen(); passed += 0.5)
+		{
+			playQuickly(0.5);
+			tapThroughStory();
+		}
+		EXPECT_TRUE(panelIsOpen());
+		EXPECT_EQ(gui27_Table.wayPoint, level);
+		EXPECT_TRUE(gui27_Table.canTouch);
+		EXPECT_FALSE(gui27_Table.probeAnimate);
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
+}
+
+// Whatever the map was doing, none of it reaches the next visit.
+TEST_F(MapTest, CanBeLeftAtAnyMoment)
+{
+	standAt(1034);
+	for (double moment = 0; moment < 4; moment += 0.35)
+	{
+		SCOPED_TRACE(moment);
+		PGameData.wayPoint = 1033;
+		PGameData.honor = 3;
+		PGameData.preHonor = 0;
+		enter(true);
+		playQuickly(moment);
+		switchScene("loadScene");
+		playQuickly(any_arrival);
+		EXPECT_FALSE(gui27_Table.gameLayer);
+		EXPECT_FALSE(gRefreshTopBarHandler);
+	}
+	PGameData.honor = 0;
+	enter();
+	playQuickly(1);
+	EXPECT_TRUE(gui27_Table.canTouch);
+	EXPECT_FALSE(gui27_Table.moduleLayer);
+	EXPECT_FALSE(gui27_Table.moduleLayer1);
+}
+
+TEST_F(MapTest, OpensWhereItIsAskedTo)
+{
+	standAt(1100);
+	enter();
+	const float home = gui27_Table.tableView->offset();
+	switchScene("loadScene");
+	playFrame(frame_seconds);
+	enter(false, 1015);
+	EXPECT_LT(gui27_Table.tableView->offset(), home - 3000);
+	EXPECT_EQ(gui27_Table.currentIndex, 0);
+}
+
+TEST_F(MapTest, ARewardEndsAfterAllItsPlacesWhateverTheyHold)
+{
+	enter();
+	int ended = 0;
+	const double begun = gameTime();
+	double took = 0;
+	jumpanimation({160, 240}, 1, 1, {0, 0, 0, 110000009, 0, 0, 110000001},
+				  [&]
+				  {
+					  ++ended;
+					  took = gameTime() - begun;
+				  });
+	playQuickly(5);
+	EXPECT_EQ(ended, 1);
+	EXPECT_NEAR(took, 0.7 + 6 * 0.2, 0.05);
+}
