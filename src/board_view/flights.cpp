@@ -98,11 +98,10 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 									   scaleTo(seconds, flight.end_scale), rotateBy(seconds, door_turns))));
 }
 
-// Great deeds are written large, as far as a cell is wide: its neighbours may earn as much.
+// Great deeds are written large; thousands come in heaps, and must not cover each other.
 float pointsSize(int points)
 {
-	constexpr int four_digits = 1000;
-	return points < 50 ? 0.7f : points < 300 || points >= four_digits ? 1.0f : 1.3f;
+	return points < 50 ? 0.7f : points < 300 ? 1.0f : points < 1000 ? 1.3f : 0.78f;
 }
 
 // An arrow of light from one place to another of the same layer.

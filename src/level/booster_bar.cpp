@@ -11,6 +11,7 @@
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
+#include "level/energy_cell.h"
 #include "player/inventory.h"
 #include "rules/gifts.h"
 #include "rules/items.h"
@@ -30,7 +31,8 @@ namespace
 constexpr int extra_moves = first_booster_item + pItemTypeAddStep;
 constexpr int extra_time = first_booster_item + pItemTypeFunnel;
 constexpr int power_magic = first_booster_item + pItemTypePowerMagic;
-constexpr int copy_for_a_level = 100; // added to an item's id
+constexpr int energy_cell = first_booster_item + 12; // no booster: it is charged by them
+constexpr int copy_for_a_level = 100;                // added to an item's id
 
 constexpr Size window{215, 64};
 constexpr Point window_place{6, 0};
@@ -88,10 +90,14 @@ bool canRecommend(int item)
 	return cell && !isUsedUp(*cell);
 }
 
+Point placeOfCell(int place)
+{
+	return {(static_cast<float>(place) + 0.5f) * cell_width, cell_height};
+}
+
 void addCell(int item, int place)
 {
-	const NodePtr cell = getPreloadingResources(
-		"Gui17_0", Point{(static_cast<float>(place) + 0.5f) * cell_width, cell_height});
+	const NodePtr cell = getPreloadingResources("Gui17_0", placeOfCell(place));
 	cell->name = "booster";
 	if (auto* icon = cell->member<Sprite>("icon"))
 		icon->setFrame("Item_" + std::to_string(item % 100));
@@ -171,6 +177,7 @@ void loadBoosterBar()
 {
 	declareVar("menuhomepageSelectorGUI17_02", tapBooster);
 	declareVar("menuhomepageSelectorGUI17_03", putBoosterDown);
+	loadEnergyCell();
 }
 
 void makeBoosterBar()
@@ -188,7 +195,10 @@ void makeBoosterBar()
 	int place = 0;
 	addCell(extra_moves, place++);
 	for (const int item : MapCondition(PGameData.wayPoint)->items)
-		addCell(item, place++);
+		if (item == energy_cell)
+			addEnergyCell(*strip, placeOfCell(place++));
+		else
+			addCell(item, place++);
 	if (PGameData.gameType == pGAMETYPE_TIME)
 		PGameData.items[extra_time].itemID = extra_time;
 	cells->position.x = -cell_width;
@@ -255,6 +265,8 @@ void thankForPurchase(std::int64_t item)
 
 void listenToPurchases()
 {
+	if (PGameData.wayPoint == MIN_ACTID)
+		listenToBoostersUsed();
 	buyPropCallback = [](bool, std::int64_t item) { refresh(item); };
 	buyItemInGameCallback = thankForPurchase;
 	buyItemInGame_NEWCallback = thankForPurchase;

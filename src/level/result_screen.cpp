@@ -130,6 +130,7 @@ void popStars(Node& panel)
 	for (int star = 1; star <= 3; ++star)
 	{
 		show(panel, numbered("star_", star), star <= PGameData.honor);
+		show(panel, numbered("flash_", star), star <= PGameData.honor);
 		if (star <= PGameData.honor)
 			after(first_star_after + (star - 1) * next_star_after, panel.lifetime(),
 				  [star] {

@@ -1,7 +1,10 @@
 // Boosters in play, and the offer of more moves: what they cost, and when there is no more.
 #include "board/board.h"
+#include "board/level.h"
 #include "engine/settings.h"
 #include "level/level_fixture.h"
+#include "rules/cooldown_ids.h"
+#include "rules/define.h"
 
 namespace
 {
@@ -91,5 +94,38 @@ TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
 	playQuickly(2);
 	EXPECT_EQ(purse.Gold, price);
 	EXPECT_EQ(*PGameData.gateStep, moves + 5);
+	EXPECT_TRUE(PVECheckCanTouch());
+}
+
+TEST_F(BoosterTest, TheWeeksBoostersChargeWhatClearsTheBoard)
+{
+	constexpr int charge_item = 110000012;
+	MapRecord weekday = *MapCondition(level_with_hammer);
+	weekday.id = MIN_ACTID;
+	weekday.items = {hammer, first_booster_item + pItemTypeFresh, charge_item};
+	useLevel(weekday);
+	open(MIN_ACTID);
+	own(hammer, 9);
+	coolDownMgr& cooldowns = g_client.player->mCooldownMgr;
+	const auto charge = [&] { return cooldowns.GetCoolDownInfoByID(COOL_ITEM_USE_NUM)->Flag1; };
+	for (int use = 1; use <= 3; ++use)
+	{
+		tapBooster(hammer);
+		tap(*cellOnScreen(4, 3 + use));
+		playQuickly(8);
+		EXPECT_EQ(charge(), use);
+	}
+	const Point cell = middleOnScreen(*button("XCMemuDczd01_1"));
+	const int score = PGameData.PVEScore;
+	tap(cell);
+	playQuickly(6);
+	EXPECT_EQ(PGameData.PVEScore, score) << "not full yet";
+
+	cooldowns.GetCoolDownInfoByID(COOL_ITEM_USE_NUM)->Flag1 = 4;
+	tap(cell);
+	EXPECT_FALSE(PVECheckCanTouch());
+	playQuickly(20);
+	EXPECT_EQ(charge(), 0);
+	EXPECT_GT(PGameData.PVEScore, score);
 	EXPECT_TRUE(PVECheckCanTouch());
 }

@@ -1,0 +1,11 @@
+// The weekday level's own treasure in the booster bar: every booster of the week charges it, and a full
+// charge clears the whole board.
+#pragma once
+
+#include "engine/geometry.h"
+
+class Node;
+
+void loadEnergyCell(); // its button
+void addEnergyCell(Node& bar, Point place);
+void listenToBoostersUsed(); // each one fills it a little, for all to see
