@@ -83,6 +83,7 @@ void loadEnergyCell()
 void addEnergyCell(Node& bar, Point place)
 {
 	const NodePtr node = getPreloadingResources(layout, place);
+	node->name = "energy";
 	bar.addChild(node);
 	cell = node;
 	showHint(false);
