@@ -21,6 +21,7 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
+#include "runtime/texts.h"
 
 #include <algorithm>
 #include <string>
@@ -228,6 +229,26 @@ void processLoseView(Node& panel)
 	panel.play("TimelinePVE2");
 }
 
+// The button that skips the level stands out over everything, and a hand points to it.
+void showSkipHint(Node& panel)
+{
+	constexpr Point hand_beside_button{88, -50};
+	constexpr float towards_button = -40;
+	constexpr int text_skip_it = 2134;
+	Node& layer = showModulLayer(panel);
+	pveCheckViewTable.failTimesTipView = &layer;
+	const NodePtr hint = getLayoutNode("Gui24.5", Point{0, 0});
+	setText(*hint, "hint", text(text_skip_it));
+	layer.addChild(hint);
+	hint->play("Timeline2");
+	const Point place = panel.member("skip")->positionIn(layer);
+	layer.addChild(getLayoutNode("Skip_level", place));
+	const NodePtr hand = getLayoutNode("Help06", place + hand_beside_button);
+	hand->rotation = towards_button;
+	layer.addChild(hand);
+	hand->play("Timeline2");
+}
+
 // Who fails the same level again and again is shown that it can be skipped.
 void recordFailTimes(Node& panel, bool won)
 {
@@ -238,7 +259,7 @@ void recordFailTimes(Node& panel, bool won)
 	setSetting(key, starts_anew ? 0 : failures + 1);
 	saveSettings();
 	if (hint && canSkip())
-		after(hint_after, panel.lifetime(), [&panel] { panel.member("skip")->play("hint"); });
+		after(hint_after, panel.lifetime(), [&panel] { showSkipHint(panel); });
 }
 
 // --- Its buttons.
@@ -265,6 +286,13 @@ void goToNext(int, Button* button)
 		return;
 	restButtons(button);
 	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
+}
+
+void skipLevel()
+{
+	if (Node* hint = pveCheckViewTable.failTimesTipView.get())
+		hint->remove();
+	XCmenuhomepageSelector28_04();
 }
 
 void tryAgain(int, Button* button)
@@ -314,5 +342,5 @@ void loadResultScreen()
 	declareVar("XCmenuhomepageSelector28_01", goToNext);
 	declareVar("XCmenuhomepageSelector28_03", goHome);
 	declareVar("XCmenuhomepageSelector28_10", tryAgain);
-	declareVar("XCmenuhomepageSelector28_04", XCmenuhomepageSelector28_04);
+	declareVar("XCmenuhomepageSelector28_04", skipLevel);
 }

@@ -35,5 +35,8 @@ struct ResultScreen
 	Handle<Node> gameLayer; // its panel, while that stands
 	bool newGate = false;   // the result has opened the next level
 	bool retry = false;     // the level's entry panel was opened from here
+
+	// After many lost tries: lies over everything, and lets what helps stand out.
+	Handle<Node> failTimesTipView;
 };
 inline ResultScreen pveCheckViewTable;

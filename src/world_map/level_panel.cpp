@@ -43,7 +43,7 @@ constexpr float finger_below_booster = 40;
 constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
 
 Handle<Node> panel;
-Handle<Node> failTimesTipView;
+Handle<Node>& failTimesTipView = pveCheckViewTable.failTimesTipView;
 Handle<Node> eggBuyView;
 
 bool isTimeLevel(int level)

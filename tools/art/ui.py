@@ -171,6 +171,22 @@ def inset(w, h, top, low, line):
     return [box(1, 1, w - 2, h - 2, 11, down((0, top), (0.2, low), (1, low)), line, 1.4)]
 
 
+def pointing_hand():
+    """A glove whose finger points up: turned towards whatever the player should touch."""
+    line = "#7a4a2a"
+    return [
+        box(-20, 36, 42, 16, 6, CRIMSON, RED_LINE, 3.6),
+        path(
+            "M-9 -38 C-9 -49 7 -49 7 -38 L7 -10 C9 -17 20 -17 21 -8 C23 -14 33 -12 33 -3 C37 -5 41 0 40 7 L37 24 C34 37 25 40 10 40"
+            " C-6 40 -13 36 -20 24 L-33 6 C-37 -2 -27 -9 -20 -2 L-9 9 Z",
+            lit("#ffffff", "#fff6ea", "#ecd6c0"),
+            line,
+            4,
+        ),
+        path("M7 -8 L7 6 M21 -6 L21 7 M33 0 L32 8", line=line, width=3),
+    ]
+
+
 def draw():
     for size, w, h in (("", 168, 54), ("_small", 104, 42), ("_wide", 224, 58)):
         for state, colours in (("", GREENS), ("_pressed", GREENS), ("_disabled", STONES)):
@@ -218,3 +234,4 @@ def draw():
         path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN_LINE, width=6),
         path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN, width=3.6),
     )
+    save("Hand", 44, 54, group(*pointing_hand(), x=21, y=26, scale=0.5))
