@@ -5,6 +5,7 @@
 #include "board/level.h"
 #include "board/new_element.h"
 #include "board/resolve.h"
+#include "board/view.h"
 
 #include <algorithm>
 
@@ -143,6 +144,7 @@ private:
 			if (const LayerPtr ufo = board_.buffData.getIsExist(source.key(), pTYPE_Element_UFO))
 			{
 				board_.buffData.deleteBarrier(ufo);
+				removeBarrierNodes(*ufo, false);
 				board_.mechanics.elementUFO->remove(source);
 			}
 			return;
@@ -307,6 +309,29 @@ std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board,
 	fall->path = record.path;
 	return fall;
 }
+
+struct PlannedFall
+{
+	fallAction* fall;
+	int column;
+	bool queued = false;
+};
+
+// A cell's old piece leaves before the new one arrives: whoever leaves this fall's target is queued first.
+void queueFall(pCombat& board, std::vector<PlannedFall>& planned, PlannedFall& next)
+{
+	if (std::exchange(next.queued, true))
+		return;
+	const Cell target = next.fall->target();
+	for (PlannedFall& other : planned)
+	{
+		const bool moves_away = !other.fall->isCreate && other.fall->source() == target;
+		const bool drops_out = other.fall->istoy && other.fall->target() == target;
+		if (moves_away || drops_out)
+			queueFall(board, planned, other);
+	}
+	pushColQueueAction(board, *next.fall, next.column);
+}
 }
 
 void refillModel(pCombat& board)
@@ -329,13 +354,7 @@ void buildFalls(pCombat& board, destroySet& pass)
 {
 	for (auto& column : board.colManageQueue)
 		column.maxTime = 0;
-	struct Planned
-	{
-		fallAction* fall;
-		int column;
-		bool queued = false;
-	};
-	std::vector<Planned> planned;
+	std::vector<PlannedFall> planned;
 	for (const Refill::Served& served : board.refill.pathMap)
 	{
 		if (served.merged)
@@ -344,21 +363,8 @@ void buildFalls(pCombat& board, destroySet& pass)
 		pass.falls.back()->refill = &pass;
 		planned.push_back({pass.falls.back().get(), served.column});
 	}
-
-	// A cell's old piece leaves before the new one arrives.
-	const auto queue = [&](const auto& self, Planned& next) -> void
-	{
-		if (std::exchange(next.queued, true))
-			return;
-		const Cell target = next.fall->target();
-		for (Planned& other : planned)
-			if ((!other.fall->isCreate && other.fall->source() == target) ||
-				(other.fall->istoy && other.fall->target() == target))
-				self(self, other);
-		pushColQueueAction(board, *next.fall, next.column);
-	};
-	for (Planned& next : planned)
-		queue(queue, next);
+	for (PlannedFall& next : planned)
+		queueFall(board, planned, next);
 }
 
 bool checkCanbeFilled(const pCombat& board, Cell cell)
