@@ -147,6 +147,9 @@ constexpr int PVEANIMATE_GENERATE_4_STRENGH = 4;
 constexpr int PVEANIMATE_GENERATE_SUPER = 5;
 constexpr int PVEANIMATE_GENERATE_COMBINANT = 6;
 
+constexpr int pDestoryTypeElement = 1;
+constexpr int pDestoryTypeBarrier = 2;
+
 // --- Shapes of a match. The higher shape wins a cell that two matches want.
 constexpr int EOEliminatType_1 = 0; // one cell
 constexpr int EOEliminatType_3 = 1;

@@ -339,6 +339,26 @@ bool countHit(pCombat& board, layerHit& hit)
 	return hit.code == pBuffer_TYPE_Freeze || hit.code == pTYPE_Element_Poison;
 }
 
+using Actions = std::set<const matchAction*>;
+
+// This match and all that its cells set off, one after another.
+void addChain(Actions& starting, const matchAction& action)
+{
+	if (starting.insert(&action).second)
+		for (const auto& [key, part] : action.list)
+			if (part->TriggerAction)
+				addChain(starting, *part->TriggerAction);
+}
+
+void startWithSet(destroySet& pass, matchAction& action)
+{
+	for (const auto& other : pass.set)
+		for (const auto& [key, part] : other->list)
+			if (part->TriggerAction == &action)
+				part->TriggerAction = nullptr;
+	action.waitsForTrigger = false;
+}
+
 // A fired piece starts with the cell that it stood on. Where that cell went to nobody it starts with the set,
 // and so does a ring of pieces that would wait for each other.
 void linkTriggers(destroySet& pass, const PassClaims& claims)
@@ -356,26 +376,15 @@ void linkTriggers(destroySet& pass, const PassClaims& claims)
 		}
 	}
 
-	std::set<const matchAction*> starts;
-	const auto follow = [&](const auto& self, const matchAction& action) -> void
-	{
-		if (starts.insert(&action).second)
-			for (const auto& [key, part] : action.list)
-				if (part->TriggerAction)
-					self(self, *part->TriggerAction);
-	};
+	Actions starting;
 	for (const auto& action : pass.set)
 		if (!action->waitsForTrigger)
-			follow(follow, *action);
+			addChain(starting, *action);
 	for (const auto& action : pass.set)
-		if (!starts.contains(action.get()))
+		if (!starting.contains(action.get()))
 		{
-			for (const auto& other : pass.set)
-				for (const auto& [key, part] : other->list)
-					if (part->TriggerAction == action.get())
-						part->TriggerAction = nullptr;
-			action->waitsForTrigger = false;
-			follow(follow, *action);
+			startWithSet(pass, *action);
+			addChain(starting, *action);
 		}
 }
 }

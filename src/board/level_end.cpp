@@ -89,33 +89,28 @@ CellSet drawMeteorTargets(const pCombat& board, int moves)
 	return chosen;
 }
 
+void fireMeteorStripes(pCombat& board)
+{
+	board.eliminateStep = 0;
+	PGameData.stepRewardEnd = true;
+	if (isPlannedFirst(board))
+		pushAniToManageQueue(board);
+	else if (!AutoEliminateElement(board))
+		animationActionEnd(board);
+}
+
 void meteorsHaveLanded(pCombat& board, int moves_left)
 {
-	const auto goOn = [&board](double seconds, std::function<void()> fire_them)
-	{
-		after(seconds, attemptLifetime(),
-			  [&board, fire_them]
-			  {
-				  board.eliminateStep = 0;
-				  PGameData.stepRewardEnd = true;
-				  fire_them();
-			  });
-	};
+	const auto fire = [&board] { fireMeteorStripes(board); };
 	if (isPlannedFirst(board))
 	{
 		setlastGameStep(moves_left, false);
-		newAutoEliminateElement(board, plan_period,
-								[&board, goOn] { goOn(0, [&board] { pushAniToManageQueue(board); }); });
+		newAutoEliminateElement(board, plan_period, fire);
 		return;
 	}
 	setlastGameStep(0, false);
 	PGameData.stepAward = false;
-	goOn(before_firing,
-		 [&board]
-		 {
-			 if (!AutoEliminateElement(board))
-				 animationActionEnd(board);
-		 });
+	after(before_firing, attemptLifetime(), fire);
 }
 
 void gameEndstepsAward(pCombat& board, int moves)
