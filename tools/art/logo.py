@@ -1,4 +1,5 @@
 """The game's name: ธารบัว, a lotus blooming behind it, and Lotus River on the water below."""
+from animals import DELIGHTED, piece
 from hand import *
 from lettering import LETTERS
 
@@ -80,6 +81,18 @@ def logo():
     ]
 
 
+def icon():
+    """The game's window among others: small, so one animal in its lotus on the river."""
+    return [
+        box(4, 4, 120, 120, 30, down((0, "#8fe6ea"), (0.6, RIVER), (1, RIVER_DARK)), DEEP, 5),
+        disc(64, 56, 54, glow("#fff6d0", 0.9)),
+        path("M15 92 Q27 86 39 92 T63 92 T87 92 T113 92 M26 106 Q38 101 50 106 T74 106 T102 106", line="#c6fbf4", width=3, opacity=0.7),
+        group("".join(petal(74, 19, turn) for turn in (-48, 48, -30, 30, -14, 14, 0)), x=64, y=106),
+        piece("A", DELIGHTED, x=64, y=78, scale=2.15),
+    ]
+
+
 def draw():
+    save("Icon", 128, 128, *icon())
     save("Logo", 280, 176, *logo())
     save("Lotus", 60, 44, group(lotus(38), x=30, y=40))

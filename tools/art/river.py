@@ -71,15 +71,14 @@ def steps(colours):
 
 
 def cloud(x, y, w, colour, opacity):
-    """A long flat cloud, puffed up on its upper side."""
+    """A long cloud, puffed up on its upper side, that melts into the sky below."""
     h = w * 0.13
     return path(
         f"M{x - w / 2:.0f} {y} C{x - w * 0.46:.0f} {y - h:.0f} {x - w * 0.3:.0f} {y - h:.0f} {x - w * 0.24:.0f} {y - h:.0f}"
         f" C{x - w * 0.18:.0f} {y - h * 2.3:.0f} {x + w * 0.04:.0f} {y - h * 2.3:.0f} {x + w * 0.08:.0f} {y - h * 1.2:.0f}"
         f" C{x + w * 0.18:.0f} {y - h * 1.8:.0f} {x + w * 0.32:.0f} {y - h * 1.3:.0f} {x + w * 0.33:.0f} {y - h * 0.6:.0f}"
         f" C{x + w * 0.42:.0f} {y - h * 0.8:.0f} {x + w * 0.5:.0f} {y - h * 0.3:.0f} {x + w / 2:.0f} {y} Z",
-        colour,
-        opacity=opacity,
+        down((0, colour, opacity), (0.45, colour, opacity * 0.8), (1, colour, 0)),
     )
 
 
@@ -152,12 +151,17 @@ def trees(foot, crowns, colour, lift=0):
     return "".join(disc(x, foot - h - lift, r, colour) for x, h, r in crowns) + box(0, foot - 9 - lift, W, 12 + lift, 0, colour)
 
 
+def shore_crowns():
+    """The trees along the far shore: place, height and size of each crown. The water mirrors them."""
+    chance = random.Random(3)
+    return [(x, chance.randint(4, 12), chance.randint(7, 13)) for x in range(-5, 410, 11)]
+
+
 def hills(light):
     """The far shore, drawn with its foot at y = 175 of its own layer."""
     foot = 175
     far, middle, near = light.hills
-    chance = random.Random(3)
-    crowns = [(x, chance.randint(4, 12), chance.randint(7, 13)) for x in range(-5, 410, 11)]
+    crowns = shore_crowns()
     return [
         "".join(tower(x, foot, w, h, far) for x, w, h in ((30, 70, 96), (92, 58, 128), (232, 52, 92), (300, 66, 140), (372, 74, 108))),
         box(0, foot - 70, W, 70, 0, down((0, light.mist, 0), (1, light.mist, 0.75))),
@@ -183,7 +187,12 @@ def water(light, sun_x):
     chance = random.Random(11)
     near = light.hills[2][2]
     shade = down((0, near, 0.5), (0.4, near, 0.28), (1, near, 0))
-    mirror = box(0, 0, W, 16, 0, shade) + "".join(
+    trees_below = path(  # one shape, so that crowns don't darken each other
+        " ".join(f"M{x - r:.0f} {h} A{r} {r * 1.2:.0f} 0 1 0 {x + r:.0f} {h} A{r} {r * 1.2:.0f} 0 1 0 {x - r:.0f} {h} Z" for x, h, r in shore_crowns()),
+        down((0, near, 0.5), (0.7, near, 0.42), (1, near, 0.15)),
+    )
+    bank = box(0, 0, W, 14, 0, down((0, near, 1), (0.25, near, 0.75), (1, near, 0)))
+    mirror = "".join(
         path(
             f"M{x - w * 0.5} 0 L{x - w * 0.42} {h * 0.6} Q{x - w * 0.3} {h} {x} {h} Q{x + w * 0.3} {h} {x + w * 0.42} {h * 0.6} L{x + w * 0.5} 0 Z",
             shade,
@@ -195,7 +204,8 @@ def water(light, sun_x):
         for y in range(5, 200, 9)
     )
     waves = "".join(ripple(chance.randint(0, W), y, 14 + y * 0.16, light.gleam, 0.3) for y in range(12, 245, 9) for _ in (0, 1))
-    return [box(0, 0, W, 250, 0, steps(light.water)), mirror, waves, gleams, box(0, 0, W, 3, 0, light.mist, opacity=0.6)]
+    glints = "".join(ripple(chance.randint(0, W), y, chance.randint(8, 26), light.gleam, 0.55) for y in (3, 4, 5, 6, 8, 10) for _ in (0, 1, 2))
+    return [box(0, 0, W, 250, 0, steps(light.water)), mirror, trees_below, bank, waves, gleams, glints]
 
 
 def pad(x, y, r, light, turn=0):
