@@ -1,33 +1,14 @@
 #include "engine/settings.h"
 
 #include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
-#include "core/value.h"
-
-#include <nlohmann/json.hpp>
 
 namespace
 {
 std::filesystem::path store;
 Value::Record settings;
 bool changed = false;
-
-// Nothing when this is no store of settings.
-std::optional<Value::Record> settingsIn(const std::string& text)
-{
-	const auto read = nlohmann::json::parse(text, nullptr, false);
-	if (!read.is_object())
-		return {};
-	Value::Record found;
-	for (const auto& [key, value] : read.items())
-		if (value.is_boolean())
-			found[key] = value.get<bool>();
-		else if (value.is_number_integer())
-			found[key] = value.get<std::int64_t>();
-		else if (value.is_string())
-			found[key] = value.get<std::string>();
-	return found;
-}
 
 const Value& setting(std::string_view key)
 {
@@ -52,9 +33,9 @@ void openSettings(const std::filesystem::path& file)
 	const std::optional<std::string> text = readFile(file);
 	if (!text)
 		return;
-	if (auto found = settingsIn(*text))
+	if (const std::optional<Value> found = parseJson(*text); found && found->isRecord())
 	{
-		settings = std::move(*found);
+		settings = found->record();
 		return;
 	}
 	// Kept for whoever wants to know what happened; the game begins with fresh settings.
@@ -116,14 +97,5 @@ void saveSettings()
 {
 	if (!changed || store.empty())
 		return;
-	nlohmann::json text = nlohmann::json::object();
-	for (const auto& [key, value] : settings)
-		if (value.isTruth())
-			text[key] = value.truth();
-		else if (value.isWhole())
-			text[key] = value.whole();
-		else
-			text[key] = value.text();
-	// A text with broken letters must not keep the others from being saved.
-	changed = !replaceFile(store, text.dump(1, '\t', false, nlohmann::json::error_handler_t::replace) + "\n");
+	changed = !replaceFile(store, writeJson(settings));
 }

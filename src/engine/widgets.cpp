@@ -2,10 +2,9 @@
 
 #include "core/assets.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
 #include "engine/actions.h"
-
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 
@@ -176,26 +175,23 @@ TileMap::TileMap(std::string_view map)
 	const std::string file(map.substr(0, map.rfind('.')));
 	const auto text =
 		file.find("..") == std::string::npos ? readFile(assetFile("maps/" + file + ".json")) : std::nullopt;
-	const auto read = nlohmann::json::parse(text.value_or(""), nullptr, false);
-	try
+	const Value read = parseJson(text.value_or("")).value_or(Value());
+	if (!read.isRecord())
+		logerror("there is no board ground", map);
+	const auto side = [&](std::size_t i) { return static_cast<float>(read["tile"][i].number()); };
+	const Size tile{side(0), side(1)};
+	const Value::List& rows = read["rows"].list();
+	for (std::size_t row = 0; row < rows.size(); ++row)
 	{
-		const Size tile{read.at("tile").at(0).get<float>(), read.at("tile").at(1).get<float>()};
-		const auto rows = read.at("rows").get<std::vector<std::string>>();
-		const auto& art = read.at("art");
-		for (std::size_t row = 0; row < rows.size(); ++row)
-			for (std::size_t column = 0; column < rows[row].size(); ++column)
-			{
-				const std::string letter(1, rows[row][column]);
-				const float x = static_cast<float>(column) * tile.width;
-				const float y = static_cast<float>(rows.size() - 1 - row) * tile.height;
-				size = {std::max(size.width, x + tile.width), static_cast<float>(rows.size()) * tile.height};
-				if (art.contains(letter))
-					tiles_.push_back({art[letter].get<std::string>(), {x, y, tile.width, tile.height}});
-			}
-	}
-	catch (const nlohmann::json::exception& damaged)
-	{
-		logerror("there is no board ground", map, damaged.what());
+		const std::string letters = rows[row].text();
+		for (std::size_t column = 0; column < letters.size(); ++column)
+		{
+			const float x = static_cast<float>(column) * tile.width;
+			const float y = static_cast<float>(rows.size() - 1 - row) * tile.height;
+			size = {std::max(size.width, x + tile.width), static_cast<float>(rows.size()) * tile.height};
+			if (const Value& art = read["art"][letters.substr(column, 1)]; art.isText())
+				tiles_.push_back({art.text(), {x, y, tile.width, tile.height}});
+		}
 	}
 }
 

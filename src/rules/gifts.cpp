@@ -7,7 +7,7 @@ const GiftPack* GiftPackage(std::int64_t gift)
 {
 	static const auto gifts =
 		makeTable<GiftPack>("gifts", "id",
-							[](const nlohmann::json& row)
+							[](const TableRow& row)
 							{
 								return GiftPack{.price = row.value("price", 0),
 												.price_everywhere = row.value("priceEverywhere", false),
@@ -15,7 +15,7 @@ const GiftPack* GiftPackage(std::int64_t gift)
 												.stamina = row.value("stamina", 0),
 												.reward = {.money = row.value("money", 0),
 														   .gold = row.value("gold", 0),
-														   .items = itemsOf(row)}};
+														   .items = row.items()}};
 							});
 	return rowOf(gifts, gift);
 }
@@ -37,7 +37,7 @@ void giveGift(BasicRecord& basic, Records<ItemRecord>& items, const GiftPack& gi
 const std::vector<ItemCount>& GameSuperPackage(std::int64_t item)
 {
 	static const auto packs = makeTable<std::vector<ItemCount>>(
-		"super_gifts", "id", [](const nlohmann::json& row) { return itemsOf(row); });
+		"super_gifts", "id", [](const TableRow& row) { return row.items(); });
 	static const std::vector<ItemCount> nothing;
 	const auto* held = rowOf(packs, item);
 	return held ? *held : nothing;
@@ -47,7 +47,7 @@ const InGamePrice* InGameItemConfig(std::int64_t item)
 {
 	static const auto prices = makeTable<InGamePrice>(
 		"in_level_prices", "id",
-		[](const nlohmann::json& row) {
+		[](const TableRow& row) {
 			return InGamePrice{row.value("price", 0), row.value("count", 0), row.value("DiscountPrice", 0)};
 		});
 	return rowOf(prices, item);

@@ -8,9 +8,9 @@ const ItemInfo* itemInfo(std::int64_t item)
 	{
 		auto rows = makeTable<ItemInfo>(
 			"items", "id",
-			[](const nlohmann::json& row)
+			[](const TableRow& row)
 			{ return ItemInfo{.Icon = row.value("icon", ""), .UseNumber = row.value("useNumber", 0)}; });
-		for (const nlohmann::json& row : readTable("items", "texts"))
+		for (const TableRow& row : readTable("items", "texts"))
 			if (const auto found = rows.find(row.value("id", 0)); found != rows.end())
 			{
 				found->second.Name = row.value("name", "");

@@ -9,7 +9,7 @@ const std::vector<MallRow>& MallConfig()
 	static const std::vector<MallRow> mall = []
 	{
 		std::vector<MallRow> rows;
-		for (const nlohmann::json& row : readTable("mall"))
+		for (const TableRow& row : readTable("mall"))
 			rows.push_back({.ID = row.value("ID", 0),
 							.ItemId = row.value("ItemId", 0),
 							.Pos = row.value("Pos", -1),
@@ -47,8 +47,8 @@ std::int64_t getIDWithDataId(std::int64_t item)
 
 const std::vector<ItemCount>& PackageConfig(std::int64_t item)
 {
-	static const auto packages = makeTable<std::vector<ItemCount>>(
-		"packages", "id", [](const nlohmann::json& row) { return itemsOf(row); });
+	static const auto packages =
+		makeTable<std::vector<ItemCount>>("packages", "id", [](const TableRow& row) { return row.items(); });
 	static const std::vector<ItemCount> nothing;
 	const auto* held = rowOf(packages, item);
 	return held ? *held : nothing;

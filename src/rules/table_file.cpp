@@ -2,23 +2,40 @@
 
 #include "core/assets.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
 
-nlohmann::json readTable(const std::string& name, const std::string& folder)
+int TableRow::value(std::string_view field, int otherwise) const
 {
-	const auto file = readFile(assetFile(folder + "/" + name + ".json"));
-	nlohmann::json table = nlohmann::json::parse(file.value_or(""), nullptr, false);
-	if (table.is_array())
-		return table;
-	force_print("the table", name, "cannot be read");
-	return nlohmann::json::array();
+	return static_cast<int>(fields_[field].whole(otherwise));
 }
 
-std::vector<ItemCount> itemsOf(const nlohmann::json& row, const char* name)
+bool TableRow::value(std::string_view field, bool otherwise) const
+{
+	return fields_[field].truth(otherwise);
+}
+
+std::string TableRow::value(std::string_view field, const char* otherwise) const
+{
+	return fields_[field].text(otherwise);
+}
+
+std::vector<ItemCount> TableRow::items(std::string_view field) const
 {
 	std::vector<ItemCount> items;
-	if (const auto list = row.find(name); list != row.end())
-		for (const nlohmann::json& entry : *list)
-			items.push_back({entry.at(0), entry.at(1)});
+	for (const Value& entry : fields_[field].list())
+		items.push_back({entry[0].whole(), entry[1].whole()});
 	return items;
+}
+
+std::vector<TableRow> readTable(const std::string& name, const std::string& folder)
+{
+	const auto file = readFile(assetFile(folder + "/" + name + ".json"));
+	const Value table = parseJson(file.value_or("")).value_or(Value());
+	if (!table.isList())
+		force_print("the table", name, "cannot be read");
+	std::vector<TableRow> rows;
+	for (const Value& row : table.list())
+		rows.emplace_back(row);
+	return rows;
 }

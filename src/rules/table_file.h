@@ -2,20 +2,31 @@
 // read when they are first asked for.
 #pragma once
 
+#include "core/value.h"
 #include "rules/rewards.h"
-
-#include <nlohmann/json.hpp>
 
 #include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
 
-// A table that cannot be read is empty, and says so at every start.
-nlohmann::json readTable(const std::string& name, const std::string& folder = "tables");
+// `row.value("price", 0)`: the field, or what holds when the row leaves it out.
+class TableRow
+{
+public:
+	explicit TableRow(Value fields) : fields_(std::move(fields)) {}
 
-// [[110000003, 2], ...]
-std::vector<ItemCount> itemsOf(const nlohmann::json& row, const char* name = "item");
+	int value(std::string_view field, int otherwise) const;
+	bool value(std::string_view field, bool otherwise) const;
+	std::string value(std::string_view field, const char* otherwise) const;
+	std::vector<ItemCount> items(std::string_view field = "item") const; // [[110000003, 2], ...]
+
+private:
+	Value fields_;
+};
+
+// A table that cannot be read is empty, and says so at every start.
+std::vector<TableRow> readTable(const std::string& name, const std::string& folder = "tables");
 
 template <class Row>
 using Table = std::map<std::int64_t, Row>;
@@ -28,10 +39,10 @@ const Row* rowOf(const Table<Row>& table, std::int64_t key)
 }
 
 template <class Row>
-Table<Row> makeTable(const char* name, const char* key, Row (*read)(const nlohmann::json&))
+Table<Row> makeTable(const char* name, const char* key, Row (*read)(const TableRow&))
 {
 	Table<Row> rows;
-	for (const nlohmann::json& row : readTable(name))
-		rows[row.value(key, std::int64_t{0})] = read(row);
+	for (const TableRow& row : readTable(name))
+		rows[row.value(key, 0)] = read(row);
 	return rows;
 }

@@ -6,7 +6,7 @@ const GateRow* MapLockConf(std::int64_t level)
 {
 	static const auto gates = makeTable<GateRow>(
 		"gates", "level",
-		[](const nlohmann::json& row) {
+		[](const TableRow& row) {
 			return GateRow{row.value("star", 0), row.value("lockTime", 0), row.value("needLockTime", false)};
 		});
 	return rowOf(gates, level);
@@ -16,7 +16,7 @@ const BlockReward* MapRewardWithKey(std::int64_t level)
 {
 	static const auto rewards =
 		makeTable<BlockReward>("block_rewards", "level",
-							   [](const nlohmann::json& row) {
+							   [](const TableRow& row) {
 								   return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)};
 							   });
 	return rowOf(rewards, level);
@@ -27,14 +27,14 @@ const std::vector<RescueMission>& RescueConf()
 	static const std::vector<RescueMission> missions = []
 	{
 		std::vector<RescueMission> days;
-		for (const nlohmann::json& row : readTable("rescue_missions"))
+		for (const TableRow& row : readTable("rescue_missions"))
 			days.push_back({.id = row.value("id", 0),
 							.target = row.value("target", 0),
 							.star = row.value("star", 0),
-							.reward = {row.value("money", 0), row.value("rewardGold", 0), itemsOf(row)},
+							.reward = {row.value("money", 0), row.value("rewardGold", 0), row.items()},
 							.price = row.value("price", 0),
 							.des = row.value("des", 0),
-							.wards = itemsOf(row, "wards")});
+							.wards = row.items("wards")});
 		return days;
 	}();
 	return missions;
@@ -45,10 +45,10 @@ const std::vector<FestivalPrize>& SpringFestivalReward()
 	static const std::vector<FestivalPrize> prizes = []
 	{
 		std::vector<FestivalPrize> rows;
-		for (const nlohmann::json& row : readTable("festival_prizes"))
+		for (const TableRow& row : readTable("festival_prizes"))
 			rows.push_back({row.value("max", 0),
 							row.value("name", ""),
-							{.gold = row.value("gold", 0), .items = itemsOf(row)}});
+							{.gold = row.value("gold", 0), .items = row.items()}});
 		return rows;
 	}();
 	return prizes;

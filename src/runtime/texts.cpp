@@ -2,11 +2,10 @@
 
 #include "core/assets.h"
 #include "core/chance.h"
+#include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
 
-#include <nlohmann/json.hpp>
-
-#include <fstream>
 #include <map>
 #include <stdexcept>
 
@@ -20,12 +19,12 @@ std::map<int, std::string> texts;
 
 void loadTexts()
 {
-	std::ifstream file(assetFile("texts/th.json"));
-	if (!file)
+	const auto table = parseJson(readFile(assetFile("texts/th.json")).value_or(""));
+	if (!table || table->list().empty())
 		throw std::runtime_error("the game's texts are missing");
 	texts.clear();
-	for (const auto& entry : nlohmann::json::parse(file))
-		texts[entry.at("id")] = entry.at("th");
+	for (const Value& entry : table->list())
+		texts[static_cast<int>(entry["id"].whole())] = entry["th"].text();
 }
 
 bool textExists(int number)
