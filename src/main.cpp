@@ -1,13 +1,15 @@
 // Lotus River in a window. `./play` builds and starts it.
 #include "core/chance.h"
+#include "core/clock.h"
 #include "game.h"
 
-#include <chrono>
 #include <cstdio>
+#include <exception>
 #include <string_view>
 
-namespace {
-constexpr const char *usage = R"(Lotus River
+namespace
+{
+constexpr const char* usage = R"(Lotus River
 
   ./play                     plays
   ./play --offline           plays without the small game server that the game brings along
@@ -16,42 +18,52 @@ constexpr const char *usage = R"(Lotus River
   ./play --debug             shows what only the game's makers need
 )";
 
-struct Options {
-  GameSetup game;
-  bool understood = true;
+struct Options
+{
+	GameSetup game;
+	bool understood = true;
 };
 
-Options readOptions(int count, char **words) {
-  Options options;
-  for (int i = 1; i < count; ++i) {
-    const std::string_view word = words[i];
-    const bool has_value = i + 1 < count;
-    if (word == "--offline")
-      options.game.offline = true;
-    else if (word == "--server" && has_value)
-      options.game.server = words[++i];
-    else if (word == "--data" && has_value)
-      options.game.data = words[++i];
-    else if (word == "--debug")
-      options.game.debug = true;
-    else
-      options.understood = false;
-  }
-  return options;
+Options readOptions(int count, char** words)
+{
+	Options options;
+	for (int i = 1; i < count; ++i)
+	{
+		const std::string_view word = words[i];
+		const bool has_value = i + 1 < count;
+		if (word == "--offline")
+			options.game.offline = true;
+		else if (word == "--server" && has_value)
+			options.game.server = words[++i];
+		else if (word == "--data" && has_value)
+			options.game.data = words[++i];
+		else if (word == "--debug")
+			options.game.debug = true;
+		else
+			options.understood = false;
+	}
+	return options;
 }
 } // namespace
 
-int main(int count, char **words) {
-  const Options options = readOptions(count, words);
-  if (!options.understood) {
-    std::fputs(usage, stderr);
-    return 2;
-  }
-  seedChance(static_cast<std::uint64_t>(
-      std::chrono::system_clock::now().time_since_epoch().count()));
-  if (playInWindow(options.game))
-    return 0;
-  std::fputs("Lotus River needs a display: start it from a desktop session.\n",
-             stderr);
-  return 1;
+int main(int count, char** words)
+{
+	const Options options = readOptions(count, words);
+	if (!options.understood)
+	{
+		std::fputs(usage, stderr);
+		return 2;
+	}
+	seedChance(static_cast<std::uint64_t>(wallSeconds()));
+	try
+	{
+		if (playInWindow(options.game))
+			return 0;
+		std::fputs("Lotus River needs a display: start it from a desktop session.\n", stderr);
+	}
+	catch (const std::exception& error)
+	{
+		std::fprintf(stderr, "Lotus River cannot go on: %s\n", error.what());
+	}
+	return 1;
 }

@@ -16,6 +16,7 @@
 #include "player/client.h"
 #include "player/connection.h"
 #include "player/data_loop.h"
+#include "player/device_ids.h"
 #include "player/start.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -26,6 +27,7 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
+#include "runtime/updates.h"
 #include "world_map/map_screen.h"
 
 #include <algorithm>
@@ -108,10 +110,11 @@ constexpr Module screen_modules[] = {
 	{"gui21", nullptr},      {"gui31", nullptr},           {"gui32", nullptr},
 };
 
-void logTheDevice()
+// The device's id stays out of the log: it is what a guest logs in with.
+void lookAtTheDevice()
 {
-	dlog("device", GetDeviceID(), GetDeviceInfo(), "airplane", GetDeviceAirPlaneSetting(), "sim",
-		 GetSimState());
+	GetDeviceID2WithFile(); // a first start keeps the id, a later one notices that it has changed
+	dlog("device", GetDeviceInfo(), "airplane", GetDeviceAirPlaneSetting(), "sim", GetSimState());
 	dlog("package", GetPkgName(), "channel", GET_CHANNEL_PACKAGE(), GetChannel());
 }
 
@@ -120,7 +123,8 @@ void chooseUpdateFolder()
 	if (DebugMode)
 		return;
 	const bool google = GET_CHANNEL_PACKAGE() == google_play_updates;
-	NativeRegistURL(google ? "QOVA/update_googleplay/" : "QOVA/update/");
+	UpDateUrl = std::string(update_server) + (google ? "QOVA/update_googleplay/" : "QOVA/update/");
+	NativeRegistURL(UpDateUrl);
 }
 
 // The download that broke the game is gone at the next start, so all there is to do is to start again.
@@ -179,7 +183,7 @@ void openPlayer()
 
 void openGameScreens()
 {
-	logTheDevice();
+	lookAtTheDevice();
 	chooseUpdateFolder();
 	if (!ScriptExecError)
 	{

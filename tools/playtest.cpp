@@ -89,7 +89,7 @@ std::string complaint; // the first line of the log that no game may write
 void listen(const std::string& line)
 {
 	const bool bad = line.starts_with(asked_in_vain) || line.starts_with("[SCRIPT ERROR]");
-	if (bad && complaint.empty())
+	if (bad && complaint.empty() && !line.ends_with("---")) // such lines only part one error from the next
 		complaint = line;
 }
 
@@ -108,11 +108,13 @@ nlohmann::json report(const std::string& what)
 
 // --- time ---
 
-// Nobody may be shut out for long: either something can be pressed, or the
-// board changes.
+// Nobody may be shut out for long: either something can be pressed, or the board changes. Many short waits
+// are as long as one.
 class FreezeWatch
 {
 public:
+	void begin() { alive_ = gameTime(); }
+
 	void look()
 	{
 		const nlohmann::json board = boardReport();
@@ -128,13 +130,13 @@ public:
 	}
 
 private:
-	double alive_ = gameTime();
+	double alive_ = 0;
 	nlohmann::json rows_;
 };
+FreezeWatch watch;
 
 void pass(double seconds)
 {
-	FreezeWatch watch;
 	for (double left = seconds; left > 0; left -= look_every)
 	{
 		playQuickly(std::min(left, look_every));
@@ -155,7 +157,6 @@ bool somebodyIsAsked()
 
 void settle(const Words&)
 {
-	FreezeWatch watch;
 	playFrame(frame_seconds);
 	while (!somebodyIsAsked())
 	{
@@ -185,6 +186,7 @@ void start()
 {
 	openGame(setup);
 	is_open = true;
+	watch.begin();
 	playFrame(frame_seconds);
 }
 

@@ -131,7 +131,7 @@ public:
 	{
 		for (const Step& known : points)
 			if (known.row == step.row && known.col == step.col)
-				return;
+				return dlog("this cell is on the path already:", step.row, step.col);
 		points.push_back(step);
 		++currentIndex;
 	}

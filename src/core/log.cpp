@@ -21,7 +21,7 @@ void setDebugLines(bool on)
 void writeLogLine(const std::string& line)
 {
 	if (listener)
-		listener(line);
+		return listener(line);
 	std::fprintf(stderr, "%s\n", line.c_str());
 }
 

@@ -9,7 +9,7 @@ bool logsDebugLines();
 void setDebugLines(bool on); // follows `DebugMode`
 void writeLogLine(const std::string& line);
 
-// Tests and `playtest` listen in: every line that is written also goes to the listener, when there is one.
+// Tests and `playtest` listen: with a listener, every line goes there and not to the console.
 using LogListener = void (*)(const std::string& line);
 void setLogListener(LogListener listener);
 

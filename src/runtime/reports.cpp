@@ -26,6 +26,24 @@ void visitScreen(const Visit& visit)
 		visitShown(*scene, visit);
 }
 
+// The letters that a node shows now.
+std::string wordsOn(const Node& node)
+{
+	if (const auto* label = dynamic_cast<const Label*>(&node))
+		return label->text();
+	if (const auto* field = dynamic_cast<const TextField*>(&node))
+		return field->secret ? "" : field->text();
+	return "";
+}
+
+bool canBeRead(const Node& node)
+{
+	for (const Node* above = &node; above; above = above->parent())
+		if (above->opacity <= 0)
+			return false;
+	return true;
+}
+
 bool isPartOf(const Node* node, const Node& whole)
 {
 	while (node && node != &whole)
@@ -79,8 +97,8 @@ nlohmann::json screenReport()
 		{
 			if (isPopup(node))
 				report["popups"].push_back(node.name);
-			if (auto* label = dynamic_cast<const Label*>(&node); label && !label->text().empty())
-				report["texts"].push_back(label->text());
+			if (const std::string words = wordsOn(node); !words.empty() && canBeRead(node))
+				report["texts"].push_back(words);
 		});
 	for (const Button* button : visibleButtons())
 		if (canBePressed(*button))

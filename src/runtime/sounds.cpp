@@ -32,7 +32,8 @@ void battlePlaySound(Sound kind, std::string_view file, float pitch)
 
 void battlePlaySound(int kind, const char* file)
 {
-	battlePlaySound(static_cast<Sound>(kind), file);
+	const bool known = kind >= static_cast<int>(Sound::silence) && kind <= static_cast<int>(Sound::pause);
+	battlePlaySound(known ? static_cast<Sound>(kind) : Sound::silence, file);
 }
 
 bool GetIsMusicOn()
