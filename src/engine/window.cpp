@@ -296,12 +296,11 @@ void showMemory()
 	SDL_UpdateWindowSurface(view.window);
 }
 
-// Where there is no display, SDL draws for nobody unless it is told by name to do so.
+// Without a display SDL would draw for nobody, and complain on the way.
 bool somebodyCanSee()
 {
-	const std::string_view driver = SDL_GetCurrentVideoDriver();
-	return std::getenv("SDL_VIDEODRIVER") ||
-		   (driver != "offscreen" && driver != "dummy" && driver != "evdev");
+	const auto names_one = [](const char* variable) { return std::getenv(variable) != nullptr; };
+	return names_one("DISPLAY") || names_one("WAYLAND_DISPLAY") || names_one("SDL_VIDEODRIVER");
 }
 }
 
@@ -312,13 +311,8 @@ bool openWindow(const char* title, WindowEvents events)
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-	if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+	if (!somebodyCanSee() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
 		return false;
-	if (!somebodyCanSee())
-	{
-		SDL_QuitSubSystem(SDL_INIT_VIDEO);
-		return false;
-	}
 	chooseSize();
 	view.events = std::move(events);
 	view.window = makeWindow(title);

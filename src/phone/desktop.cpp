@@ -2,10 +2,9 @@
 #include "phone/phone.h"
 
 #include "core/assets.h"
+#include "core/files.h"
 #include "core/log.h"
 
-#include <fstream>
-#include <iterator>
 #include <random>
 
 namespace
@@ -18,12 +17,6 @@ constexpr std::size_t id_length = 36;
 PhoneSetup phone;
 std::string device_id;
 bool leaving = false;
-
-std::string readFile(const std::filesystem::path& file)
-{
-	std::ifstream in(file, std::ios::binary);
-	return {std::istreambuf_iterator<char>(in), {}};
-}
 
 // Drawn from the machine, not from the game's own chance: two installations never share an id.
 std::string newDeviceId()
@@ -41,16 +34,10 @@ std::string newDeviceId()
 std::string keptId(const std::string& name)
 {
 	const std::filesystem::path file = phone.folder / name;
-	std::string id = readFile(file);
-	if (id.size() == id_length)
-		return id;
-	id = newDeviceId();
-	const std::filesystem::path aside = phone.folder / (name + ".new");
-	std::ofstream(aside, std::ios::binary) << id;
-	std::error_code failed;
-	std::filesystem::rename(aside, file, failed);
-	if (failed)
-		force_print("this installation cannot keep its id:", failed.message());
+	if (const auto kept = readFile(file); kept && kept->size() == id_length)
+		return *kept;
+	const std::string id = newDeviceId();
+	replaceFile(file, id);
 	return id;
 }
 
@@ -121,7 +108,7 @@ const std::filesystem::path& phoneFolder()
 
 std::string packagedFile(std::string_view name)
 {
-	return readFile(assetFile(name));
+	return readFile(assetFile(name)).value_or("");
 }
 
 // The desktop's game is updated by whoever builds it, so there is nothing to fetch and nothing to delete.
