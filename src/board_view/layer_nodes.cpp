@@ -131,12 +131,35 @@ std::string timelineAtRest(const Layer& layer)
 	}
 }
 
+// Some kinds settle after they have come.
+const char* timelineAfter(std::string_view first)
+{
+	return first == "create" ? "standby" : first == "Refresh" ? "Standby" : nullptr;
+}
+
+// The animal that waits in a cage, the colour that a door takes.
+void dress(Node& node, int colour)
+{
+	if (colour < 1 || colour > pNormalMax_ICON)
+		return;
+	if (auto* animal = node.member<Sprite>("animal"))
+		animal->setFrame(std::string("Animal") + static_cast<char>('A' + colour - 1) + "01_01");
+	if (auto* sign = node.member<Sprite>("sign"))
+		sign->setFrame("Element28_" + std::to_string(8 + 2 * colour));
+}
+
 NodePtr placed(const char* layout, const LayerLook& look, const Layer& layer, std::string_view timeline,
 			   int z)
 {
 	const NodePtr node = getPreloadingResources(layout, cellPoint(layer.cell()) + look.offset);
 	node->depth = depth_of_pieces;
-	node->play(timeline);
+	dress(*node, layer.info.subType);
+	node->play(timeline,
+			   [node = node.get(), next = timelineAfter(timeline)]
+			   {
+				   if (next)
+					   playIfKnown(*node, next);
+			   });
 	boardLayer()->addChild(node, z);
 	return node;
 }
