@@ -83,6 +83,33 @@ std::string localDate()
 	std::strftime(words.data(), words.size(), "%d/%m/%Y %H:%M", &day);
 	return words.data();
 }
+
+void showDataConflict()
+{
+	closeNotice(conflict_notice);
+	const NodePtr notice = openNotice("Hint003");
+	if (!notice)
+		return;
+	blockTouchesBehind(*notice);
+	if (auto* label = notice->member<Label>("words"))
+		label->setText(text(535) + std::to_string(conflict->level % 1000) + text(536) + conflict->date);
+	conflict_notice = notice;
+	conflict.reset();
+}
+
+void tellOfMerge(MergeOutcome outcome)
+{
+	if (outcome == MergeOutcome::none)
+		return;
+	LoginWexinCallBack.clear();
+	if (outcome == MergeOutcome::merged_and_more)
+		LoginWexinCallBack = [](std::optional<bool>)
+		{
+			LoginWexinCallBack.clear();
+			ShowLoginWexin(3, text(140));
+		};
+	ShowLoginWexin(3, text(outcome == MergeOutcome::not_merged ? 139 : 138));
+}
 }
 
 void ShowLoginWexin(int kind, const std::string& words)
@@ -104,34 +131,18 @@ void ShowLoginWexin(int kind, const std::string& words)
 	prompt = opened;
 }
 
-bool showDataConflict()
+void showArmedNotices()
 {
-	if (!conflict)
-		return false;
-	closeNotice(conflict_notice);
-	const NodePtr notice = openNotice("Hint003");
-	if (!notice)
-		return false;
-	blockTouchesBehind(*notice);
-	if (auto* label = notice->member<Label>("words"))
-		label->setText(text(535) + std::to_string(conflict->level % 1000) + text(536) + conflict->date);
-	conflict_notice = notice;
-	conflict.reset();
-	return true;
-}
-
-bool showOffline()
-{
-	if (!offline_armed)
-		return false;
-	closeNotice(offline_notice);
-	const NodePtr notice = openNotice("Hint004");
-	if (!notice)
-		return false;
-	blockTouchesBehind(*notice);
-	offline_notice = notice;
-	offline_armed = false;
-	return true;
+	if (conflict)
+		showDataConflict();
+	if (std::exchange(offline_armed, false))
+	{
+		closeNotice(offline_notice);
+		offline_notice = openNotice("Hint004");
+		if (offline_notice)
+			blockTouchesBehind(*offline_notice);
+	}
+	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
 }
 
 NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position)

@@ -127,6 +127,9 @@ enum class MergeOutcome
 };
 inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
 
+// On the map: what was armed in the meantime. Replaced data, a long time offline, merged progress.
+void showArmedNotices();
+
 // --- the network ---
 void ShowReloginTip(); // the player wants something that needs the link
 void CloseReloginTip();

@@ -215,6 +215,7 @@ void gui27OnintLastCallBack()
 	tellMerge();
 	askForTopPlayer();
 	OnCheckServerTime();
+	showArmedNotices();
 }
 
 void goToMap(int from_level, bool opens_new_level)

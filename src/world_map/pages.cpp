@@ -241,6 +241,7 @@ void showReplacedData()
 	gui27_Table.currentUnit = getFirstMaxMapID();
 	rebuildPages();
 	openShipAnimation(gui27_Table.currentUnit);
+	showArmedNotices();
 }
 
 void glideIn(float from, float seconds)

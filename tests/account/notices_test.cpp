@@ -1,0 +1,85 @@
+// Notices that come and go by themselves, and what they shut out meanwhile.
+#include "account/names.h"
+#include "account/network_overlays.h"
+#include "account/reward_flight.h"
+#include "engine/scenes.h"
+#include "runtime/map_table.h"
+#include "runtime/reports.h"
+#include "runtime/screens.h"
+#include "server/server_fixture.h"
+
+#include <nlohmann/json.hpp>
+
+struct NoticesTest : ServerTest
+{
+	NoticesTest()
+	{
+		InitLogicMode();
+		scene->addChild(makeNode());
+		runScene(scene);
+		pass(0.1);
+	}
+	~NoticesTest() override
+	{
+		dropAllScenes();
+		gui27_Table = {};
+	}
+
+	std::size_t onScreen() const { return scene->children().size(); }
+
+	NodePtr scene = makeNode();
+};
+
+TEST_F(NoticesTest, RewardsFlyOneAfterTheOther)
+{
+	bool done = false;
+	ShowGetTip({160, 240}, 100, 0, {110000009, 5}, [&done] { done = true; });
+	pass(1.35);
+	EXPECT_FALSE(done);
+	pass(0.05); // two icons of half a second, and the last one's arrival
+	EXPECT_TRUE(done);
+	EXPECT_EQ(onScreen(), 1u);
+}
+
+TEST_F(NoticesTest, AWaitEndsWithItsTimeOrWithTheFirstOnesTime)
+{
+	ShowNetWorking();
+	pass(15);
+	ShowNetWorking(true);
+	EXPECT_EQ(onScreen(), 2u);
+	EXPECT_TRUE(gui27_Table.StopShowCloseTip);
+	pass(5.1);
+	EXPECT_EQ(onScreen(), 1u);
+	EXPECT_FALSE(gui27_Table.StopShowCloseTip);
+}
+
+TEST_F(NoticesTest, WhoWaitsForTheLinkHearsOnlyOfItsFailure)
+{
+	for (const bool comes_back : {true, false})
+	{
+		ShowReloginTip();
+		pass(3);
+		EXPECT_EQ(onScreen(), 2u);
+		if (comes_back)
+			g_client.SetStatus(NET_OK);
+		pass(comes_back ? 0.1 : 2.1);
+		EXPECT_EQ(onScreen(), 1u);
+		EXPECT_EQ(gui27_Table.StopShowCloseTip, !comes_back); // the weak-network tip
+	}
+}
+
+TEST_F(NoticesTest, ReplacedDataIsToldOnceOnTheMap)
+{
+	showDataWasReplaced(1045);
+	showArmedNotices();
+	showArmedNotices();
+	const std::string texts = screenReport()["texts"].dump();
+	EXPECT_NE(texts.find(text(535) + "45" + text(536)), std::string::npos);
+	EXPECT_EQ(screenReport()["popups"].size(), 1u);
+}
+
+TEST_F(NoticesTest, BannedWordsAreFoundInsideAName)
+{
+	EXPECT_TRUE(CheckIsBadWords("abcควยabc"));
+	EXPECT_FALSE(CheckIsBadWords(GetRandomName()));
+}
