@@ -6,6 +6,9 @@
 #include "rules/result_codes.h"
 #include "runtime/screens.h"
 
+#include <chrono>
+#include <thread>
+
 struct LoginTest : ServerTest
 {
 };
@@ -24,6 +27,22 @@ TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
 	EXPECT_FALSE(inGame());
 	pass(2);
 	EXPECT_TRUE(inGame());
+}
+
+// The way that players use: real connections, on this machine.
+TEST_F(LoginTest, EntersOverTheNetworkToo)
+{
+	startGame();
+	openOwnServer(folder, true);
+	DefaultServerInf();
+	beginLogin(LOGIN_TYPE_GUEST);
+	for (int tries = 0; tries < 5000 && !inGame(); ++tries)
+	{
+		playFrame(0.001);
+		std::this_thread::sleep_for(std::chrono::milliseconds(1));
+	}
+	EXPECT_TRUE(inGame());
+	EXPECT_TRUE(CheckNetConnected());
 }
 
 // Each letter is a step: S, N: a start with a server and without one, after the game was closed properly.
