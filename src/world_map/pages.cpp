@@ -3,6 +3,8 @@
 #include "board/attempt.h"
 #include "board/level.h"
 #include "engine/list_view.h"
+#include "engine/pictures.h"
+#include "engine/screen.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
@@ -18,6 +20,7 @@
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 
@@ -94,10 +97,34 @@ void addSigns(Node& page)
 		}
 }
 
+// Drawn so that no line shows where two pages meet.
+struct RiverPicture : Sprite
+{
+	using Sprite::Sprite;
+	void draw(Canvas& canvas) const override
+	{
+		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
+	}
+};
+
+std::string riverFrame(int page)
+{
+	return (page < 9 ? "Map_0" : "Map_") + std::to_string(page + 1);
+}
+
+// Helpers bring the pages above and below while this one scrolls through.
+void prepareNeighbours(int page)
+{
+	const float scale = std::min(screen().scaleX(), screen().scaleY());
+	for (const int neighbour : {page - 1, page + 1})
+		if (neighbour >= 0 && neighbour < map_pages)
+			if (Picture* picture = artPicture(riverFrame(neighbour)))
+				picture->prepare(picture->size().width * scale, picture->size().height * scale);
+}
+
 void addRiver(Node& page)
 {
-	const std::string number = std::to_string(page.tag + 1);
-	const auto river = std::make_shared<Sprite>("Map_" + std::string(number.size() < 2 ? "0" : "") + number);
+	const auto river = std::make_shared<RiverPicture>(riverFrame(page.tag));
 	river->position = {page_size.width / 2, page_size.height / 2};
 	page.addChild(river, picture_depth);
 	for (const Point& glint : glintPoints())
@@ -110,11 +137,13 @@ void addRiver(Node& page)
 
 NodePtr buildPage(int index)
 {
+	forgetUnusedPictures(); // of pages that were left
 	const NodePtr page = makeNode();
 	page->size = page_size;
 	page->tag = index;
 	page->setZ(-index); // boats and gates reach over the page above
 	addRiver(*page);
+	prepareNeighbours(index);
 	addSigns(*page);
 	addLevels(*page);
 	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
