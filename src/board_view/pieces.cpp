@@ -6,6 +6,8 @@
 #include "engine/widgets.h"
 #include "runtime/screens.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr int plain_z = -1;
@@ -139,6 +141,18 @@ void showNumber(Node& piece, int number)
 	}
 }
 
+// A ball in the colour of its animals, with the number of moves that it brings.
+void showStepBall(Node& piece, const nodeInfo& cell)
+{
+	constexpr int first_frame = 13, least_moves = 2, most_moves = 5;
+	if (auto* ball = piece.member<Sprite>("open"))
+		ball->setFrame(
+			numbered("Element06_",
+					 first_frame - 1 + colourOf(cell.iconIndex) +
+						 (std::clamp(cell.award, least_moves, most_moves) - least_moves) * pNormalMax_ICON));
+	showNumber(piece, cell.subStep);
+}
+
 void dress(Node& piece, const nodeInfo& cell, const Look& look)
 {
 	if (look.is_animal)
@@ -146,6 +160,7 @@ void dress(Node& piece, const nodeInfo& cell, const Look& look)
 	switch (cell.subType)
 	{
 	case pTYPE_Element_Ball_Step:
+		return showStepBall(piece, cell);
 	case pTYPE_Element_Bomb_Barrier:
 		return showNumber(piece, cell.subStep);
 	case pType_Barrier_CNFill:
