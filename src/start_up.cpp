@@ -18,6 +18,7 @@
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/start.h"
+#include "rules/repository.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -53,7 +54,7 @@ constexpr Module core_modules[] = {
 	{"clientDefine", nullptr},
 	{"initialize", measureScreen},
 	{"coroutinePool", nullptr},
-	{"repository", nullptr},
+	{"repository", loadRepository},
 	{"sqlite", nullptr},
 	{"global", nullptr},
 	{"error", nullptr},

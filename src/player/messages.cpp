@@ -60,6 +60,13 @@ constexpr Message messages[] = {
 	{"C_P_HandleClientSavePurchaseFail"},
 	{"C_P_Sqlite3ErrorSendServer"},
 	{"C_P_FlushErrorSendServer"},
+	{"C_W_CARD_STUNT_LEVEL_UP"},
+	{"C_W_CARD_HPMAX_LEVEL_UP"},
+	{"C_W_CARD_HANG_REQUEST"},
+	{"C_W_CARD_HANG_GET_PAIN"},
+	{"C_W_CARD_HANG_BUY"},
+	{"C_W_SET_CARD"},
+	{"C_W_EQUIP_ITEM"},
 };
 
 constexpr bool codesDiffer()

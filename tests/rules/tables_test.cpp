@@ -3,6 +3,7 @@
 #include "rules/gifts.h"
 #include "rules/items.h"
 #include "rules/mall.h"
+#include "rules/repository.h"
 #include "rules/tables.h"
 #include "runtime/texts.h"
 
@@ -94,4 +95,21 @@ TEST(TablesTest, ALimitedPriceHoldsForSoManyPurchases)
 	EXPECT_EQ(mallGoods(*package, 2).front().count, 30);
 	EXPECT_EQ(mallGoods(*mallRow(3), 2).front().count, 6);
 	EXPECT_EQ(mallGoods(*mallRow(3), 2, true).front().count, 2);
+}
+
+TEST(TablesTest, RowsAreFiledByTheirKeys)
+{
+	const auto row = [](const char* key, int value, int rate) {
+		return Value(Value::Record{{key, value}, {"ItemRate", rate}});
+	};
+	for (const int rate : {10, 20, 30})
+		EXPECT_TRUE(RepositoryInsertData("ItemPkg", row("ID", 5, rate)));
+	EXPECT_EQ(GetData("ItemPkg", 5)["totalRate"].whole(), 60);
+	EXPECT_EQ(GetData("ItemPkg", 5)["items"][1], row("ID", 5, 20));
+	EXPECT_TRUE(RepositoryInsertData("Exp", row("Level", 3, 1)));
+	EXPECT_EQ(GetData("Exp", 3), row("Level", 3, 1));
+	EXPECT_FALSE(RepositoryInsertData("Skill", row("Level", 3, 1)));
+	EXPECT_TRUE(GetData("Skill", 3).isNone());
+	loadRepository();
+	EXPECT_TRUE(GetData("Exp", 3).isNone());
 }
