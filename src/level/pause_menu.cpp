@@ -8,7 +8,7 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
-#include "level/failure_report.h"
+#include "player/failure_report.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
 #include "rules/define.h"

@@ -8,7 +8,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
-#include "level/failure_report.h"
+#include "player/failure_report.h"
 #include "level/goal_bar.h"
 #include "level/level_title.h"
 #include "phone/phone.h"

@@ -44,7 +44,7 @@ public:
 	void BuyLimitTimeGoods(std::int64_t package); // only while it is on sale
 
 	// False, and nothing has changed, when there is too little gold or the thing is not to be had.
-	bool buyItemInGame(std::int64_t item, std::int64_t count = 1);
+	bool buyItemInGame(std::int64_t item, std::int64_t count = 1, bool discount = false);
 	bool buyItemInGame_NEW(std::int64_t item, bool pack);
 	bool buygift(std::int64_t gift, std::int64_t count = 1);
 

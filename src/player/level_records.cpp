@@ -8,6 +8,7 @@
 #include "phone/analytics.h"
 #include "phone/storage.h"
 #include "player/client.h"
+#include "player/failure_report.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -194,6 +195,7 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 		for (const SlotPrice& slot : slots)
 			booked.push_back(Value::List{slot.chosen, slot.cost, slot.free_for_member});
 	sendServerCache("readyGo", start.level, booked, now);
+	reportAbandonedAttempt();
 	analyticsLevelBegins(start.level);
 	UpdateToFile();
 	return StartRefusal::none;

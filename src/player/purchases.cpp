@@ -109,17 +109,16 @@ void packageMgr::sundayGift(std::int64_t item, std::int64_t pieces)
 	player.mCooldownMgr.UpdateToFile();
 }
 
-bool packageMgr::buyItemInGame(std::int64_t item, std::int64_t count)
+bool packageMgr::buyItemInGame(std::int64_t item, std::int64_t count, bool discount)
 {
 	const InGamePrice* config = InGameItemConfig(item);
-	if (!config || count < 1 || !player.mBasicInfo.addGold(-config->price * count))
+	if (!config || count < 1 || !player.mBasicInfo.addGold(-config->forOne(discount) * count))
 		return false;
 	addItem(item, count);
 	UpdateToFile();
 	sundayGift(item);
-	constexpr const char* no_discount = "";
-	sendServerCache("buyItemInGame", item, count, wallSeconds(), PGameData.wayPoint, no_discount,
-					weekdayNow());
+	sendServerCache("buyItemInGame", item, count, wallSeconds(), PGameData.wayPoint,
+					discount ? Value(true) : Value(""), weekdayNow());
 	buyItemInGameCallback(item);
 	buyItemInGameCallback1(item);
 	buyItemInGameWhenGameEndCallback(item);

@@ -47,8 +47,10 @@ const InGamePrice* InGameItemConfig(std::int64_t item)
 {
 	static const auto prices = makeTable<InGamePrice>(
 		"in_level_prices", "id",
-		[](const TableRow& row) {
-			return InGamePrice{row.value("price", 0), row.value("count", 0), row.value("DiscountPrice", 0)};
+		[](const TableRow& row)
+		{
+			return InGamePrice{row.value("price", 0), row.value("count", 0), row.value("DiscountPrice", 0),
+							   row.value("reduced", row.value("price", 0))};
 		});
 	return rowOf(prices, item);
 }

@@ -33,5 +33,8 @@ struct InGamePrice
 	std::int64_t price = 0;         // gold for one
 	std::int64_t count = 0;         // pieces in a pack
 	std::int64_t DiscountPrice = 0; // gold for each of them
+	std::int64_t reduced = 0;       // gold for one while there is a discount
+
+	std::int64_t forOne(bool discount) const { return discount ? reduced : price; }
 };
 const InGamePrice* InGameItemConfig(std::int64_t item); // none when it is not sold in a level

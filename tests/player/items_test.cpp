@@ -108,6 +108,11 @@ TEST_F(ItemsTest, ShortOfGoldNothingIsBought)
 	EXPECT_TRUE(bag().buyItemInGame_NEW(hammer, true));
 	EXPECT_EQ(basic().Gold, 0);
 	EXPECT_EQ(bag().getItemCount(hammer), 1 + price.count);
+
+	basic().Gold = price.price;
+	EXPECT_TRUE(bag().buyItemInGame(hammer, 1, true));
+	EXPECT_EQ(basic().Gold, price.price - price.reduced);
+	EXPECT_LT(price.reduced, price.price);
 }
 
 TEST_F(ItemsTest, AGiftPackIsBoughtOnce)
