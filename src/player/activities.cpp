@@ -198,8 +198,8 @@ void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
 	if (result.level == WEEKEND_ACTIVITY)
 		player.mCooldownMgr.AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
 	sendUpload(result, stars, collected);
-	forgetKeptLevelResult();
 	UpdateToFile();
+	forgetKeptLevelResult();
 }
 
 void actMgr::uploadQuit(std::int64_t stage)

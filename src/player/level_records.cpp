@@ -8,6 +8,7 @@
 #include "phone/analytics.h"
 #include "phone/storage.h"
 #include "player/client.h"
+#include "player/data_loop.h"
 #include "player/failure_report.h"
 #include "player/player.h"
 #include "rules/calendar.h"
@@ -336,9 +337,11 @@ void levelInfoWriteIntoFile()
 												   {"playerId", g_client.GetPlayerId()}});
 }
 
+// Only once the player's own data has the result: a crash in between would lose the win.
 void forgetKeptLevelResult()
 {
-	Pack_WriteData(kept_result_file, Value::Record());
+	if (saveChangedUnits())
+		Pack_WriteData(kept_result_file, Value::Record());
 }
 
 void bookKeptLevelResult()

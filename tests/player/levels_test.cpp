@@ -132,6 +132,19 @@ TEST_F(LevelsTest, AResultThatACrashLeftIsBookedOnceAndForItsOwnPlayer)
 	PGameData = {};
 }
 
+TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
+{
+	PGameData.wayPoint = 1001;
+	PGameData.PVEScore = 250;
+	levelInfoWriteIntoFile();
+	levels().UploadPVE(presentResult());
+	PGameData = {};
+	ASSERT_TRUE(start());
+	bookKeptLevelResult();
+	EXPECT_EQ(basic().StarCount, 2);
+	EXPECT_EQ(player().mPacketCache.unit.max, 1);
+}
+
 TEST_F(LevelsTest, MissingRecordsComeBackAndAnOldEndOfTheMapIsPassed)
 {
 	reach(1010);
