@@ -144,14 +144,15 @@ void sundayGift(PlayerData& player, std::int64_t item, std::int64_t pieces, std:
 		addFreeHours(player.cooldowns, pieces, time);
 }
 
-// The item, how many, the time.
+// The item, how many, the time, the level, and whether there was a discount.
 OperationResult buyInLevel(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
 	const std::int64_t count = wholeAt(arguments, 1);
 	const std::int64_t time = wholeAt(arguments, 2);
+	const bool discount = arguments.size() > 4 && arguments[4].truth();
 	const InGamePrice* config = InGameItemConfig(item);
-	if (!config || count < 1 || count > most_pieces || !payGold(player, config->price * count))
+	if (!config || count < 1 || count > most_pieces || !payGold(player, config->forOne(discount) * count))
 		return {NOT_ENOUGH_GOLD};
 	giveItem(player.items, {item, count}, time);
 	sundayGift(player, item, 1, time);

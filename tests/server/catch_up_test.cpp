@@ -120,3 +120,16 @@ TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
 	}
 	EXPECT_GT(operations, 1500);
 }
+
+TEST_F(CatchUpTest, APurchaseDoesNotOvertakeWhatPaysForIt)
+{
+	constexpr std::int64_t sold_for_coins = 8;
+	startGame();
+	pass(1);
+	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	const std::int64_t coins = basic().Money;
+	player().mPackageMgr.BuyGoods(sold_for_coins, 1);
+	pass(2);
+	EXPECT_EQ(basic().Money, coins - mallRow(sold_for_coins)->DiscountPrice);
+	EXPECT_EQ(basic().Money, kept().basic.Money);
+}
