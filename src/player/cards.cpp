@@ -131,7 +131,7 @@ const CardWords& wordsOf(std::int64_t id)
 	static const Table<CardWords> words = []
 	{
 		Table<CardWords> rows;
-		for (const nlohmann::json& row : readTable("cards", "texts"))
+		for (const TableRow& row : readTable("cards", "texts"))
 			rows[row.value("id", 0)] = {row.value("name", ""), row.value("note", "")};
 		return rows;
 	}();

@@ -2,9 +2,8 @@
 
 #include "core/assets.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
-
-#include <nlohmann/json.hpp>
 
 #include <cstdint>
 #include <map>
@@ -13,14 +12,6 @@
 namespace
 {
 std::map<std::string, std::map<std::int64_t, Value>> Repository;
-
-Value rowOf(const nlohmann::json& fields)
-{
-	Value::Record row;
-	for (const auto& [name, field] : fields.items())
-		row[name] = field.is_string() ? Value(field.get<std::string>()) : Value(field.get<std::int64_t>());
-	return row;
-}
 
 void addToGroup(Value& group, const Value& row)
 {
@@ -61,11 +52,11 @@ void loadRepository()
 {
 	Repository.clear();
 	const auto file = readFile(assetFile("tables/repository.json"));
-	const nlohmann::json tables = nlohmann::json::parse(file.value_or(""));
-	bool complete = true;
-	for (const auto& [repository, rows] : tables.items())
-		for (const nlohmann::json& row : rows)
-			complete = RepositoryInsertData(repository, rowOf(row)) && complete;
+	const Value tables = parseJson(file.value_or("")).value_or(Value());
+	bool complete = tables.isRecord();
+	for (const auto& [repository, rows] : tables.record())
+		for (const Value& row : rows.list())
+			complete = RepositoryInsertData(repository, row) && complete;
 	if (!complete)
-		throw std::runtime_error("a row of the static tables has no key");
+		throw std::runtime_error("the static tables cannot be read, or a row has no key");
 }

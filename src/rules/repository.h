@@ -7,7 +7,8 @@
 
 #include <string>
 
-// Reads assets/tables/repository.json. Throws when a row has no key; the others are there all the same.
+// Reads assets/tables/repository.json. Throws when it cannot, or when a row has no key; the others are there
+// all the same.
 void loadRepository();
 
 // Files a row under its `ID`, steps of "Exp" and "Expend" under their `Level`; a later row replaces an
