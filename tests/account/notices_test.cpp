@@ -73,6 +73,7 @@ TEST_F(NoticesTest, ReplacedDataIsToldOnceOnTheMap)
 	showDataWasReplaced(1045);
 	showArmedNotices();
 	showArmedNotices();
+	pass(0.5); // it fades in
 	const std::string texts = screenReport()["texts"].dump();
 	EXPECT_NE(texts.find(text(535) + "45" + text(536)), std::string::npos);
 	EXPECT_EQ(screenReport()["popups"].size(), 1u);
