@@ -71,7 +71,7 @@ void showStars(Node& view)
 	view.member<Label>("stars")->setText(std::to_string(stars) + "/" + std::to_string(gate->star));
 	const std::int64_t missing = std::max<std::int64_t>(gate->star - stars, 0);
 	if (missing > 0)
-		view.member<Label>("hint")->setText(text(11) + std::to_string(missing) + text(12));
+		view.member<Label>("hint")->setText(text(11) + " " + std::to_string(missing) + " " + text(12));
 	view.member<ProgressBar>("bar")->setPercent(100 * static_cast<float>(stars) /
 												static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
 	if (gui27_Table.currentUnit > first_gate)

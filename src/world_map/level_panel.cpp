@@ -18,6 +18,7 @@
 #include "runtime/screens.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/tips.h"
 
 #include <algorithm>
 #include <string>
@@ -30,6 +31,8 @@ constexpr double egg_lesson_after = 0.5;
 constexpr Point rank_strip{0, -262}; // who is how good at this level
 constexpr int first_skippable_level = 1010;
 constexpr int skipped_score = 1;
+
+constexpr int all_levels_won = 42;
 
 constexpr int egg_slot = 3;
 constexpr int most_eggs = 3;
@@ -304,6 +307,8 @@ void closePanel(int, Button* button)
 void popUpGateWayView(int level, Node& parent)
 {
 	closeLevelPanel();
+	if (!MapCondition(level))
+		return showTip(text(all_levels_won)); // the river goes on, its levels are still being made
 	gui27_Table.eggCount = 0;
 	gui27_Table.gameMode = PTYPE_GAME_MODE_NEW_PVE;
 	gui27_Table.wayPoint = level;

@@ -1,7 +1,6 @@
 #include "world_map/pages.h"
 
 #include "board/attempt.h"
-#include "board/level.h"
 #include "engine/list_view.h"
 #include "engine/pictures.h"
 #include "engine/screen.h"
@@ -174,8 +173,6 @@ void tapLevel(int, Button* button)
 	const Node& node = *button->parent();
 	gui27_Table.currentIndex = node.parent()->tag;
 	gui27_Table.wayPoint = levelAt(gui27_Table.currentIndex, node.tag);
-	if (!MapCondition(gui27_Table.wayPoint))
-		return;
 	popUpGateWayView(gui27_Table.wayPoint, *gui27_Table.gameLayer);
 	PGameData.wayPoint = gui27_Table.wayPoint;
 }

@@ -1,7 +1,6 @@
 #include "world_map/player_boat.h"
 
 #include "board/attempt.h"
-#include "board/level.h"
 #include "core/steps.h"
 #include "engine/actions.h"
 #include "engine/list_view.h"
@@ -78,7 +77,7 @@ void boatLiesAt(int level)
 
 void offerLevel(int level)
 {
-	if (gui27_Table.gameLayer && MapCondition(level))
+	if (gui27_Table.gameLayer)
 		popUpGateWayView(level, *gui27_Table.gameLayer);
 }
 

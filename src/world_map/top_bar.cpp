@@ -59,7 +59,7 @@ std::string waitLine(const basicInfo::StaminaClock& clock)
 	char time[16];
 	std::snprintf(time, sizeof time, "%02d:%02d", static_cast<int>(seconds % 3600 / 60),
 				  static_cast<int>(seconds % 60));
-	return time + text(10);
+	return time + (" " + text(10));
 }
 
 void setText(const char* member, const std::string& words)

@@ -13,8 +13,11 @@
 #include "runtime/scenes.h"
 #include "runtime/screens.h"
 #include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "world_map/pages.h"
 
 #include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
 
 #include <filesystem>
 
@@ -100,6 +103,39 @@ TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
 		switchScene("loadScene");
 		playFrame(frame_seconds);
 	}
+}
+
+// Above the last level that is made, the river goes on and the player is told so.
+TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
+{
+	int beyond = MIN_MAPID;
+	while (MapCondition(beyond))
+		++beyond;
+	const auto isTold = []
+	{
+		const auto texts = screenReport()["texts"];
+		return std::find(texts.begin(), texts.end(), text(42)) != texts.end();
+	};
+	standAt(beyond);
+	PGameData.wayPoint = beyond - 1;
+	enter(true);
+	bool told = false;
+	for (double passed = 0; passed < any_arrival; passed += 0.5)
+	{
+		playQuickly(0.5);
+		told = told || isTold();
+		tapThroughStory();
+	}
+	EXPECT_TRUE(told);
+	EXPECT_TRUE(gui27_Table.canTouch);
+	EXPECT_FALSE(gui27_Table.moduleLayer1);
+
+	levelNode(beyond)->member<Button>("button")->tap();
+	playQuickly(0.3);
+	EXPECT_TRUE(isTold());
+	EXPECT_FALSE(panelIsOpen());
+	levelNode(beyond - 1)->member<Button>("button")->tap();
+	EXPECT_TRUE(panelIsOpen());
 }
 
 // Whatever the map was doing, none of it reaches the next visit.
