@@ -9,6 +9,7 @@
 #include "core/chance.h"
 #include "core/log.h"
 #include "core/steps.h"
+#include "rules/define.h"
 
 #include <algorithm>
 
@@ -17,9 +18,6 @@ BoardGeometry CommonGameData;
 
 namespace
 {
-constexpr int weekday_level = 10001;
-constexpr int weekend_level = 10002;
-
 // The weekday and weekend levels end when their moves are used up, never by a goal.
 bool endsByGoals(int level)
 {

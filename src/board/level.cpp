@@ -2,9 +2,8 @@
 
 #include "board/codes.h"
 #include "core/assets.h"
+#include "core/json.h"
 #include "core/log.h"
-
-#include <nlohmann/json.hpp>
 
 #include <charconv>
 #include <cmath>
@@ -14,57 +13,23 @@
 
 namespace
 {
-using Json = nlohmann::json;
-
 constexpr int pool_places = 10; // with shares, every place in the pool of new pieces is a tenth
-
-Value toValue(const Json& json)
-{
-	switch (json.type())
-	{
-	case Json::value_t::boolean:
-		return json.get<bool>();
-	case Json::value_t::number_integer:
-	case Json::value_t::number_unsigned:
-		return json.get<std::int64_t>();
-	case Json::value_t::number_float:
-		return json.get<double>();
-	case Json::value_t::string:
-		return json.get<std::string>();
-	case Json::value_t::array:
-	{
-		Value::List list;
-		for (const Json& entry : json)
-			list.push_back(toValue(entry));
-		return list;
-	}
-	case Json::value_t::object:
-	{
-		Value::Record record;
-		for (const auto& [name, entry] : json.items())
-			record.emplace(name, toValue(entry));
-		return record;
-	}
-	default:
-		return {};
-	}
-}
 
 // A place in a level file that knows its name, so that whoever wrote the file learns what is wrong with it.
 class Field
 {
 public:
-	Field(const Json* json, std::string name) : json_(json), name_(std::move(name)) {}
+	Field(const Value& value, std::string name) : value_(&value), name_(std::move(name)) {}
 
 	[[noreturn]] void refuse(const std::string& what) const { throw LevelError(name_ + ": " + what); }
 
-	bool given() const { return json_ && !json_->is_null(); }
+	bool given() const { return !value_->isNone(); }
 
 	int whole() const
 	{
-		if (!given() || !json_->is_number_integer())
+		if (!value_->isWhole())
 			refuse("expected a whole number");
-		const auto value = json_->get<std::int64_t>();
+		const std::int64_t value = value_->whole();
 		if (std::abs(value) > 1'000'000'000)
 			refuse("the number is too large");
 		return static_cast<int>(value);
@@ -73,45 +38,43 @@ public:
 
 	double number() const
 	{
-		if (!given() || !json_->is_number())
+		if (!value_->isNumber())
 			refuse("expected a number");
-		return json_->get<double>();
+		return value_->number();
 	}
 
 	bool truth(bool otherwise) const
 	{
 		if (!given())
 			return otherwise;
-		if (!json_->is_boolean())
+		if (!value_->isTruth())
 			refuse("expected true or false");
-		return json_->get<bool>();
+		return value_->truth();
 	}
 
 	std::string text() const
 	{
 		if (!given())
 			return {};
-		if (!json_->is_string())
+		if (!value_->isText())
 			refuse("expected a text");
-		return json_->get<std::string>();
+		return value_->text();
 	}
 
 	Field operator[](const char* field) const
 	{
-		if (given() && !json_->is_object())
+		if (given() && !value_->isRecord())
 			refuse("expected a record");
-		const auto found = given() ? json_->find(field) : Json::const_iterator{};
-		const bool there = given() && found != json_->end();
-		return {there ? &*found : nullptr, name_.empty() ? field : name_ + "." + field};
+		return {(*value_)[std::string_view(field)], name_.empty() ? field : name_ + "." + field};
 	}
 
 	std::vector<Field> list() const
 	{
 		std::vector<Field> entries;
-		if (given() && !json_->is_array())
+		if (given() && !value_->isList())
 			refuse("expected a list");
-		for (std::size_t i = 0; given() && i < json_->size(); ++i)
-			entries.emplace_back(&(*json_)[i], name_ + "[" + std::to_string(i + 1) + "]");
+		for (const Value& entry : value_->list())
+			entries.emplace_back(entry, name_ + "[" + std::to_string(entries.size() + 1) + "]");
 		return entries;
 	}
 
@@ -126,11 +89,10 @@ public:
 	std::vector<std::pair<std::string, Field>> named() const
 	{
 		std::vector<std::pair<std::string, Field>> entries;
-		if (given() && !json_->is_object())
+		if (given() && !value_->isRecord())
 			refuse("expected a record");
-		if (given())
-			for (const auto& [name, entry] : json_->items())
-				entries.emplace_back(name, Field(&entry, name_ + "." + name));
+		for (const auto& [name, entry] : value_->record())
+			entries.emplace_back(name, Field(entry, name_ + "." + name));
 		return entries;
 	}
 
@@ -176,10 +138,10 @@ public:
 		return {place[0], place[1]};
 	}
 
-	Value value() const { return given() ? toValue(*json_) : Value{}; }
+	const Value& value() const { return *value_; }
 
 private:
-	const Json* json_;
+	const Value* value_;
 	std::string name_;
 };
 
@@ -401,10 +363,10 @@ int MapRecord::gameType() const
 
 MapRecord readLevel(const std::string& text, int id)
 {
-	const Json json = Json::parse(text, nullptr, false);
-	if (json.is_discarded() || !json.is_object())
+	const std::optional<Value> file = parseJson(text);
+	if (!file || !file->isRecord())
 		throw LevelError("the file is no JSON record");
-	const Field root(&json, "");
+	const Field root(*file, "");
 
 	MapRecord level;
 	level.id = id;

@@ -23,6 +23,7 @@
 #include "level/result_screen.h"
 #include "level/score_meter.h"
 #include "level/swap_input.h"
+#include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
@@ -44,7 +45,6 @@ constexpr int bottom_area = 3;
 constexpr int background = 7;
 constexpr int board_container = 60;
 
-constexpr int weekday_level = 10001;
 constexpr int levels_a_chapter = 40;
 constexpr int chapters = 7;
 

@@ -9,6 +9,7 @@
 #include "engine/widgets.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
+#include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
@@ -20,8 +21,6 @@ namespace
 {
 constexpr Point middle_of_screen{160, 240};
 constexpr int over_everything = 100;
-constexpr int weekday_level = 10001;
-constexpr int weekend_level = 10002;
 constexpr int gold_page = 3;
 
 constexpr int text_limit_reached = 112;

@@ -8,6 +8,7 @@
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/result_screen.h"
+#include "rules/define.h"
 #include "runtime/battle_table.h"
 
 #include <algorithm>
@@ -16,8 +17,6 @@ namespace
 {
 constexpr int last_level_without_streak = 1010;
 constexpr const char* streaks[] = {"continuityTen", "continuityTwenty"};
-constexpr int weekday_level = 10001;
-constexpr int weekend_level = 10002;
 constexpr double before_closing = 0.3;
 
 void countStreak(bool won)

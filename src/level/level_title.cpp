@@ -1,15 +1,13 @@
 #include "level/level_title.h"
 
 #include "core/clock.h"
+#include "rules/define.h"
 #include "runtime/texts.h"
 
 #include <ctime>
 
 namespace
 {
-constexpr int weekday_level = 10001;
-constexpr int first_festival_level = 10003;
-
 int dayOfEvent() // Monday 0 .. Sunday 6
 {
 	const std::time_t now = wallSeconds();

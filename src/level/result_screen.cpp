@@ -28,9 +28,6 @@
 
 namespace
 {
-constexpr int weekday_level = 10001;
-constexpr int last_festival_level = 10005;
-constexpr int first_festival_level = 10003;
 constexpr Point middle_of_screen{160, 240};
 constexpr int over_the_battle = 50;
 

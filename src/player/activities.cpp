@@ -6,6 +6,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/define.h"
 #include "rules/items.h"
 #include "runtime/edition.h"
 #include "runtime/texts.h"
@@ -120,7 +121,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 
 void actMgr::onRookieLogin()
 {
-	addUnit({.mapId = WEEKDAY_ACTIVITY});
+	addUnit({.mapId = weekday_level});
 	UpdateToFile();
 }
 
@@ -163,7 +164,7 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 	}
 	basicInfo& basic = player.mBasicInfo;
 	const std::int64_t now = wallSeconds();
-	if (level == FESTIVAL_FIRST)
+	if (level == first_festival_level)
 	{
 		if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(start_stamina, now))
 			return StartRefusal::stamina;
@@ -195,7 +196,7 @@ void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
 		collected = festivalStagePassed(units, result.level, stars);
 	updatePVEMapInfo(
 		*best, {.mapId = result.level, .scorePve = result.score, .honorPve = stars, .record = collected});
-	if (result.level == WEEKEND_ACTIVITY)
+	if (result.level == weekend_level)
 		player.mCooldownMgr.AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
 	sendUpload(result, stars, collected);
 	UpdateToFile();
@@ -223,7 +224,7 @@ std::int64_t collectedInRun()
 {
 	const auto& goals = PGameData.pCRecords;
 	for (auto goal = goals.rbegin(); goal != goals.rend(); ++goal)
-		if (PGameData.wayPoint != WEEKEND_ACTIVITY || goal->type == pType_Barrier_CNFill)
+		if (PGameData.wayPoint != weekend_level || goal->type == pType_Barrier_CNFill)
 			return goal->Index;
 	return 0;
 }

@@ -2,6 +2,7 @@
 #include "runtime/reports.h"
 
 #include "core/clock.h"
+#include "core/json.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
@@ -12,25 +13,7 @@ namespace
 {
 nlohmann::json jsonOf(const Value& value)
 {
-	if (value.isTruth())
-		return value.truth();
-	if (value.isWhole())
-		return value.whole();
-	if (value.isNumber())
-		return value.number();
-	if (value.isText())
-		return value.text();
-	if (value.isRecord())
-	{
-		nlohmann::json object = nlohmann::json::object();
-		for (const auto& [key, item] : value.record())
-			object[key] = jsonOf(item);
-		return object;
-	}
-	nlohmann::json list = nlohmann::json::array();
-	for (const Value& item : value.list())
-		list.push_back(jsonOf(item));
-	return value.isNone() ? nlohmann::json() : list;
+	return nlohmann::json::parse(writeJson(value));
 }
 
 // [number, operation's name, arguments...]

@@ -7,11 +7,11 @@ void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run)
 	best.honorPve = std::max(best.honorPve, run.honorPve);
 	switch (best.mapId)
 	{
-	case WEEKDAY_ACTIVITY:
+	case weekday_level:
 		best.scorePve = std::max(best.scorePve, run.scorePve);
 		best.record += run.record;
 		break;
-	case WEEKEND_ACTIVITY: // ranked by what was collected
+	case weekend_level: // ranked by what was collected
 		best.scorePve += run.record;
 		best.record += run.scorePve;
 		break;
@@ -26,7 +26,7 @@ bool festivalStagePassed(Records<ActivityRecord>& records, std::int64_t stage, s
 	if (stars > 0 || (found != records.end() && found->second.record == 1))
 		return true;
 	for (auto& [level, record] : records)
-		if (level >= FESTIVAL_FIRST && level <= stage)
+		if (level >= first_festival_level && level <= stage)
 			record.record = 0;
 	return false;
 }

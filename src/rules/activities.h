@@ -2,16 +2,12 @@
 // the weekend's, and the three stages of the festival, which have to be passed in one go.
 #pragma once
 
+#include "rules/define.h"
 #include "rules/records.h"
-
-constexpr int WEEKDAY_ACTIVITY = 10001;
-constexpr int WEEKEND_ACTIVITY = 10002;
-constexpr int FESTIVAL_FIRST = 10003;
-constexpr int FESTIVAL_LAST = 10005;
 
 constexpr bool isFestivalStage(std::int64_t level)
 {
-	return level >= FESTIVAL_FIRST && level <= FESTIVAL_LAST;
+	return level >= first_festival_level && level <= last_festival_level;
 }
 
 // `run` is a record of its own: stars, score, and what was collected.

@@ -6,6 +6,10 @@ constexpr int MIN_MAPID = 1001;
 constexpr int MAX_MAPID = 1370;
 constexpr int MIN_ACTID = 10001;
 constexpr int MAX_ACTID = 10005;
+constexpr int weekday_level = 10001; // never ends
+constexpr int weekend_level = 10002;
+constexpr int first_festival_level = 10003;
+constexpr int last_festival_level = 10005;
 constexpr int GATE_WAY_MAX = 20; // levels on one page of the map
 
 // A second line of levels, for which there is room in the records. It is empty: it ends before it begins.

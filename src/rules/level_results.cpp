@@ -2,14 +2,13 @@
 
 #include "core/assets.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/define.h"
 #include "rules/energy.h"
 #include "rules/rewards.h"
 #include "rules/tables.h"
-
-#include <nlohmann/json.hpp>
 
 #include <algorithm>
 #include <map>
@@ -29,16 +28,15 @@ const std::map<std::int64_t, std::int64_t> first_clear_boosters = {
 std::optional<LevelTerms> readTerms(std::int64_t level)
 {
 	const auto file = readFile(assetFile("levels/" + std::to_string(level) + ".json"));
-	const nlohmann::json root = nlohmann::json::parse(file.value_or(""), nullptr, false);
-	if (!root.is_object() || root.value("starCondition", nlohmann::json()).size() != 3 ||
-		root.value("awards", nlohmann::json()).size() != 3)
+	const Value root = parseJson(file.value_or("")).value_or(Value());
+	if (root["starCondition"].list().size() != 3 || root["awards"].list().size() != 3)
 		return {};
 	LevelTerms terms;
 	for (std::size_t star = 0; star < terms.scores.size(); ++star)
 	{
-		terms.scores[star] = root["starCondition"][star];
-		for (const nlohmann::json& prize : root["awards"][star])
-			terms.prizes[star].push_back({prize.value("type", ""), prize.value("value", 0)});
+		terms.scores[star] = root["starCondition"][star].whole();
+		for (const Value& prize : root["awards"][star].list())
+			terms.prizes[star].push_back({prize["type"].text(), prize["value"].whole()});
 	}
 	return terms;
 }

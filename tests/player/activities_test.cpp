@@ -2,6 +2,7 @@
 #include "player_fixture.h"
 
 #include "board/level.h"
+#include "rules/define.h"
 
 struct ActivitiesTest : PlayerTest
 {
@@ -31,44 +32,44 @@ TEST_F(ActivitiesTest, TheServerLetsARunBegin)
 {
 	int begun = 0;
 	aibattleCallback = [&begun] { ++begun; };
-	EXPECT_EQ(activities().PVEReadyGo(WEEKDAY_ACTIVITY), StartRefusal::none);
+	EXPECT_EQ(activities().PVEReadyGo(weekday_level), StartRefusal::none);
 	serverAnswers(activities(), "readyGo", 60004, Value()); // no plays left
 	EXPECT_EQ(begun, 0);
-	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", WEEKDAY_ACTIVITY}});
-	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", WEEKDAY_ACTIVITY}});
+	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", weekday_level}});
+	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", weekday_level}});
 	EXPECT_EQ(begun, 1);
 
 	aibattleCallback = [&begun] { ++begun; };
 	basic().Stamina = 4;
 	basic().StaminaUpTime = wallSeconds();
-	EXPECT_EQ(activities().PVEReadyGo(FESTIVAL_FIRST), StartRefusal::stamina);
+	EXPECT_EQ(activities().PVEReadyGo(first_festival_level), StartRefusal::stamina);
 	EXPECT_EQ(begun, 1);
 	basic().Stamina = 5;
-	EXPECT_EQ(activities().PVEReadyGo(FESTIVAL_FIRST), StartRefusal::none);
+	EXPECT_EQ(activities().PVEReadyGo(first_festival_level), StartRefusal::none);
 	EXPECT_EQ(begun, 2);
 	EXPECT_EQ(basic().Stamina, 0);
 }
 
 TEST_F(ActivitiesTest, EachActivityAddsUpInItsOwnWay)
 {
-	end(WEEKDAY_ACTIVITY, 300, 7);
-	end(WEEKDAY_ACTIVITY, 100, 1);
-	EXPECT_EQ(best(WEEKDAY_ACTIVITY).scorePve, 300);
-	EXPECT_EQ(best(WEEKDAY_ACTIVITY).record, 8);
-	EXPECT_EQ(best(WEEKDAY_ACTIVITY).honorPve, 3);
-	end(WEEKEND_ACTIVITY, 300, 7);
-	end(WEEKEND_ACTIVITY, 100, 1);
-	EXPECT_EQ(best(WEEKEND_ACTIVITY).scorePve, 8);
-	EXPECT_EQ(best(WEEKEND_ACTIVITY).record, 400);
+	end(weekday_level, 300, 7);
+	end(weekday_level, 100, 1);
+	EXPECT_EQ(best(weekday_level).scorePve, 300);
+	EXPECT_EQ(best(weekday_level).record, 8);
+	EXPECT_EQ(best(weekday_level).honorPve, 3);
+	end(weekend_level, 300, 7);
+	end(weekend_level, 100, 1);
+	EXPECT_EQ(best(weekend_level).scorePve, 8);
+	EXPECT_EQ(best(weekend_level).record, 400);
 }
 
 TEST_F(ActivitiesTest, AFestivalStageThatIsLostBeginsTheChainAnew)
 {
-	end(FESTIVAL_FIRST, 100);
-	end(FESTIVAL_FIRST, 0); // it was passed before
-	EXPECT_EQ(best(FESTIVAL_FIRST).record, 1);
-	end(FESTIVAL_FIRST + 1, 0);
-	EXPECT_EQ(best(FESTIVAL_FIRST).record, 0);
+	end(first_festival_level, 100);
+	end(first_festival_level, 0); // it was passed before
+	EXPECT_EQ(best(first_festival_level).record, 1);
+	end(first_festival_level + 1, 0);
+	EXPECT_EQ(best(first_festival_level).record, 0);
 }
 
 TEST_F(ActivitiesTest, TheFestivalPaysOnceADay)
