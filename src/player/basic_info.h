@@ -113,7 +113,8 @@ public:
 	// --- what the server is told (basic_operations.cpp) ---
 	void sendStarsRewardRequest();
 	bool ratedThisVersion();
-	bool getScoreusReward(); // for rating the game, once for each version
+	bool WeXinAward();                         // for the first login with WeChat
+	bool getScoreusReward();                   // for rating the game, once for each version
 	void addTodayPlayTimes(std::int64_t time); // one more level, while the day has a mission for it
 	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
 

@@ -6,6 +6,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/rewards.h"
 #include "runtime/formats.h"
 
 CallbackSlot<> UnlockMapSuccessCallback;
@@ -190,6 +191,21 @@ bool basicInfo::getScoreusReward()
 	cooldowns.UpdateToFile();
 	addGold(rating_gold);
 	sendServerCache("getScoreusReward", getNormalVersion());
+	return true;
+}
+
+bool basicInfo::WeXinAward()
+{
+	coolDownMgr& cooldowns = player.mCooldownMgr;
+	if (cooldowns.GetCoolDownInfoByID(COOL_WEXIN_AWARD))
+		return false;
+	cooldowns.AddCoolDownInfo(COOL_WEXIN_AWARD, COOLDOWN_INFI);
+	cooldowns.UpdateToFile();
+	addGold(wechat_welcome.gold);
+	addMoney(wechat_welcome.money);
+	player.mPackageMgr.addItems(wechat_welcome.items);
+	player.mPackageMgr.UpdateToFile();
+	sendServerCache("WeXinAward");
 	return true;
 }
 

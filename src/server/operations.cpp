@@ -238,6 +238,16 @@ OperationResult rewardRating(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
+OperationResult rewardWeChat(PlayerData& player, const Arguments&)
+{
+	if (player.cooldowns.contains(COOL_WEXIN_AWARD))
+		return {ERROR_INDEX};
+	const std::int64_t now = wallSeconds();
+	addCooldown(player, newCooldown(COOL_WEXIN_AWARD, COOLDOWN_INFI, 0, 0, now));
+	giveReward(player.basic, player.items, wechat_welcome, now);
+	return {};
+}
+
 struct Known
 {
 	SystemId system;
@@ -251,6 +261,7 @@ constexpr Known known_operations[] = {
 	{SYS_ACC, "regTime", registerTime},
 	{SYS_BASIC, "UUIDChanges", noteOnly},
 	{SYS_BASIC, "getScoreusReward", rewardRating},
+	{SYS_BASIC, "WeXinAward", rewardWeChat},
 	{SYS_MAP, "readyGo", startLevel},
 	{SYS_MAP, "upload", endLevel},
 	{SYS_PACKAGE, "use", useItem},

@@ -137,7 +137,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 															: "Item_" + std::to_string(offer.itemID % 100));
 	node->member<Label>("price")->setText(getCommaNumberString(offer.money));
 	node->member<Sprite>("currency")->setFrame(slot == 1 ? "Gold" : "Coin");
-	node->member<Label>("opens_at")->setText(std::to_string(offer.wayPoint % 1000) + text(133));
+	node->member<Label>("opens_at")->setText(text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
 	const bool free = !tool.lock && isFreeToday(slot);
 	show(*node, "paid", !free);
 	show(*node, "free", free);

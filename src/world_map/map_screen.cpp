@@ -10,8 +10,10 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/friends.h"
+#include "player/player.h"
 #include "player/social_profiles.h"
 #include "rules/define.h"
+#include "rules/rewards.h"
 #include "runtime/back_key.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -45,7 +47,8 @@ constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at 
 constexpr float glide_from = 130;
 constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
-constexpr int account_notice = 3;
+constexpr int welcome_notice = 1;
+constexpr Point middle_of_screen{160, 240};
 constexpr int last_lesson_level = 1020;
 
 Lifetime visit;
@@ -84,6 +87,7 @@ void leaveMap()
 								&gui27_Table.rookieModuleLayer, &gui27_Table.channelTipView})
 		if (*layer)
 			(*layer)->remove();
+	closeMissingStars();
 	if (ListView* pages = gui27_Table.tableView.get())
 		pages->remove();
 	showmyship.clear();
@@ -164,19 +168,18 @@ void placeBoat(int focus_level)
 		glideIn(glide_from, glide_in);
 }
 
-// What a login has made of the progress on this device.
-void tellMerge()
+// The first visit with a WeChat account is rewarded.
+void welcomeFriendOfWeChat()
 {
-	const MergeOutcome outcome = std::exchange(LoginWexinFlag, MergeOutcome::none);
-	if (outcome == MergeOutcome::none)
+	if (g_client.GetLoginType() != LOGIN_TYPE_WECHAT || !GetBasicInfo().WeXinAward())
 		return;
-	ShowLoginWexin(account_notice, text(outcome == MergeOutcome::not_merged ? 139 : 138));
-	if (outcome == MergeOutcome::merged_and_more)
-		LoginWexinCallBack = [](std::optional<bool>)
-		{
-			LoginWexinCallBack.clear();
-			ShowLoginWexin(account_notice, text(140));
-		};
+	LoginWexinCallBack = [](std::optional<bool>)
+	{
+		LoginWexinCallBack.clear();
+		jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
+					  {static_cast<int>(wechat_welcome.items.front().id)});
+	};
+	ShowLoginWexin(welcome_notice);
 }
 }
 
@@ -212,10 +215,12 @@ void gui27OnintLastCallBack()
 	gui27_Table.canTouch = true;
 	refreshBoat();
 	refreshHomeButton();
-	tellMerge();
 	askForTopPlayer();
 	OnCheckServerTime();
+	const bool has_news = LoginWexinFlag != MergeOutcome::none;
 	showArmedNotices();
+	if (!has_news)
+		welcomeFriendOfWeChat();
 }
 
 void goToMap(int from_level, bool opens_new_level)

@@ -3,3 +3,4 @@
 
 void loadMissingStars();
 void gui02Init();
+void closeMissingStars();

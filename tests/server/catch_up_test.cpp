@@ -16,7 +16,7 @@ struct CatchUpTest : ServerTest
 		const std::int64_t highest = me.mBasicInfo.getFirstMaxMapID();
 		const std::int64_t level =
 			randomBetween(MIN_MAPID, static_cast<int>(std::min<std::int64_t>(highest, 1020)));
-		switch (randomUpTo(7))
+		switch (randomUpTo(8))
 		{
 		case 1:
 		case 2:
@@ -37,6 +37,9 @@ struct CatchUpTest : ServerTest
 			return;
 		case 6:
 			me.mPackageMgr.buygift(GIFT_NEWBIE, 1);
+			return;
+		case 7:
+			me.mBasicInfo.WeXinAward();
 			return;
 		default:
 			return me.mPlayerBase.sendSetFaceImage(randomUpTo(6));

@@ -255,6 +255,8 @@ ROOM = {
 # How many of a landmark a page may have, so that it stays one.
 RARE = {hill: 7, house: 6, chedi: 2, parasol: 5, buffalo: 3, lantern_post: 8, field: 8, rock: 7, shell: 7, bush: 10}
 
+FIRST_NIGHT = 16  # the page on which the river turns dark
+
 
 def mixed(one, other, part):
     """A colour between two others."""
@@ -307,8 +309,10 @@ def page(index):
             + (group(lotus(13, width=1), x=x + bank * 44, y=y + 1) if i % 12 == 0 else "")
         )
     flow = " ".join(f"M{river_x(u / 40) + chance.randint(-30, 18):.0f} {HIGH - u * HIGH / 40:.0f} q7 -4 14 0" for u in range(1, 40))
-    night = index >= 16
-    water = ("#d9d2f2", "#4c62b8", "#6b86d8") if night else ("#f7ecc4", "#3cb2c8", "#6ad3dc")
+    day_water, night_water = ("#f7ecc4", "#3cb2c8", "#6ad3dc"), ("#d9d2f2", "#4c62b8", "#6b86d8")
+    water = day_water if index <= FIRST_NIGHT else night_water
+    if index == FIRST_NIGHT:  # dusk falls while the boat goes up this page
+        water = [down((0, late), (0.35, late), (0.95, early), (1, early)) for early, late in zip(day_water, night_water)]
     return [
         box(0, 0, WIDE, HIGH, 0, ground),
         # Its colour changes only towards the neighbours: a plain field is drawn twice as fast.
