@@ -136,6 +136,7 @@ void comeToForeground()
 	nobody_looks = false;
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();
+	onEnterBackToFront();
 	battlePlaySound(Sound::resume);
 	const double away = std::floor(wallTime()) - left_at;
 	if (away > time_to_update && g_currNetVersion > 0)

@@ -155,6 +155,11 @@ void playVideoAdStart(std::function<void()>)
 	notBuiltYet("playVideoAdStart");
 }
 
+void TrueMoneyCallback(const Value::List&)
+{
+	notBuiltYet("TrueMoneyCallback");
+}
+
 // --- tutorial ---
 bool checkIsRookieStep()
 {

@@ -4,8 +4,8 @@
 #include "account/login_screen.h"
 #include "account/name_dialogs.h"
 #include "account/network_overlays.h"
+#include "account/phone_reports.h"
 #include "account/settings_popup.h"
-#include "account/sign_in.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
@@ -94,7 +94,7 @@ constexpr Module core_modules[] = {
 	{"NetWork", nullptr},
 	{"rookie2", nullptr},
 	{"ClientRpcRegist", nullptr},
-	{"NativeBridge", loadSignIn},
+	{"NativeBridge", loadPhoneReports},
 };
 
 constexpr Module screen_modules[] = {

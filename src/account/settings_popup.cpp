@@ -90,6 +90,12 @@ void showVersions()
 	const std::string app = android ? cGetAndroidVersion() : cGetAppVersion();
 	setWords("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
 	const accInfoMgr& account = g_client.player->mAccMgr;
+	if (auto* newest = settings->member("newest"))
+	{
+		newest->visible = true;
+		if (android)
+			getIsOpenVideo(newest);
+	}
 	const bool is_known = CheckNetConnected() && account.ShowVersion != 0 && account.ResVersion != 0;
 	setWords("newest", !is_known ? ""
 								 : text(1314) + getDotNumberString(static_cast<int>(account.ShowVersion)) +

@@ -502,6 +502,11 @@ void useLevel(MapRecord record)
 	levels[id] = std::make_unique<const MapRecord>(std::move(record));
 }
 
+void useShippedLevels()
+{
+	levels.clear();
+}
+
 const std::array<LevelOffer, 3>& MapModle_Items(int game_type)
 {
 	static const std::array<LevelOffer, 3> with_moves{{

@@ -131,6 +131,7 @@ const MapRecord* MapCondition(int id);
 
 // Puts a record in place of the one from the game's own files: for trials and tests.
 void useLevel(MapRecord record);
+void useShippedLevels(); // again, after levels of one's own
 
 // The three boosters offered before a level, in the order of the panel.
 struct LevelOffer

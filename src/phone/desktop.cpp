@@ -17,9 +17,10 @@ constexpr std::size_t id_length = 36;
 PhoneSetup phone;
 std::string device_id;
 bool leaving = false;
+}
 
 // Drawn from the machine, not from the game's own chance: two installations never share an id.
-std::string newDeviceId()
+std::string newId()
 {
 	std::random_device source;
 	std::string id = "xxxxxxxx-xxxx-4xxx-xxxx-xxxxxxxxxxxx";
@@ -29,14 +30,12 @@ std::string newDeviceId()
 	return id;
 }
 
-}
-
 std::string keptId(const std::string& name)
 {
 	const std::filesystem::path file = phone.folder / name;
 	if (const auto kept = readFile(file); kept && kept->size() == id_length)
 		return *kept;
-	const std::string id = newDeviceId();
+	const std::string id = newId();
 	replaceFile(file, id);
 	return id;
 }

@@ -64,7 +64,15 @@ void cSaveImageToGallery(const std::filesystem::path& picture);
 void cLoginToFacebook();
 void cLogoutFacebook();
 void cLoginToWeChat();
+void cCheckAppData(); // which invitation has opened the app? OnAppDataWeChatCallback is told
+void cStopLocation();
 std::string GetMD5(std::string_view text); // by which the networks know a picture
+
+// --- payments ---
+// Tells saveTrueMoneyArgs that a payment is under way, and TrueMoneyCallback how it ended.
+void payWithTrueMoney(int product, int price);
+// Asks for that end again. A success is told once, however often the game asks.
+void cRequestTMResult(const std::string& transaction, const std::string& time);
 
 // --- leaving ---
 void ExitApp();
@@ -74,5 +82,6 @@ bool appIsLeaving(); // for the frame loop
 void cShowAds(); // an advertisement between two screens
 
 // --- for the phone's side itself ---
+std::string newId();                         // 36 characters
 std::string keptId(const std::string& name); // 36 characters, drawn once and kept in a file of this name
 void answerGame(std::string_view entry_point, const Value::List& arguments);

@@ -1,5 +1,6 @@
 // The desktop has no social network, so it plays a small one: whoever sits at this computer is signed in
 // under an identity that is kept beside the device's own id.
+#include "core/log.h"
 #include "core/steps.h"
 #include "phone/phone.h"
 
@@ -34,6 +35,17 @@ void cLoginToFacebook()
 }
 
 void cLogoutFacebook() {}
+
+// Nobody opens a desktop's game by way of an invitation.
+void cCheckAppData()
+{
+	after(0, appLifetime(), [] { answerGame("OnAppDataWeChatCallback", {"", ""}); });
+}
+
+void cStopLocation()
+{
+	dlog("the phone need not look for its place any more");
+}
 
 void cLoginToWeChat()
 {

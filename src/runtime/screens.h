@@ -3,6 +3,7 @@
 #pragma once
 
 #include "core/callback_slot.h"
+#include "core/value.h"
 #include "engine/node.h"
 
 #include <cstdint>
@@ -129,6 +130,16 @@ inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
 
 // On the map: what was armed in the meantime. Replaced data, a long time offline, merged progress.
 void showArmedNotices();
+
+// --- the phone ---
+// An activity has something shared, and is told how that went. 0: it was.
+inline CallbackSlot<std::int64_t> ActiveShareCallback;
+void onEnterMainScreen();                     // the map opens: who has invited this player?
+void onEnterBackToFront();                    // the app is looked at again: and now?
+void requestTrueMoneyResult();                // of a payment that no answer has come to
+bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hides what offers them
+bool isInCheck();                             // does a store review the game?
+void TrueMoneyCallback(const Value::List& result);
 
 // --- the network ---
 void ShowReloginTip(); // the player wants something that needs the link

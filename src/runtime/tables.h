@@ -1,8 +1,10 @@
 // Records that several screens read and write. Each screen fills its own; the others see what is there.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "engine/node.h"
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -35,6 +37,10 @@ struct ResultScreen
 	Handle<Node> gameLayer; // its panel, while that stands
 	bool newGate = false;   // the result has opened the next level
 	bool retry = false;     // the level's entry panel was opened from here
+
+	// While its score is being shared with a network; told how that went.
+	CallbackSlot<std::int64_t> shareWeiXinCallBack;
+	CallbackSlot<std::int64_t> shareFaceBookCallBack;
 
 	// After many lost tries: lies over everything, and lets what helps stand out.
 	Handle<Node> failTimesTipView;

@@ -1,6 +1,8 @@
 // What the version check has found about newer versions of the game.
 #pragma once
 
+#include "core/value.h"
+
 #include <string>
 #include <string_view>
 
@@ -12,3 +14,11 @@ inline std::string UpDateUrl; // the address that the phone was told last
 // is only an announcement.
 inline int g_currNetVersion = 0;
 inline bool VersionNotMatchStopNetwork = false; // this version is too old for the servers
+
+// What the version check has told about this edition.
+struct VersionNotice
+{
+	int checking = 1; // while a store reviews the game, it sells nothing that the store does not
+};
+inline VersionNotice checkUpdateData;
+inline Value ServerOpenAdsDownloadedGooglePlay; // only the truth value true offers videos

@@ -206,6 +206,8 @@ void gui27Init(bool probeAnimate, int focus_level)
 	createMapTableView();
 	placeBoat(focus_level);
 	gui27DataOninit();
+	onEnterMainScreen();
+	requestTrueMoneyResult();
 }
 
 void gui27OnintLastCallBack()

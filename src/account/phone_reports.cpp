@@ -1,0 +1,120 @@
+// Something was shared, a friend's invitation has opened the app, a payment goes on in another one: the
+// phone's side reports it by the name of an entry point, and each report goes to the screen that waits for
+// it.
+#include "account/phone_reports.h"
+
+#include "account/sign_in.h"
+#include "core/log.h"
+#include "engine/settings.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/formats.h"
+#include "runtime/names.h"
+#include "runtime/screens.h"
+#include "runtime/tables.h"
+#include "runtime/updates.h"
+
+#include <charconv>
+#include <optional>
+
+namespace
+{
+// A payment that was begun. The game may end before the provider answers.
+constexpr const char* pending_transaction = "TrueMoneytransactionid";
+constexpr const char* pending_time = "TrueMoneytimestamp";
+
+bool game_inited = false; // the map was open: whoever follows an invitation is there by now
+
+const Value& argument(const Value::List& arguments, std::size_t place)
+{
+	static const Value none;
+	return place < arguments.size() ? arguments[place] : none;
+}
+
+// The result of a level is told first, then an activity.
+void shareEnded(CallbackSlot<std::int64_t>& result_screen, const Value::List& arguments)
+{
+	const std::int64_t code = argument(arguments, 0).whole(-1);
+	result_screen(code);
+	ActiveShareCallback(code);
+}
+
+std::optional<std::int64_t> invitingPlayer(const std::string& launch_data)
+{
+	const auto data = GetPayInfoTable(launch_data);
+	const auto id = data.find("id");
+	if (id == data.end())
+		return {};
+	std::int64_t number = 0;
+	const char* end = id->second.data() + id->second.size();
+	const auto read = std::from_chars(id->second.data(), end, number);
+	return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+void befriendInvitingPlayer(const Value::List& arguments)
+{
+	const auto inviting = invitingPlayer(argument(arguments, 0).text());
+	if (inviting && g_client.player && *inviting != g_client.GetPlayerId())
+		g_client.player->mSocialMgr.MakeIntimate(*inviting);
+}
+
+void saveTrueMoneyArgs(const Value::List& arguments)
+{
+	setSetting(pending_transaction, argument(arguments, 0).text());
+	setSetting(pending_time, argument(arguments, 1).text());
+	saveSettings();
+}
+}
+
+void onEnterMainScreen()
+{
+	if (!std::exchange(game_inited, true))
+		cCheckAppData();
+}
+
+void onEnterBackToFront()
+{
+	if (game_inited)
+		cCheckAppData();
+}
+
+void requestTrueMoneyResult()
+{
+	const std::string transaction = settingText(pending_transaction);
+	const std::string time = settingText(pending_time);
+	if (!transaction.empty() && !time.empty())
+		cRequestTMResult(transaction, time);
+}
+
+bool getIsOpenVideo(Node* offered)
+{
+	const bool open = ServerOpenAdsDownloadedGooglePlay == Value(true);
+	if (offered)
+		offered->visible = open;
+	return open;
+}
+
+bool isInCheck()
+{
+	return checkUpdateData.checking == 1;
+}
+
+void loadPhoneReports()
+{
+	game_inited = false;
+	ActiveShareCallback.clear();
+	loadSignIn();
+	declareVar("OnShareCallback", [](const Value::List& arguments)
+			   { shareEnded(pveCheckViewTable.shareWeiXinCallBack, arguments); });
+	declareVar("ShareToFacebookCallback", [](const Value::List& arguments)
+			   { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
+	declareVar("OnAppDataWeChatCallback", befriendInvitingPlayer);
+	declareVar("saveTrueMoneyArgs", saveTrueMoneyArgs);
+	declareVar("TrueMoneyCallback", EntryPoint(TrueMoneyCallback));
+	declareVar("OnGetLocationCallback", [](const Value::List&) { cStopLocation(); });
+	// Where the player is and how to reach this device stays out of the log.
+	for (const char* name :
+		 {"OnFetchLocationCallback", "HandlePushData", "HandlePushId", "inviteFriendsReward"})
+		declareVar(name, [name](const Value::List&) { dlog("the phone reports:", name); });
+}
