@@ -3,6 +3,7 @@
 // them shows, the back key is silent.
 #include "account/network_overlays.h"
 
+#include "account/login_screen.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
@@ -105,6 +106,8 @@ void ShowTimeErrorTip()
 
 void backToLogin()
 {
+	CloseReloginTip();
+	loadLoginScreen();
 	switchScene("loadScene", [](Node&) { win01b_init(); });
 }
 }
