@@ -6,6 +6,7 @@
 #include "player/friends.h"
 #include "player/player.h"
 #include "rules/define.h"
+#include "rules/names.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -57,11 +58,6 @@ void keepFirst(std::vector<CommonSocialData>& friends, int most, const Group& gr
 	std::erase_if(friends, [&](const CommonSocialData& one) { return ++kept[group(one)] > most; });
 }
 
-std::string frameOfFace(std::int64_t face)
-{
-	return "Head0" + std::to_string(std::clamp<std::int64_t>(face, 1, 8));
-}
-
 void showPlayer(Node& marker, std::int64_t face, const std::string& name, std::int64_t stars,
 				std::int64_t vip)
 {
@@ -81,9 +77,7 @@ void addFriend(Node& page, FriendOnMap& one)
 	one.isoverlap = false;
 	const NodePtr marker =
 		getLayoutNode("Gui27.2", level + Point{0, next_one_higher * static_cast<float>(one.overlap)});
-	const std::string shown = g_client.player->mWeChatFriendMgr.getWeChatInfo(one.data.FriendId).name;
-	showPlayer(*marker, one.data.FriendFace, shown.empty() ? one.data.FriendName : shown, one.data.MaxStart,
-			   one.data.VipLevel);
+	showPlayer(*marker, one.data.FriendFace, nameOfFriend(one.data), one.data.MaxStart, one.data.VipLevel);
 	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
 	page.addChild(marker, 100 * levels_before_end - one.overlap);
 	marker->play(one.isright ? "TimelineA1" : "TimelineC1");
@@ -114,6 +108,19 @@ void refreshMaxPlayer(std::int64_t, const Value& record)
 		MaxPlayerInfo = {record["FaceImage"].whole(5), record["StartCount"].whole(),
 						 record["VipLevel"].whole(), record["Name"].text()};
 }
+}
+
+std::string frameOfFace(std::int64_t face)
+{
+	return "Head0" + std::to_string(std::clamp<std::int64_t>(face, 1, 8));
+}
+
+std::string nameOfFriend(const CommonSocialData& one)
+{
+	const std::string name = g_client.player->mWeChatFriendMgr.getWeChatInfo(one.FriendId).name;
+	if (name.empty())
+		return one.FriendName;
+	return checkUtfBytes(name) ? "user" + std::to_string(one.FriendId) : name;
 }
 
 void buildFriendMarkerList()

@@ -5,12 +5,18 @@
 
 #include "engine/geometry.h"
 
+#include <string>
+
 class Node;
+struct CommonSocialData;
 
 void loadFriendsOnMap();
 void buildFriendMarkerList(); // once a visit, before the first page
 void showfriendship(Node& page);
 void tapFriends(const Node& page, Point screen);
+
+std::string frameOfFace(std::int64_t face);
+std::string nameOfFriend(const CommonSocialData& one); // as the social network has it, if it can be shown
 
 void askForTopPlayer();
 void showTopPlayerMarker(Node& page);

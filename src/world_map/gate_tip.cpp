@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "phone/phone.h"
 #include "player/client.h"
+#include "player/friends.h"
 #include "player/player.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
@@ -14,6 +15,7 @@
 #include "runtime/screens.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
+#include "world_map/friends_on_map.h"
 #include "world_map/missing_stars.h"
 
 #include <algorithm>
@@ -53,11 +55,21 @@ void countDown(Node& view)
 	every(1, view.lifetime(), [&view] { showClock(view, secondsLeft()); });
 }
 
+void showHelper(Node& place, std::int64_t player)
+{
+	place.visible = true;
+	const auto helper = getCommonSocialDataWithPlayerID(player);
+	if (!helper)
+		return; // no longer a friend, but the help counts
+	place.member<Sprite>("face")->setFrame(frameOfFace(helper->FriendFace));
+	place.member<Label>("name")->setText(nameOfFriend(*helper));
+}
+
 void showHelpers(Node& view)
 {
 	const auto help = GetBasicInfo().GetHelpUnlockPlayerInfo();
 	for (std::size_t k = 0; k < help.players.size(); ++k)
-		show(view, "helper_" + std::to_string(k + 1), true);
+		showHelper(*view.member("helper_" + std::to_string(k + 1)), help.players[k]);
 	show(view, "ask", help.count < helpers_needed);
 	show(view, "open", help.count >= helpers_needed);
 }

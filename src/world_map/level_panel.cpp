@@ -8,6 +8,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "player/client.h"
+#include "player/data_loop.h"
 #include "player/player.h"
 #include "runtime/back_key.h"
 #include "runtime/formats.h"
@@ -331,6 +332,7 @@ void popUpGateWayView(int level, Node& parent)
 	win29_init(*built, level, rank_strip);
 	waitForLesson(level, parent);
 	hintAfterFailures(level, parent);
+	OnCheckServerTime();
 }
 
 void closeLevelPanel()

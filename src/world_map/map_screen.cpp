@@ -36,7 +36,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
+#include <set>
+#include <vector>
 
 namespace
 {
@@ -52,6 +53,7 @@ constexpr Point middle_of_screen{160, 240};
 constexpr int last_lesson_level = 1020;
 
 Lifetime visit;
+std::set<const Node*> own_parts; // of the screen itself; all else that lies on it goes with the visit
 
 // --- Touches that nothing else takes.
 
@@ -83,13 +85,9 @@ void leaveMap()
 	if (only_covered || !gui27_Table.gameLayer)
 		return;
 	visit.renew();
-	for (Handle<Node>* layer : {&gui27_Table.moduleLayer, &gui27_Table.moduleLayer1,
-								&gui27_Table.rookieModuleLayer, &gui27_Table.channelTipView})
-		if (*layer)
-			(*layer)->remove();
-	closeMissingStars();
-	if (ListView* pages = gui27_Table.tableView.get())
-		pages->remove();
+	for (const NodePtr& part : std::vector(gui27_Table.gameLayer->children()))
+		if (!own_parts.contains(part.get()))
+			part->remove();
 	showmyship.clear();
 	GetGlobleTopMapPlayerCallback.clear();
 	gRefreshTopBarHandler.clear();
@@ -194,6 +192,9 @@ void gui27Init(bool probeAnimate, int focus_level)
 		return;
 	Node& root = *PreLoadingGlobalResource.gateScene->children().front();
 	visit.renew();
+	own_parts.clear();
+	for (const NodePtr& part : root.children())
+		own_parts.insert(part.get());
 	gui27_Table.gameLayer = &root;
 	gui27_Table.probeAnimate = probeAnimate;
 	gui27_Table.canTouch = false;

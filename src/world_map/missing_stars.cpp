@@ -71,28 +71,28 @@ NodePtr buildRow(int row)
 	return node;
 }
 
+void closeList()
+{
+	if (list.layer)
+		list.layer->remove();
+}
+
 void goToLevel(int, Button* button)
 {
 	const Node& slot = *button->parent();
 	const auto index = static_cast<std::size_t>(slot.parent()->tag * levels_a_row + slot.tag - 1);
 	const auto level = static_cast<int>(list.levels.at(index).mapId);
-	closeMissingStars();
+	closeList();
 	if (gui27_Table.gameLayer)
 		popUpGateWayView(level, *gui27_Table.gameLayer);
 }
-}
-
-void closeMissingStars()
-{
-	if (list.layer)
-		list.layer->remove();
 }
 
 void gui02Init()
 {
 	if (!gui27_Table.gameLayer)
 		return;
-	closeMissingStars();
+	closeList();
 	findLevels();
 	Node& layer = showModulLayer(*gui27_Table.gameLayer);
 	list.layer = &layer;
@@ -113,7 +113,7 @@ void gui02Init()
 void loadMissingStars()
 {
 	list = {};
-	declareVar("XCmenuhomepageSelector02_04", closeMissingStars);
+	declareVar("XCmenuhomepageSelector02_04", closeList);
 	declareVar("XCmenuhomepageSelector02_05", goToLevel);
 	declareVar("XCmenuhomepageSelector02_06", [] { win27_22_init(1); });
 }

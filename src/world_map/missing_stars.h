@@ -3,4 +3,3 @@
 
 void loadMissingStars();
 void gui02Init();
-void closeMissingStars();

@@ -28,7 +28,8 @@ namespace
 constexpr int under_the_buttons = -1;
 constexpr float lower_on_tall_screens = 44;
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
-constexpr float out_of_sight = 300;     // points between boat and view, from which a button leads back
+constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
+constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
 
 constexpr int picture_depth = -2;
 constexpr int glint_depth = -1;
@@ -319,9 +320,9 @@ void refreshHomeButton()
 	Node* home = gui27_Table.gameLayer ? gui27_Table.gameLayer->member("home") : nullptr;
 	if (!home || !gui27_Table.tableView)
 		return;
-	const float boat = heightInMap(gui27_Table.currentUnit) - level_above_edge;
-	const float away = std::abs(gui27_Table.tableView->offset() - std::max(boat, 0.0f));
-	const bool show = gui27_Table.canTouch && away > out_of_sight;
+	const float level = heightInMap(gui27_Table.currentUnit) - gui27_Table.tableView->offset();
+	const bool in_sight = level > lowest_in_sight && level < highest_in_sight;
+	const bool show = gui27_Table.canTouch && !in_sight;
 	if (show && !home->visible)
 		home->play("Timeline1");
 	home->visible = show;

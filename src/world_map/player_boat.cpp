@@ -12,6 +12,7 @@
 #include "runtime/screens.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
+#include "world_map/friends_on_map.h"
 #include "world_map/map_screen.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
@@ -46,7 +47,10 @@ const NodePtr& boat()
 {
 	auto& kept = PreLoadingGlobalResource.layouts[boat_layout];
 	if (kept.empty())
+	{
 		kept.push_back(getLayoutNode(boat_layout));
+		kept.front()->name = "boat";
+	}
 	return kept.front();
 }
 
@@ -135,11 +139,11 @@ void refreshBoat()
 {
 	if (!g_client.player)
 		return;
-	const std::int64_t face = std::clamp<std::int64_t>(g_client.player->mPlayerBase.GetFaceImage(), 1, 8);
+	const std::string face = frameOfFace(g_client.player->mPlayerBase.GetFaceImage());
 	if (auto* picture = boat()->member<Sprite>("face"))
-		picture->setFrame("Head0" + std::to_string(face));
+		picture->setFrame(face);
 	if (auto* picture = gui27_Table.gameLayer ? gui27_Table.gameLayer->member<Sprite>("home_face") : nullptr)
-		picture->setFrame("Head0" + std::to_string(face));
+		picture->setFrame(face);
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
 	if (auto* badge = boat()->member<Sprite>("vip"))
 	{

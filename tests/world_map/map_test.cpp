@@ -141,26 +141,28 @@ TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
 // Whatever the map was doing, none of it reaches the next visit.
 TEST_F(MapTest, CanBeLeftAtAnyMoment)
 {
-	standAt(1034);
-	for (double moment = 0; moment < 4; moment += 0.35)
-	{
-		SCOPED_TRACE(moment);
-		PGameData.wayPoint = 1033;
-		PGameData.honor = 3;
-		PGameData.preHonor = 0;
-		enter(true);
-		playQuickly(moment);
-		switchScene("loadScene");
-		playQuickly(any_arrival);
-		EXPECT_FALSE(gui27_Table.gameLayer);
-		EXPECT_FALSE(gRefreshTopBarHandler);
-	}
+	const int with_stars = 1034, with_story = 1021;
+	for (const int level : {with_stars, with_story})
+		for (double moment = 0; moment < 4; moment += 0.35)
+		{
+			SCOPED_TRACE(joinedText(level, moment));
+			standAt(level);
+			PGameData.wayPoint = level - 1;
+			PGameData.honor = 3;
+			PGameData.preHonor = 0;
+			enter(true);
+			playQuickly(moment);
+			switchScene("loadScene");
+			playQuickly(any_arrival);
+			EXPECT_FALSE(gui27_Table.gameLayer);
+			EXPECT_FALSE(gRefreshTopBarHandler);
+		}
 	PGameData.honor = 0;
 	enter();
 	playQuickly(1);
 	EXPECT_TRUE(gui27_Table.canTouch);
-	EXPECT_FALSE(gui27_Table.moduleLayer);
-	EXPECT_FALSE(gui27_Table.moduleLayer1);
+	EXPECT_EQ(screenReport()["popups"].dump(), "[]");
+	EXPECT_TRUE(canBePressed(*levelNode(1021)->member<Button>("button")));
 }
 
 TEST_F(MapTest, OpensWhereItIsAskedTo)
