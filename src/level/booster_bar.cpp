@@ -8,8 +8,7 @@
 #include "board_view/flights.h"
 #include "core/chance.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/list_view.h"
 #include "level/belongings.h"
 #include "level/energy_cell.h"
 #include "player/inventory.h"
@@ -38,6 +37,8 @@ constexpr Size window{215, 64};
 constexpr Point window_place{6, 0};
 constexpr float cell_width = 43;
 constexpr float cell_height = 30; // of its middle
+constexpr int cells_of_a_level = 6;
+constexpr int cells_of_the_week = 7;
 constexpr float scroll_seconds = 0.2f;
 
 constexpr int text_used_up = 113;
@@ -45,7 +46,11 @@ constexpr int text_bought = 109; // the item's name stands between this and the 
 constexpr int text_done = 110;
 constexpr int first_level_with_magic_tip = 1026;
 
-Handle<Node> strip; // holds the cells, and slides behind the window
+// The weekday level has more boosters than the window shows: there the finger moves the bar.
+bool isBarOfTheWeek()
+{
+	return PGameData.wayPoint == weekday_level;
+}
 
 BoosterCell* cellOf(int item)
 {
@@ -95,7 +100,7 @@ Point placeOfCell(int place)
 	return {(static_cast<float>(place) + 0.5f) * cell_width, cell_height};
 }
 
-void addCell(int item, int place)
+void addCell(Node& strip, int item, int place)
 {
 	const NodePtr cell = getPreloadingResources("Gui17_0", placeOfCell(place));
 	cell->name = "booster";
@@ -103,7 +108,7 @@ void addCell(int item, int place)
 		icon->setFrame("Item_" + std::to_string(item % 100));
 	if (auto* button = cell->member<Button>("button"))
 		button->tag = item;
-	strip->addChild(cell);
+	strip.addChild(cell);
 	PGameData.items[item].itemID = item;
 	PGameData.items[item].node = cell;
 	showPart(*cell, "used_up", isUsedUp(PGameData.items[item]));
@@ -144,7 +149,7 @@ void tapBooster(int item, Button*)
 	const UseAnswer answer = checkUseItem(board, item);
 	if (answer == UseAnswer::notOwned)
 		showItemBuyInGame(item);
-	else if (item == extra_moves)
+	else if (item == extra_moves && !isBarOfTheWeek())
 		showExtraMovesCell(false);
 }
 
@@ -182,26 +187,33 @@ void loadBoosterBar()
 
 void makeBoosterBar()
 {
-	const auto bar = std::make_shared<ClipWindow>(window);
+	// To the list, all boosters are one long cell: those out of sight are there too, and can be changed.
+	const NodePtr strip = makeNode();
+	const float length = cell_width * (isBarOfTheWeek() ? cells_of_the_week : cells_of_a_level);
+	const auto bar =
+		std::make_shared<ListView>(window, ListView::Way::horizontal,
+								   ListView::Source{.count = [] { return 1; },
+													.cell_length = [length](int) { return length; },
+													.cell = [strip](int) { return strip; },
+													.tapped = {}});
 	bar->anchor = {};
 	bar->position = window_place;
-	const NodePtr cells = makeNode();
-	bar->addChild(cells);
+	bar->swallow = false;
+	bar->draggable = isBarOfTheWeek();
 	gui17_Table.gameLayer->member("shelf")->addChild(bar, 1);
-	gui17_Table.tableView = NodePtr(bar);
-	strip = cells;
+	gui17_Table.tableView = bar;
 	PGameData.items.clear();
 
 	int place = 0;
-	addCell(extra_moves, place++);
+	addCell(*strip, extra_moves, place++);
 	for (const int item : MapCondition(PGameData.wayPoint)->items)
 		if (item == energy_cell)
 			addEnergyCell(*strip, placeOfCell(place++));
 		else
-			addCell(item, place++);
+			addCell(*strip, item, place++);
 	if (PGameData.gameType == pGAMETYPE_TIME)
 		PGameData.items[extra_time].itemID = extra_time;
-	cells->position.x = -cell_width;
+	bar->setOffset(cell_width);
 	setBoosterButtons(false);
 }
 
@@ -211,7 +223,6 @@ void removeBoosterBar()
 	if (gui17_Table.tableView)
 		gui17_Table.tableView->remove();
 	gui17_Table.tableView = nullptr;
-	strip = nullptr;
 }
 
 void setBoosterButtons(bool enabled)
@@ -232,11 +243,11 @@ void freezeBoosterBar()
 
 void showExtraMovesCell(bool shown)
 {
-	if (Node* cells = strip.get())
-	{
-		cells->stopActions();
-		cells->run(easeInOut(moveTo(scroll_seconds, {shown ? 0 : -cell_width, 0})));
-	}
+	ListView* bar = gui17_Table.tableView.get();
+	if (!bar)
+		return;
+	bar->draggable = shown || isBarOfTheWeek();
+	bar->setOffset(shown ? 0 : cell_width, scroll_seconds);
 }
 
 // --- What is bought and given.

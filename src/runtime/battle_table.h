@@ -12,6 +12,7 @@
 #include <array>
 #include <vector>
 
+class ListView;
 class Node;
 
 struct BattleTable
@@ -50,7 +51,7 @@ struct BattleTable
 	bool isOnTouch = false; // a touch has cut the intro short
 	int useItemType = 0;    // the booster that was armed last
 
-	Handle<Node> tableView;            // the booster bar
+	Handle<ListView> tableView;        // the booster bar
 	Handle<Node> moduleLayer;          // under the popup that is open over the battle
 	std::vector<Handle<Node>> nodes55; // the glow around the board of two colour bombs
 	Handle<Node> reliveNode;

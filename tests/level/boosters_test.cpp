@@ -1,10 +1,12 @@
 // Boosters in play, and the offer of more moves: what they cost, and when there is no more.
 #include "board/board.h"
 #include "board/level.h"
+#include "engine/list_view.h"
 #include "engine/settings.h"
 #include "level/level_fixture.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
+#include "runtime/battle_table.h"
 
 namespace
 {
@@ -21,6 +23,21 @@ struct BoosterTest : LevelTest
 		tap(*cellOnScreen(move.row, move.column));
 		tap(*cellOnScreen(move.to_row, move.to_column));
 		playQuickly(12);
+	}
+
+	// Presses a booster and pulls it along the bar.
+	static void dragFrom(int item, float distance)
+	{
+		constexpr int steps = 10;
+		const Point start = middleOnScreen(*PGameData.items.at(item).node->member<Button>("button"));
+		touchBegan(0, start);
+		for (int i = 1; i <= steps; ++i)
+		{
+			touchMoved(0, start + Point{distance * static_cast<float>(i) / steps, 0});
+			playFrame(1.0 / 60);
+		}
+		touchEnded(0, start + Point{distance, 0});
+		playQuickly(2);
 	}
 };
 }
@@ -128,4 +145,49 @@ TEST_F(BoosterTest, TheWeeksBoostersChargeWhatClearsTheBoard)
 	EXPECT_EQ(charge(), 0);
 	EXPECT_GT(PGameData.PVEScore, score);
 	EXPECT_TRUE(PVECheckCanTouch());
+}
+
+TEST_F(BoosterTest, AFingerMovesTheBarOfTheWeekToItsHiddenBoosters)
+{
+	constexpr int last_of_the_week = first_booster_item + pItemTypeForeceChange;
+	ASSERT_TRUE(playLevelRecord("tests/play/levels/weekday_10001.json"));
+	playQuickly(8);
+	for (const int item : {hammer, last_of_the_week, extra_moves})
+		own(item, 2);
+
+	tapBooster(last_of_the_week);
+	EXPECT_EQ(PGameData.combat->useItemType, 0) << "it lies beyond the end of the bar";
+	dragFrom(hammer, -80);
+	EXPECT_EQ(PGameData.combat->useItemType, 0) << "a drag is no tap";
+	tapBooster(last_of_the_week);
+	EXPECT_EQ(PGameData.combat->useItemType, pItemTypeForeceChange);
+	tapBooster(last_of_the_week);
+
+	dragFrom(hammer, 160);
+	const float offset = gui17_Table.tableView->offset();
+	const int moves = *PGameData.gateStep;
+	tapBooster(extra_moves);
+	playQuickly(3);
+	EXPECT_EQ(*PGameData.gateStep, moves + 5);
+	EXPECT_EQ(gui17_Table.tableView->offset(), offset) << "it stays where the player put it";
+}
+
+TEST_F(BoosterTest, TheBarOfOtherLevelsMovesByItselfToTheExtraMovesThatItRecommends)
+{
+	open(level_with_hammer);
+	own(hammer, 1);
+	own(extra_moves, 1);
+	const float rest = gui17_Table.tableView->offset();
+	dragFrom(hammer, 80);
+	EXPECT_EQ(gui17_Table.tableView->offset(), rest);
+	tapBooster(extra_moves);
+	EXPECT_EQ(getItemCount(extra_moves), 1) << "hidden";
+
+	showPVERecommendAddStepTips([] {});
+	playQuickly(0.3);
+	EXPECT_EQ(gui17_Table.tableView->offset(), 0);
+	tapBooster(extra_moves);
+	playQuickly(3);
+	EXPECT_EQ(getItemCount(extra_moves), 0);
+	EXPECT_EQ(gui17_Table.tableView->offset(), rest);
 }
