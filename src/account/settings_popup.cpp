@@ -7,9 +7,10 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "phone/phone.h"
-#include "player/link.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/player.h"
+#include "rules/names.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
@@ -80,7 +81,15 @@ void showProfile()
 		badge->visible = vip > 0;
 		badge->setFrame(vip > 1 ? "XCUI16_81" : "XCUI16_80");
 	}
-	setWords("name", profile.GetPlayerName());
+	// Who is known by the name that friends see on the social network keeps that one.
+	const std::string social_name =
+		g_client.player->mWeChatFriendMgr.getWeChatInfo(g_client.GetPlayerId()).name;
+	for (const char* button : {"change_name", "change_avatar"})
+		if (Node* rename = settings->member(button))
+			rename->visible = social_name.empty();
+	setWords("name", social_name.empty()          ? profile.GetPlayerName()
+					 : checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
+												  : social_name);
 	setWords("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
 }
 
@@ -155,7 +164,7 @@ void thankForRating()
 {
 	if (!GetBasicInfo().getScoreusReward())
 		return;
-	showTip(text(44) + std::to_string(rating_gold), TipColor::grey);
+	jumpanimation(middle_of_screen, 0, rating_gold, {});
 	if (!settings)
 		return;
 	if (Node* rate = settings->member("rate"))

@@ -5,6 +5,7 @@
 #include "core/log.h"
 #include "phone/link.h"
 #include "player/client.h"
+#include "player/deferred_action.h"
 #include "player/link.h"
 #include "player/login.h"
 #include "player/messages.h"
@@ -32,6 +33,7 @@ void loadConnection()
 {
 	account_service = {};
 	g_onConnect.clear();
+	dropDeferredAction();
 	step_began = 0;
 	openLink({.connected = OnClientConnected, .lost = OnClientDisconnected, .message = DISPATCH_NET});
 }

@@ -7,6 +7,7 @@
 #include "rules/merged_levels.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
+#include "server/documents.h"
 
 #include <sodium.h>
 
@@ -15,7 +16,6 @@
 namespace
 {
 constexpr std::int64_t only_gate = 1;
-constexpr std::int64_t newest_version = 100'000'000; // 1.0.0.0
 constexpr std::int64_t open_services = 1;
 constexpr std::size_t longest_id = 64; // characters that name a device or a social identity
 constexpr int queue_disagrees = 2;     // the answer to an operation whose number does not follow
@@ -57,7 +57,7 @@ GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), store_(set
 
 int GameServer::connected(ServerEnd end)
 {
-	connections_[++last_connection_] = {std::move(end), {}, 0};
+	connections_[++last_connection_] = {std::move(end), {}, 0, {}};
 	return last_connection_;
 }
 
@@ -74,6 +74,8 @@ void GameServer::received(int number, std::string_view bytes)
 	const auto connection = connections_.find(number);
 	if (connection == connections_.end())
 		return;
+	if (!connection->second.question.empty() || bytes.starts_with(question_begins))
+		return takeQuestion(number, bytes);
 	connection->second.reader.take(bytes);
 	while (connections_.contains(number))
 	{
@@ -84,6 +86,18 @@ void GameServer::received(int number, std::string_view bytes)
 	}
 	if (connections_.contains(number) && connection->second.reader.isBroken())
 		refuseConnection(number, "what came is no message");
+}
+
+void GameServer::takeQuestion(int number, std::string_view bytes)
+{
+	Connection& connection = connections_.at(number);
+	connection.question += bytes;
+	if (connection.question.size() > longest_question)
+		return refuseConnection(number, "its question has no end");
+	if (connection.question.find("\r\n\r\n") == std::string::npos)
+		return;
+	const std::string question = std::exchange(connection.question, {});
+	connection.end.send(answerQuestion(question, setup_.gate_host, setup_.gate_port));
 }
 
 void GameServer::refuseConnection(int number, std::string_view why)

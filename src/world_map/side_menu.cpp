@@ -2,11 +2,11 @@
 
 #include "core/chance.h"
 #include "core/clock.h"
-#include "core/steps.h"
 #include "engine/scenes.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "player/client.h"
+#include "player/deferred_action.h"
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
@@ -24,28 +24,9 @@ constexpr int newcomers_pack = 6663;
 constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
 constexpr int offer_again = 3000;
 
-// --- What waits for the link.
-constexpr double look_for_link = 0.2;
-constexpr double patience = 5;
-StepId waiting = 0;
-
 void openOnceLinked(std::function<void()> open)
 {
-	if (CheckNetConnected(true))
-		return open();
-	cancelStep(waiting);
-	const double until = gameTime() + patience;
-	waiting = every(look_for_link, appLifetime(),
-					[open = std::move(open), until]
-					{
-						const bool linked = CheckNetConnected();
-						if (!linked && gameTime() < until)
-							return;
-						const auto then = open;
-						cancelStep(waiting);
-						if (linked)
-							then();
-					});
+	CheckNetConnected(true) ? open() : doWhenConnected(std::move(open));
 }
 
 // Buttons of the map are deaf until it is ready, and no panel opens by itself once one was pressed.
@@ -107,7 +88,6 @@ void closeSideMenu()
 
 void loadSideMenu()
 {
-	waiting = 0;
 	declareVar("XCmenu2737", toggleSidePanel);
 	declareVar("XCmenuhomepageSelector27_200", guarded(win25_init));
 	declareVar("XCmenuhomepageSelector27_41", guarded([] { openOnceLinked(win06_init); }));

@@ -223,3 +223,23 @@ TEST_F(LoginTest, SurvivesAnyBytes)
 	pass(5);
 	EXPECT_EQ(kept().profile.playerName, "here");
 }
+
+TEST_F(LoginTest, TellsWhoeverAsksWhatIsNewAndWhatIsOn)
+{
+	std::string answer;
+	const auto ask = [&answer](const std::string& question)
+	{
+		answer.clear();
+		const int guest = ownServer()->connected(
+			{.send = [&answer](const std::string& bytes) { answer += bytes; }, .close = [] {}});
+		ownServer()->received(guest, question.substr(0, 9)); // in two parts
+		ownServer()->received(guest, question.substr(9));
+		ownServer()->disconnected(guest);
+		return answer.substr(0, answer.find('\r'));
+	};
+	EXPECT_EQ(ask("GET /version HTTP/1.1\r\n\r\n"), "HTTP/1.1 200 OK");
+	EXPECT_NE(answer.find("\"checking\":0"), std::string::npos);
+	EXPECT_EQ(ask("GET /activities HTTP/1.1\r\n\r\n"), "HTTP/1.1 200 OK");
+	EXPECT_EQ(ask("GET /../local.key HTTP/1.1\r\n\r\n"), "HTTP/1.1 404 Not Found");
+	EXPECT_EQ(ask("GET /" + std::string(5000, 'a')), "");
+}

@@ -1,0 +1,16 @@
+// What the server tells every copy of the game, whoever plays it: which version is the newest, and what is on
+// just now. These are small documents that are asked for as web pages are.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+constexpr std::int64_t newest_version = 100'000'000; // 1.0.0.0
+constexpr std::size_t longest_question = 4096;
+
+// Bytes that begin like this are a question for a document; the game's own messages never do.
+constexpr std::string_view question_begins = "GET ";
+
+// The whole answer to a whole question, head included.
+std::string answerQuestion(std::string_view question, const std::string& host, std::int64_t port);
