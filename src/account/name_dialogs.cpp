@@ -112,13 +112,18 @@ void sendName()
 		setNameCallback3();
 }
 
+// Once: whoever comes back to the dialog keeps the name.
+void nameNewPlayer()
+{
+	if (!isFirstRun() || !profile().GetPlayerName().empty())
+		return;
+	profile().sendSetFaceImage(randomUpTo(faces));
+	profile().sendSetPlayerName(GetRandomName());
+}
+
 void nameDialogEnters()
 {
-	if (isFirstRun())
-	{
-		profile().sendSetFaceImage(randomUpTo(faces));
-		profile().sendSetPlayerName(GetRandomName());
-	}
+	nameNewPlayer();
 	if (auto* field = name_dialog->member<TextField>("iptName"))
 	{
 		const std::string name = profile().GetPlayerName();

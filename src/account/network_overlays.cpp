@@ -13,11 +13,11 @@
 #include "player/deferred_action.h"
 #include "player/link.h"
 #include "runtime/layouts.h"
+#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens.h"
-#include "runtime/map_table.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -107,6 +107,7 @@ void ShowTimeErrorTip()
 void backToLogin()
 {
 	CloseReloginTip();
+	dropDeferredAction(); // its screen stays behind
 	loadLoginScreen();
 	switchScene("loadScene", [](Node&) { win01b_init(); });
 }
