@@ -292,6 +292,7 @@ void clearGameViewElemenets()
 void loadBattleScreen()
 {
 	gui17_Table = {};
+	attemptLifetime().renew(); // a game that is opened anew takes no step of the old one along
 	PGameData = {};
 	loadBoosterBar();
 	loadPauseMenu();
