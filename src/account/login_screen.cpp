@@ -1,5 +1,6 @@
 #include "account/login_screen.h"
 
+#include "account/name_dialogs.h"
 #include "account/server_list.h"
 #include "account/sign_in.h"
 #include "core/steps.h"
@@ -203,6 +204,7 @@ void EnterGameScene()
 	if (g_currNetVersion == forced_update || g_client.IsInGame())
 		return;
 	beginGame();
+	nameNewPlayer(); // until a first lesson asks for the name
 	openFirstPlace();
 }
 

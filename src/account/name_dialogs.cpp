@@ -112,15 +112,6 @@ void sendName()
 		setNameCallback3();
 }
 
-// Once: whoever comes back to the dialog keeps the name.
-void nameNewPlayer()
-{
-	if (!isFirstRun() || !profile().GetPlayerName().empty())
-		return;
-	profile().sendSetFaceImage(randomUpTo(faces));
-	profile().sendSetPlayerName(GetRandomName());
-}
-
 void nameDialogEnters()
 {
 	nameNewPlayer();
@@ -168,6 +159,14 @@ void sendFace()
 	profile().sendSetFaceImage(chosen_face);
 	close(face_dialog);
 }
+}
+
+void nameNewPlayer()
+{
+	if (!isFirstRun() || !profile().GetPlayerName().empty())
+		return;
+	profile().sendSetFaceImage(randomUpTo(faces));
+	profile().sendSetPlayerName(GetRandomName());
 }
 
 void Login11_init(Node* scene)

@@ -7,4 +7,7 @@
 void Login11_init(Node* scene = nullptr); // the name; over the running scene when none is given
 void Login12_init();                      // the face
 
+// Draws a name and a face for a new player who has none. Once: whoever comes back keeps them.
+void nameNewPlayer();
+
 void loadNameDialogs(); // the module: its names, and nothing open

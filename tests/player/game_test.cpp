@@ -29,7 +29,7 @@ TEST_F(PlayerTest, TheGameKeepsItsPlayerHoweverItIsLeft)
 	open();
 	EXPECT_EQ(playerReport()["coins"], 5);
 	EXPECT_EQ(playerReport()["name"], "Dao");
-	EXPECT_EQ(queueReport()["waiting"], nlohmann::json::parse(R"([[1, "SetPlayerName", "Dao"]])"));
+	EXPECT_EQ(queueReport()["waiting"].back(), nlohmann::json::parse(R"([3, "SetPlayerName", "Dao"])"));
 	earn(1);
 	goToBackground();
 	abandonGame(); // the phone needs the memory

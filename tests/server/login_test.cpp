@@ -67,7 +67,9 @@ TEST_F(LoginTest, NothingIsLostWhenServersComeAndGo)
 			}
 			pass(20);
 			ASSERT_TRUE(inGame()) << "at " << step;
-			EXPECT_EQ(player().mPlayerBase.GetPlayerName(), name) << "at " << step;
+			const std::string found = player().mPlayerBase.GetPlayerName();
+			EXPECT_EQ(found, name.empty() ? found : name) << "at " << step; // a new player's name is drawn
+			EXPECT_NE(found, "");
 			name += step;
 			player().mPlayerBase.sendSetPlayerName(name);
 			pass(2);
@@ -102,7 +104,7 @@ TEST_F(LoginTest, BreaksAtAnyStepWithoutLoss)
 			ownServer()->refuseNext(refused, 34);
 			pass(0.5);
 			ASSERT_TRUE(inGame());
-			EXPECT_EQ(player().mPlayerBase.GetPlayerName(), played_before ? "before" : "");
+			EXPECT_EQ(player().mPlayerBase.GetPlayerName() == "before", played_before);
 			player().mPlayerBase.sendSetPlayerName("after");
 			pass(0.6);
 			reachable(false);
