@@ -65,7 +65,6 @@ bool canOfferAdsInGame()
 }
 void showAdsShipInGame() {}
 
-
 // --- What the map leads to.
 void showDailySignOnEntry(std::function<void()> then)
 {
@@ -188,7 +187,7 @@ void ShowBugFeedback()
 void continueTutorial(std::int64_t) {}
 
 // --- names and pictures from the social network ---
-void NativeAddWeChatHeadDownload(const std::string&, const std::filesystem::path&,
-								 std::function<void(const std::string&)>)
+void NativeAddWeChatHeadDownload(
+	const std::string&, const std::filesystem::path&, std::function<void(const std::string&)>)
 {
 }

@@ -60,11 +60,11 @@ public:
 	void send(std::string_view bytes) override
 	{
 		after(weather.delay, life_,
-			  [this, sent = std::string(bytes)]
-			  {
-				  if (server)
-					  server->received(number_, sent);
-			  });
+			[this, sent = std::string(bytes)]
+			{
+				if (server)
+					server->received(number_, sent);
+			});
 	}
 
 	void cut()
@@ -89,7 +89,7 @@ private:
 	{
 		const double late = weather.disorder > 0 ? weather.disorder * randomFraction() : 0;
 		after(weather.delay + late, life_,
-			  [this, bytes] { std::function<void(std::string_view)>(events_.received)(bytes); });
+			[this, bytes] { std::function<void(std::string_view)>(events_.received)(bytes); });
 	}
 
 	WireEvents events_;
@@ -118,7 +118,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network)
 	}
 	else
 		dialWith([](const std::string&, std::int64_t, WireEvents events)
-				 { return std::make_unique<NearWire>(std::move(events)); });
+			{ return std::make_unique<NearWire>(std::move(events)); });
 }
 
 void closeOwnServer()

@@ -98,17 +98,39 @@ constexpr Module core_modules[] = {
 };
 
 constexpr Module screen_modules[] = {
-	{"dialogue", nullptr},   {"tips", loadTips},           {"backHandle", loadBackKey},
-	{"winTopBar", nullptr},  {"win01b", loadLoginScreen},  {"win0104", nullptr},
-	{"win03", nullptr},      {"win05", nullptr},           {"win0503", nullptr},
-	{"win06", nullptr},      {"win07", nullptr},           {"win08", nullptr},
-	{"gui09", nullptr},      {"win0701", nullptr},         {"win1711", nullptr},
-	{"win22", nullptr},      {"win23", nullptr},           {"win25", loadSettingsPopup},
-	{"win2722", nullptr},    {"win2725", nullptr},         {"gui27", loadWorldMap},
-	{"pGameLogic", nullptr}, {"gui17", loadBattleScreen},  {"pveCheckView", nullptr},
-	{"win29", nullptr},      {"Login11", loadNameDialogs}, {"Login12", nullptr},
-	{"gui02", nullptr},      {"gui20", nullptr},           {"gui04", nullptr},
-	{"gui21", nullptr},      {"gui31", nullptr},           {"gui32", nullptr},
+	{"dialogue", nullptr},
+	{"tips", loadTips},
+	{"backHandle", loadBackKey},
+	{"winTopBar", nullptr},
+	{"win01b", loadLoginScreen},
+	{"win0104", nullptr},
+	{"win03", nullptr},
+	{"win05", nullptr},
+	{"win0503", nullptr},
+	{"win06", nullptr},
+	{"win07", nullptr},
+	{"win08", nullptr},
+	{"gui09", nullptr},
+	{"win0701", nullptr},
+	{"win1711", nullptr},
+	{"win22", nullptr},
+	{"win23", nullptr},
+	{"win25", loadSettingsPopup},
+	{"win2722", nullptr},
+	{"win2725", nullptr},
+	{"gui27", loadWorldMap},
+	{"pGameLogic", nullptr},
+	{"gui17", loadBattleScreen},
+	{"pveCheckView", nullptr},
+	{"win29", nullptr},
+	{"Login11", loadNameDialogs},
+	{"Login12", nullptr},
+	{"gui02", nullptr},
+	{"gui20", nullptr},
+	{"gui04", nullptr},
+	{"gui21", nullptr},
+	{"gui31", nullptr},
+	{"gui32", nullptr},
 };
 
 // The device's id stays out of the log: it is what a guest logs in with.
@@ -167,11 +189,11 @@ void EnterGame()
 	picture.play("open");
 	sceneNewReplaceAdpat(*opening);
 	after(picture.timelineLength("open"), appLifetime(),
-		  []
-		  {
-			  preloadingMainResource();
-			  switchScene("loadScene", [](Node&) { win01b_init(); });
-		  });
+		[]
+		{
+			preloadingMainResource();
+			switchScene("loadScene", [](Node&) { win01b_init(); });
+		});
 	setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 

@@ -9,7 +9,7 @@ std::span<const Module> coreModules();   // constants, data units, rules, the ph
 std::span<const Module> screenModules(); // screens, dialogs, the level's flow
 
 // Runs the modules and opens the game. When one of them failed, a notice is all that opens.
-void loadModules(std::span<const Module> core = coreModules(),
-				 std::span<const Module> screens = screenModules());
+void loadModules(
+	std::span<const Module> core = coreModules(), std::span<const Module> screens = screenModules());
 
 void exec(std::string_view module); // runs one of them again

@@ -37,16 +37,15 @@ namespace
 constexpr int side = 8;
 constexpr float cell = 37;
 constexpr Point board{13, 118};
-constexpr std::array animals{"AnimalA01_01", "AnimalB01_01", "AnimalC01_01",
-							 "AnimalD01_01", "AnimalE01_01", "AnimalF01_01"};
+constexpr std::array animals{
+	"AnimalA01_01", "AnimalB01_01", "AnimalC01_01", "AnimalD01_01", "AnimalE01_01", "AnimalF01_01"};
 
 // All pieces fall, land and squash, over and over, each in its own time; every third turns as it falls.
 ActionPtr cascade(Point place, int piece)
 {
 	const float start = 0.05f * static_cast<float>(piece % 7);
-	auto fall =
-		sequence(call([] {}), wait(start), easeIn(moveTo(0.4f, place)), scaleTo(0.08f, {1.15f, 0.85f}),
-				 easeOut(scaleTo(0.12f, 1)), moveTo(0, place + Point{0, 3 * cell}));
+	auto fall = sequence(call([] {}), wait(start), easeIn(moveTo(0.4f, place)),
+		scaleTo(0.08f, {1.15f, 0.85f}), easeOut(scaleTo(0.12f, 1)), moveTo(0, place + Point{0, 3 * cell}));
 	return repeatForever(piece % 3 ? std::move(fall) : together(std::move(fall), rotateBy(0.9f, 360)));
 }
 
@@ -165,7 +164,7 @@ public:
 		if (!best || !PVECheckCanTouch())
 			return false;
 		for (const auto& [row, column] :
-			 {std::pair{best->row, best->column}, {best->to_row, best->to_column}})
+			{std::pair{best->row, best->column}, {best->to_row, best->to_column}})
 		{
 			touchBegan(0, *cellOnScreen(row, column));
 			frames.push_back(frame());

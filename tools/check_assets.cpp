@@ -87,8 +87,9 @@ void checkLimit(const Limit& limit)
 			seconds += buildLayout(layout)->timelineLength(timeline);
 	const auto& [layout, timeline] = limit.timelines.front();
 	if (seconds > limit.seconds + rounding)
-		fault(layout, std::string(timeline) + " takes " + std::to_string(seconds) + " s, the board waits " +
-						  std::to_string(limit.seconds));
+		fault(layout,
+			std::string(timeline) + " takes " + std::to_string(seconds) + " s, the board waits " +
+				std::to_string(limit.seconds));
 }
 
 // The modules declare their handlers as they do when the game starts.

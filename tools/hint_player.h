@@ -69,7 +69,7 @@ private:
 	static bool mayTouch()
 	{
 		return !PGameData.playAnimating && !PGameData.fingerMoving && !PGameData.matrixReseting &&
-			   !PGameData.PassCondition;
+			!PGameData.PassCondition;
 	}
 
 	void waitForTurn()

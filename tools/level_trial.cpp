@@ -94,7 +94,7 @@ public:
 	{
 		const std::vector<double> values = ofWon(what);
 		return std::accumulate(values.begin(), values.end(), 0.0) /
-			   static_cast<double>(std::max<std::size_t>(values.size(), 1));
+			static_cast<double>(std::max<std::size_t>(values.size(), 1));
 	}
 
 	// What this share of the won games stays below.
@@ -102,8 +102,8 @@ public:
 	{
 		const std::vector<double> values = ofWon(what);
 		return values.empty()
-				   ? 0
-				   : values[static_cast<std::size_t>(share * static_cast<double>(values.size() - 1))];
+			? 0
+			: values[static_cast<std::size_t>(share * static_cast<double>(values.size() - 1))];
 	}
 
 	double reached(double score) const
@@ -116,7 +116,7 @@ private:
 	static double percent(const List& list, Test test)
 	{
 		return 100.0 * static_cast<double>(std::count_if(list.begin(), list.end(), test)) /
-			   static_cast<double>(std::max<std::size_t>(list.size(), 1));
+			static_cast<double>(std::max<std::size_t>(list.size(), 1));
 	}
 
 	std::vector<double> ofWon(double Game::*what) const

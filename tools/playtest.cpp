@@ -233,8 +233,8 @@ void press(const Words& words)
 	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
 	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;
 	if (wanted < 1 || wanted > buttons.size())
-		throw Failure("no such button is on the screen: " + handler + ", only " +
-					  screenReport()["buttons"].dump());
+		throw Failure(
+			"no such button is on the screen: " + handler + ", only " + screenReport()["buttons"].dump());
 	const Button& button = *buttons[wanted - 1];
 	if (!button.isEnabled())
 		throw Failure("this button is disabled: " + handler);
@@ -353,11 +353,11 @@ const std::map<std::string, Command> commands = {
 	{"server", tellServer},
 	{"background", leaveForAWhile},
 	{"back",
-	 [](const Words&)
-	 {
-		 pressBackKey();
-		 playFrame(frame_seconds);
-	 }},
+		[](const Words&)
+		{
+			pressBackKey();
+			playFrame(frame_seconds);
+		}},
 	{"wait", [](const Words& words) { pass(words.number(0)); }},
 	{"settle", settle},
 	{"tap", [](const Words& words) { drag(words.point(0), words.point(0)); }},

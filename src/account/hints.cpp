@@ -122,8 +122,8 @@ void ShowLoginWexin(int kind, const std::string& words)
 	const NodePtr opened = openNotice(facebook ? "Gui27.99" : "Gui27.59");
 	if (!opened)
 		return;
-	constexpr std::array<const char*, 4> timelines = {"Timelineweixin", "Timelineweixintanchang",
-													  "Timelineweixintanchang2", "Timelineweixinzhuxiao"};
+	constexpr std::array<const char*, 4> timelines = {
+		"Timelineweixin", "Timelineweixintanchang", "Timelineweixintanchang2", "Timelineweixinzhuxiao"};
 	const std::string number = std::to_string(kind);
 	if (auto* label = opened->member<Label>("words" + number); label && !words.empty())
 		label->setText(words);

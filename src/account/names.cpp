@@ -34,6 +34,5 @@ bool CheckIsBadWords(const std::string& name)
 {
 	static const std::vector<std::string> banned = wordsOf("texts/banned_words.json");
 	return std::any_of(banned.begin(), banned.end(),
-					   [&name](const std::string& word)
-					   { return !word.empty() && name.find(word) != std::string::npos; });
+		[&name](const std::string& word) { return !word.empty() && name.find(word) != std::string::npos; });
 }

@@ -105,16 +105,16 @@ void loadPhoneReports()
 	game_inited = false;
 	ActiveShareCallback.clear();
 	loadSignIn();
-	declareVar("OnShareCallback", [](const Value::List& arguments)
-			   { shareEnded(pveCheckViewTable.shareWeiXinCallBack, arguments); });
-	declareVar("ShareToFacebookCallback", [](const Value::List& arguments)
-			   { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
+	declareVar("OnShareCallback",
+		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareWeiXinCallBack, arguments); });
+	declareVar("ShareToFacebookCallback",
+		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
 	declareVar("OnAppDataWeChatCallback", befriendInvitingPlayer);
 	declareVar("saveTrueMoneyArgs", saveTrueMoneyArgs);
 	declareVar("TrueMoneyCallback", EntryPoint(TrueMoneyCallback));
 	declareVar("OnGetLocationCallback", [](const Value::List&) { cStopLocation(); });
 	// Where the player is and how to reach this device stays out of the log.
 	for (const char* name :
-		 {"OnFetchLocationCallback", "HandlePushData", "HandlePushId", "inviteFriendsReward"})
+		{"OnFetchLocationCallback", "HandlePushData", "HandlePushId", "inviteFriendsReward"})
 		declareVar(name, [name](const Value::List&) { dlog("the phone reports:", name); });
 }

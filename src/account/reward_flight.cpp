@@ -53,16 +53,16 @@ void fly(const std::shared_ptr<Flights>& flights, std::size_t next)
 	icon.visible = true;
 	icon.run(moveTo(flight_seconds, flights->list[next].target));
 	after(flight_seconds, life,
-		  [flights, next]
-		  {
-			  flights->list[next].icon->play("Timeline1");
-			  fly(flights, next + 1);
-		  });
+		[flights, next]
+		{
+			flights->list[next].icon->play("Timeline1");
+			fly(flights, next + 1);
+		});
 }
 }
 
 void ShowGetTip(Point start, std::int64_t coins, std::int64_t gold, const std::vector<std::int64_t>& items,
-				std::function<void()> done)
+	std::function<void()> done)
 {
 	const NodePtr scene = runningScene();
 	if (!scene)

@@ -9,4 +9,4 @@
 #include <vector>
 
 void ShowGetTip(Point start, std::int64_t coins = 0, std::int64_t gold = 0,
-				const std::vector<std::int64_t>& items = {}, std::function<void()> done = {});
+	const std::vector<std::int64_t>& items = {}, std::function<void()> done = {});

@@ -46,7 +46,7 @@ const std::vector<AccountServer>& servers()
 		else
 			for (const nlohmann::json& row : rows)
 				result.push_back({row.contains("text") ? text(row["text"]) : row.value("name", ""),
-								  row.value("host", ""), row.value("port", 0)});
+					row.value("host", ""), row.value("port", 0)});
 		return result;
 	}();
 	return list;
@@ -136,8 +136,8 @@ void setOwnServer(const std::string& host, std::int64_t port)
 void DefaultServerInf()
 {
 	g_client.DisconnectServer();
-	AccountServer chosen{settingText("ServerName"), settingText("ServerIp"),
-						 std::atoll(settingText("ServerPort").c_str())};
+	AccountServer chosen{
+		settingText("ServerName"), settingText("ServerIp"), std::atoll(settingText("ServerPort").c_str())};
 	if (const AccountServer* usual = serverWithNumber(DebugMode ? makers_server : players_server);
 		chosen.name.empty() && usual)
 		chosen = *usual;
@@ -152,5 +152,5 @@ void loadServerList(Handle<Node>& layer)
 	declareVar("menuhomepageSelector01_001", openPanel);
 	declareVar("menuhomepageSelector01_10", closePanel);
 	declareVar("menuhomepageSelector01_11",
-			   [](int tag, Button*) { chooseServer(static_cast<std::size_t>(std::max(tag, 0))); });
+		[](int tag, Button*) { chooseServer(static_cast<std::size_t>(std::max(tag, 0))); });
 }

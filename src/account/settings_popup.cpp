@@ -87,9 +87,10 @@ void showProfile()
 	for (const char* button : {"change_name", "change_avatar"})
 		if (Node* rename = settings->member(button))
 			rename->visible = social_name.empty();
-	setWords("name", social_name.empty()          ? profile.GetPlayerName()
-					 : checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
-												  : social_name);
+	setWords("name",
+		social_name.empty()              ? profile.GetPlayerName()
+			: checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
+										 : social_name);
 	setWords("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
 }
 
@@ -106,9 +107,10 @@ void showVersions()
 			getIsOpenVideo(newest);
 	}
 	const bool is_known = CheckNetConnected() && account.ShowVersion != 0 && account.ResVersion != 0;
-	setWords("newest", !is_known ? ""
-								 : text(1314) + getDotNumberString(static_cast<int>(account.ShowVersion)) +
-									   "(" + getNoDotString(static_cast<int>(account.ResVersion)) + ")");
+	setWords("newest",
+		!is_known ? ""
+				  : text(1314) + getDotNumberString(static_cast<int>(account.ShowVersion)) + "(" +
+				getNoDotString(static_cast<int>(account.ResVersion)) + ")");
 }
 
 void refresh()

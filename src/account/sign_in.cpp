@@ -64,24 +64,24 @@ void setlogoutWithFacebook()
 void loadSignIn()
 {
 	declareVar("LoginToWeChatWithUserInfoCallback",
-			   [](const Value::List& arguments)
-			   {
-				   signedIn(wechat_flag, textAt(arguments, 0));
-				   const std::int64_t sex = arguments.size() > 3 ? arguments[3].whole() : 0;
-				   setWechatInfo(textAt(arguments, 1), textAt(arguments, 2), sex);
-			   });
+		[](const Value::List& arguments)
+		{
+			signedIn(wechat_flag, textAt(arguments, 0));
+			const std::int64_t sex = arguments.size() > 3 ? arguments[3].whole() : 0;
+			setWechatInfo(textAt(arguments, 1), textAt(arguments, 2), sex);
+		});
 	declareVar("LoginToFacebookWithUserInfoCallback",
-			   [](const Value::List& arguments)
-			   {
-				   signedIn(facebook_flag, textAt(arguments, 0));
-				   setFacebookInfo(textAt(arguments, 1), textAt(arguments, 2));
-			   });
+		[](const Value::List& arguments)
+		{
+			signedIn(facebook_flag, textAt(arguments, 0));
+			setFacebookInfo(textAt(arguments, 1), textAt(arguments, 2));
+		});
 	declareVar("LoginToWeChatCallback",
-			   [](const Value::List& arguments)
-			   {
-				   SetBindUUIDWithFile(textAt(arguments, 0));
-				   refreshButton();
-			   });
+		[](const Value::List& arguments)
+		{
+			SetBindUUIDWithFile(textAt(arguments, 0));
+			refreshButton();
+		});
 	for (const char* failure : {"LoginWechatWithUseloginfailure", "LoginFaceBookWithUseloginfailure"})
 		declareVar(failure, [](const Value::List&) { takeWaitScreenOff(); });
 }

@@ -96,11 +96,11 @@ void clearCell(pCombat& board, subAction& part)
 	if (matchAction* fired = std::exchange(part.TriggerAction, nullptr))
 	{
 		after(0, attemptLifetime(),
-			  [&board, &part, fired]
-			  {
-				  clearCell(board, part);
-				  startAction(board, *fired);
-			  });
+			[&board, &part, fired]
+			{
+				clearCell(board, part);
+				startAction(board, *fired);
+			});
 		return;
 	}
 
@@ -159,7 +159,7 @@ void clearRingByRing(pCombat& board, matchAction& action)
 	{
 		const double from_centre = std::max(std::abs(part->row - 4.5), std::abs(part->col - 4.5)) - 0.5;
 		after(ring_delay * from_centre, attemptLifetime(),
-			  [&board, part = part.get()] { clearCell(board, *part); });
+			[&board, part = part.get()] { clearCell(board, *part); });
 	}
 }
 
@@ -237,7 +237,7 @@ void playTwoBombs(pCombat& board, matchAction& action)
 	if (!isPlannedFirst(board))
 		return clear();
 	after(before_plan_of_two_bombs, attemptLifetime(),
-		  [&board, clear] { newAutoEliminateElement(board, plan_period_two_bombs, clear); });
+		[&board, clear] { newAutoEliminateElement(board, plan_period_two_bombs, clear); });
 }
 
 void pCombatUseSuperDestoryAction(pCombat& board, matchAction& action)
@@ -248,11 +248,11 @@ void pCombatUseSuperDestoryAction(pCombat& board, matchAction& action)
 	{
 		battlePlaySound(sound_effect, "QV_remove3.mp3");
 		processPVEEffectEliminate5Node(action,
-									   [&board, &action]
-									   {
-										   stepSoundLadder(board);
-										   clearCells(board, action);
-									   });
+			[&board, &action]
+			{
+				stepSoundLadder(board);
+				clearCells(board, action);
+			});
 		return;
 	}
 	battlePlaySound(sound_effect, "QV_cstrengthen4.mp3");
@@ -263,8 +263,8 @@ void pCombatUseSuperDestoryAction(pCombat& board, matchAction& action)
 	};
 	if (isPlannedFirst(board))
 	{
-		processPVEEffectEliminate5T4Node2(action, [&board, clear]
-										  { newAutoEliminateElement(board, plan_period_one_bomb, clear); });
+		processPVEEffectEliminate5T4Node2(
+			action, [&board, clear] { newAutoEliminateElement(board, plan_period_one_bomb, clear); });
 		return;
 	}
 	board.automaticEliminating = true;
@@ -371,11 +371,11 @@ void dropToy(pCombat& board, fallAction& fall)
 	}
 	pointsSetOut(toy_points);
 	toyDropingAnimation(fall, toy,
-						[&board, &fall]
-						{
-							pointsArrive(toy_points);
-							land(board, fall);
-						});
+		[&board, &fall]
+		{
+			pointsArrive(toy_points);
+			land(board, fall);
+		});
 }
 
 void becomeNewPiece(pCombat& board, nodeInfo& cell)
@@ -421,11 +421,11 @@ void startFall(pCombat& board, fallAction& fall)
 	if (target.cell() == Cell{board.pool.eggRowRes, board.pool.eggColRes})
 		becomeStepBall(board, target);
 	PvedownMovingNodeInfo(fall, target,
-						  [&board, &fall]
-						  {
-							  board.cells[fall.target()].executing = false;
-							  land(board, fall);
-						  });
+		[&board, &fall]
+		{
+			board.cells[fall.target()].executing = false;
+			land(board, fall);
+		});
 }
 
 bool startFalls(pCombat& board)
@@ -480,14 +480,14 @@ void wake(pCombat& board)
 		return;
 	board.turnEndWaits = true;
 	after(0, attemptLifetime(),
-		  [&board]
-		  {
-			  board.turnEndWaits = false;
-			  if (!isAtRest(board))
-				  return;
-			  forceRest(board);
-			  animationActionEnd(board);
-		  });
+		[&board]
+		{
+			board.turnEndWaits = false;
+			if (!isAtRest(board))
+				return;
+			forceRest(board);
+			animationActionEnd(board);
+		});
 }
 
 // --- How long a piece falls.
@@ -543,8 +543,7 @@ void pushColQueueAction(pCombat& board, fallAction& fall, int column)
 void playElminiateSound(pCombat& board)
 {
 	static constexpr const char* ladder[] = {"QV_removeA8.mp3", "QV_removeA1.mp3", "QV_removeA2.mp3",
-											 "QV_removeA3.mp3", "QV_removeA4.mp3", "QV_removeA5.mp3",
-											 "QV_removeA6.mp3", "QV_removeA7.mp3"};
+		"QV_removeA3.mp3", "QV_removeA4.mp3", "QV_removeA5.mp3", "QV_removeA6.mp3", "QV_removeA7.mp3"};
 	static constexpr const char* cheers[] = {"QV_yeah1.mp3", "QV_yeah2.mp3", "QV_yeah3.mp3"};
 	const int step = board.eliminateNormalSoundStep % 8;
 	battlePlaySound(sound_effect, ladder[step]);

@@ -81,7 +81,7 @@ bool areGoalsMet()
 	if (PGameData.gameSubType == PVEPlayModelScore)
 		return earnedScore() >= PGameData.pCRecords.front().value;
 	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
-					   [](const GoalRecord& goal) { return goal.num != 0 && goal.Index >= goal.num; });
+		[](const GoalRecord& goal) { return goal.num != 0 && goal.Index >= goal.num; });
 }
 }
 
@@ -95,7 +95,7 @@ BoardPoint getPointByColRow(double col, double row)
 {
 	const BoardGeometry& board = CommonGameData;
 	return {board.MinX + (col - 1) * board.boxWidth + board.boxWidth / 2,
-			board.MaxY + (row - 1) * board.boxHeight + board.boxHeight / 2};
+		board.MaxY + (row - 1) * board.boxHeight + board.boxHeight / 2};
 }
 
 bool PprepareGameStart()

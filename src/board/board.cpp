@@ -9,21 +9,11 @@
 namespace
 {
 // A piece under or behind one of these takes part in no match.
-constexpr LayerKinds hide_piece = LayerKinds{pTYPE_WALL,
-											 pTYPE_HELL,
-											 pBuffer_TYPE_IceCube,
-											 pTYPE_JUMP_MONSTER,
-											 pTYPE_Element_Poison,
-											 pTYPE_Element_IceStorm,
-											 pTYPE_Element_Barrier,
-											 pTYPE_JUMP_MONSTER2,
-											 pTYPE_Element_ReScure,
-											 pTYPE_Element_Turbo,
-											 pTYPE_JUMP_MONSTER3,
-											 pTYPE_Element_SnowMan,
-											 pTYPE_Locked_Door,
-											 pTYPE_WindBag} |
-								  monster_parts;
+constexpr LayerKinds hide_piece =
+	LayerKinds{pTYPE_WALL, pTYPE_HELL, pBuffer_TYPE_IceCube, pTYPE_JUMP_MONSTER, pTYPE_Element_Poison,
+		pTYPE_Element_IceStorm, pTYPE_Element_Barrier, pTYPE_JUMP_MONSTER2, pTYPE_Element_ReScure,
+		pTYPE_Element_Turbo, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Locked_Door, pTYPE_WindBag} |
+	monster_parts;
 }
 
 bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test)
@@ -83,6 +73,6 @@ void setAllNodeInfoOpenZTest(pCombat& board, bool on)
 bool isBoardBusy(const pCombat& board)
 {
 	return PGameData.playAnimating || !board.aniManageQueue.empty() ||
-		   std::any_of(all_cells.begin(), all_cells.end(),
-					   [&](Cell cell) { return board.cells[cell].isBusy(); });
+		std::any_of(
+			all_cells.begin(), all_cells.end(), [&](Cell cell) { return board.cells[cell].isBusy(); });
 }

@@ -33,13 +33,12 @@ constexpr const char* reshuffle_banner = "Gui17_48";
 
 // Without a piece, the hammer needs one of these to strike.
 constexpr LayerKinds worth_a_hammer =
-	LayerKinds{pBuffer_TYPE_IceCube,  pTYPE_Element_Reclaim, pTYPE_Element_Crystal,  pTYPE_Element_Barrier,
-			   pTYPE_Element_Poison,  pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
-			   pTYPE_Element_SnowMan, pTYPE_WindBag,         pTYPE_Element_Clouds} |
+	LayerKinds{pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim, pTYPE_Element_Crystal, pTYPE_Element_Barrier,
+		pTYPE_Element_Poison, pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
+		pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Element_Clouds} |
 	monster_parts;
-constexpr LayerKinds beyond_reach{pTYPE_HELL,           pTYPE_WALL,          pTYPE_Element_UFO,
-								  pTYPE_Element_Shell2, pTYPE_Element_Shell, pTYPE_Element_PosionFrog,
-								  pTYPE_Element_Turbo};
+constexpr LayerKinds beyond_reach{pTYPE_HELL, pTYPE_WALL, pTYPE_Element_UFO, pTYPE_Element_Shell2,
+	pTYPE_Element_Shell, pTYPE_Element_PosionFrog, pTYPE_Element_Turbo};
 constexpr LayerKinds proof_against_magic =
 	beyond_reach | monster_parts | LayerKinds{pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag};
 
@@ -51,7 +50,7 @@ constexpr int itemOfKind(int kind)
 bool needsTarget(int kind)
 {
 	return kind == pItemTypeHammer || kind == pItemTypeMagic || kind == pItemTypeForeceChange ||
-		   kind == pItemTypePowerMagic;
+		kind == pItemTypePowerMagic;
 }
 
 void finishedUsedItem(int kind)
@@ -96,11 +95,11 @@ void useAtOnce(pCombat& board, int kind)
 	}
 	PGameData.matrixReseting = true;
 	resetArray(board, reshuffle_banner,
-			   [&board]
-			   {
-				   PGameData.matrixReseting = false;
-				   finishUse(board);
-			   });
+		[&board]
+		{
+			PGameData.matrixReseting = false;
+			finishUse(board);
+		});
 }
 
 void bookUseOnTarget(pCombat& board, int kind)
@@ -132,13 +131,13 @@ void beginResolving(pCombat& board)
 void useItemHammer(pCombat& board, Cell cell)
 {
 	pveItemHammerEffect(cell,
-						[&board, cell]
-						{
-							recordCurrentStepInfo(board);
-							beginResolving(board);
-							getOneElements(board, cell, StruckBy::hammer);
-							enterEliminateAction(board);
-						});
+		[&board, cell]
+		{
+			recordCurrentStepInfo(board);
+			beginResolving(board);
+			getOneElements(board, cell, StruckBy::hammer);
+			enterEliminateAction(board);
+		});
 }
 
 // The piece becomes a stripe. Under a lock the star strikes the lock as well.
@@ -148,15 +147,15 @@ void useMagicWand(pCombat& board, Cell cell)
 	if (code >= 1 && code <= pNormalMax_ICON)
 		board.array[cell] = code + (randomUpTo(2) == 1 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
 	itemRadomMagicEffect(cell,
-						 [&board, cell]
-						 {
-							 showPiece(board, board.cells[cell]);
-							 if (!board.buffData.has(cell, pTYPE_Locked_Door))
-								 return;
-							 beginResolving(board);
-							 getOneElements(board, cell);
-							 enterEliminateAction(board);
-						 });
+		[&board, cell]
+		{
+			showPiece(board, board.cells[cell]);
+			if (!board.buffData.has(cell, pTYPE_Locked_Door))
+				return;
+			beginResolving(board);
+			getOneElements(board, cell);
+			enterEliminateAction(board);
+		});
 }
 
 // Ice that melts under a spell counts like any other.
@@ -176,7 +175,7 @@ bool canBecomeStripe(const pCombat& board, Cell cell)
 	const int code = board.array[cell];
 	const nodeInfo& piece = board.cells[cell];
 	return CheckIsEliminateEliment(board, cell) && !CheckIsSuperUse(code) &&
-		   colourOf(code) <= pNormalMax_ICON && !piece.tempItem && !piece.subType;
+		colourOf(code) <= pNormalMax_ICON && !piece.tempItem && !piece.subType;
 }
 
 void triggerPowerMagic(pCombat& board, const std::vector<Cell>& stripes)
@@ -224,13 +223,13 @@ bool canHammer(const pCombat& board, const nodeInfo& cell)
 {
 	const int code = board.array[cell.cell()];
 	return (code != pTYPE_NONE || board.buffData.has(cell.cell(), worth_a_hammer)) && !CheckIsToy(code) &&
-		   cell.subState <= 0 && !board.buffData.has(cell.cell(), beyond_reach);
+		cell.subState <= 0 && !board.buffData.has(cell.cell(), beyond_reach);
 }
 
 bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)
 {
 	return !CheckIsToy(board.array[cell.cell()]) && cell.subState <= 0 && !cell.tempItem && !cell.subType &&
-		   !board.buffData.has(cell.cell(), proof_against_magic);
+		!board.buffData.has(cell.cell(), proof_against_magic);
 }
 }
 
@@ -304,7 +303,7 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 		return isOpenToMagic(board, cell) && cell.iconIndex >= 1 && cell.iconIndex <= pNormalMax_ICON;
 	case pItemTypePowerMagic:
 		return isOpenToMagic(board, cell) && !CheckIsCrystal(board.array[cell.cell()]) && colour >= 1 &&
-			   colour <= pNormalMax_ICON;
+			colour <= pNormalMax_ICON;
 	default:
 		return false;
 	}

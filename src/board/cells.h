@@ -163,7 +163,7 @@ private:
 	auto lowerBound(int key)
 	{
 		return std::lower_bound(entries_.begin(), entries_.end(), key,
-								[](const auto& entry, int wanted) { return entry.first < wanted; });
+			[](const auto& entry, int wanted) { return entry.first < wanted; });
 	}
 
 	std::vector<std::pair<int, T>> entries_;

@@ -256,5 +256,5 @@ constexpr bool simpleCheckValueEqual(int other, int code)
 constexpr bool simpleFindCheckValueEqual(int code, int other)
 {
 	return colourOf(other) == colourOf(code) && code > 0 && code < TYPE_ELEMINATE_5 &&
-		   other < TYPE_ELEMINATE_5;
+		other < TYPE_ELEMINATE_5;
 }

@@ -17,23 +17,12 @@ constexpr int free_tries = 2000; // boards drawn at random, before runs are avoi
 constexpr int careful_tries = 200;
 
 // Cells that hold no piece when the level starts.
-constexpr LayerKinds start_empty = LayerKinds{pTYPE_WALL,
-											  pTYPE_HOLL,
-											  pTYPE_HELL,
-											  pBuffer_TYPE_IceCube,
-											  pTYPE_Element_Barrier,
-											  pTYPE_Element_Poison,
-											  pTYPE_NONE,
-											  pTYPE_Element_ReScure,
-											  pTYPE_Element_IceStorm,
-											  pTYPE_Element_SnowMan,
-											  pTYPE_Element_Turbo,
-											  pTYPE_Element_ColorDoor,
-											  pTYPE_Element_Shell2,
-											  pTYPE_Locked_Door,
-											  pType_Barrier_CNFill,
-											  pTYPE_WindBag} |
-								   monster_parts;
+constexpr LayerKinds start_empty =
+	LayerKinds{pTYPE_WALL, pTYPE_HOLL, pTYPE_HELL, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier,
+		pTYPE_Element_Poison, pTYPE_NONE, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
+		pTYPE_Element_SnowMan, pTYPE_Element_Turbo, pTYPE_Element_ColorDoor, pTYPE_Element_Shell2,
+		pTYPE_Locked_Door, pType_Barrier_CNFill, pTYPE_WindBag} |
+	monster_parts;
 
 template <class T>
 T drawOne(const std::vector<T>& list, int places)
@@ -69,7 +58,7 @@ bool endsRun(const pCombat& board, Cell cell)
 		return one.isOnBoard() && other.isOnBoard() && board.array[one] == code && board.array[other] == code;
 	};
 	return CheckIs3Elements(code) &&
-		   (same(cell.left(), {cell.row, cell.col - 2}) || same(cell.below(), {cell.row - 2, cell.col}));
+		(same(cell.left(), {cell.row, cell.col - 2}) || same(cell.below(), {cell.row - 2, cell.col}));
 }
 
 void drawMatrixWithoutRuns(pCombat& board, const MapRecord& level)
@@ -77,7 +66,7 @@ void drawMatrixWithoutRuns(pCombat& board, const MapRecord& level)
 	drawMatrix(board, level);
 	for (const Cell cell : all_cells)
 		for (int i = 0; i < 20 && endsRun(board, cell) && !level.InitMatix.contains(cell.key()) &&
-						!level.tempItemData.contains(cell.key());
+			 !level.tempItemData.contains(cell.key());
 			 ++i)
 			board.array[cell] = drawFromPool(board);
 }

@@ -13,17 +13,40 @@ namespace
 {
 // The first of these that a cell carries takes the hit.
 constexpr int own_cell_order[] = {
-	pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,   pTYPE_Element_SnowMan,  pBuffer_TYPE_IceCube,
-	pTYPE_Element_Clouds,  pTYPE_Element_Poison,  pBuffer_TYPE_Freeze,    pBuffer_TYPE_Frost,
-	pTYPE_Element_Barrier, pTYPE_JUMP_MONSTER3,   pTYPE_Locked_Door,      pTYPE_Element_Reclaim,
-	pTYPE_Element_Light,   pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pType_Monster_IceCube,
-	pType_Monster_Freeze,  pType_Monster_Poison,  pType_Monster_Jump,     pType_Monster_Crystal,
-	pType_Monster_Barrier, pType_Monster_Swallow, pTYPE_WindBag,
+	pTYPE_JUMP_MONSTER,
+	pTYPE_JUMP_MONSTER2,
+	pTYPE_Element_SnowMan,
+	pBuffer_TYPE_IceCube,
+	pTYPE_Element_Clouds,
+	pTYPE_Element_Poison,
+	pBuffer_TYPE_Freeze,
+	pBuffer_TYPE_Frost,
+	pTYPE_Element_Barrier,
+	pTYPE_JUMP_MONSTER3,
+	pTYPE_Locked_Door,
+	pTYPE_Element_Reclaim,
+	pTYPE_Element_Light,
+	pTYPE_Element_ReScure,
+	pTYPE_Element_IceStorm,
+	pType_Monster_IceCube,
+	pType_Monster_Freeze,
+	pType_Monster_Poison,
+	pType_Monster_Jump,
+	pType_Monster_Crystal,
+	pType_Monster_Barrier,
+	pType_Monster_Swallow,
+	pTYPE_WindBag,
 };
 constexpr int neighbour_order[] = {
-	pTYPE_JUMP_MONSTER,    pTYPE_Element_SnowMan,  pTYPE_Element_Clouds,
-	pBuffer_TYPE_IceCube,  pTYPE_Element_Poison,   pTYPE_Element_Barrier,
-	pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
+	pTYPE_JUMP_MONSTER,
+	pTYPE_Element_SnowMan,
+	pTYPE_Element_Clouds,
+	pBuffer_TYPE_IceCube,
+	pTYPE_Element_Poison,
+	pTYPE_Element_Barrier,
+	pTYPE_Element_ReScure,
+	pTYPE_Element_IceStorm,
+	pTYPE_JUMP_MONSTER3,
 };
 
 std::array<Cell, 4> neighboursOf(Cell cell)
@@ -196,7 +219,7 @@ void updateRealBarrier(pCombat& board, matchAction& action, PassClaims& claims)
 		const auto reaches = [&](Cell other)
 		{
 			return other == action.anchor() ||
-				   (action.orignlist.has(other) && !board.buffData.has(other, pBuffer_TYPE_IceCube));
+				(action.orignlist.has(other) && !board.buffData.has(other, pBuffer_TYPE_IceCube));
 		};
 		if (board.buffData.has(cell, pTYPE_Element_Barrier_DOWN) && reaches(cell.below()))
 			hitNeighbour(board, action, cell, pTYPE_Element_Barrier_DOWN, claims);
@@ -252,12 +275,12 @@ void countClearedPiece(pCombat& board, subAction& part, int shape)
 			pveRecorElementZ(pTYPE_EOEliminatType4TL);
 	}
 	else if (clears && hasGoal(pTYPE_EOEliminatType_4) &&
-			 (CheckIsStripe(part.value) || shape == EOEliminatType4T5))
+		(CheckIsStripe(part.value) || shape == EOEliminatType4T5))
 	{
 		countPiece(part, pTYPE_EOEliminatType_4);
 	}
 	else if (clears && hasGoal(pTYPE_EOEliminatType_4_USEROW) &&
-			 (CheckIsBendUse(part.value) || shape == EOEliminatTypeLT5))
+		(CheckIsBendUse(part.value) || shape == EOEliminatTypeLT5))
 	{
 		countPiece(part, pTYPE_EOEliminatType_4_USEROW);
 	}

@@ -11,14 +11,12 @@
 namespace
 {
 // Layers that a blow reaches without clearing the piece. Which of them depends on the blow.
-constexpr LayerKinds struck_by_beam{pBuffer_TYPE_IceCube,  pTYPE_Element_Barrier,  pTYPE_Element_Poison,
-									pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,    pTYPE_Element_Clouds,
-									pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
-									pTYPE_Element_SnowMan, pTYPE_WindBag,          pTYPE_Locked_Door};
-constexpr LayerKinds struck_by_two_wrapped{
-	pTYPE_Element_ReScure, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier, pTYPE_Element_Poison,
-	pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,  pTYPE_JUMP_MONSTER3,   pTYPE_Element_SnowMan,
-	pTYPE_Element_Clouds,  pTYPE_WindBag,        pTYPE_Locked_Door};
+constexpr LayerKinds struck_by_beam{pBuffer_TYPE_IceCube, pTYPE_Element_Barrier, pTYPE_Element_Poison,
+	pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_Element_Clouds, pTYPE_Element_ReScure,
+	pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Locked_Door};
+constexpr LayerKinds struck_by_two_wrapped{pTYPE_Element_ReScure, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier,
+	pTYPE_Element_Poison, pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan,
+	pTYPE_Element_Clouds, pTYPE_WindBag, pTYPE_Locked_Door};
 
 // One blow over many cells. A star-war monster feels it once, whatever it touches.
 class Blow
@@ -38,8 +36,8 @@ public:
 		if (crystal || board_.buffData.has(cell, pBuffer_TYPE_Freeze))
 			match_->orignlist.add(cell);
 		else if (CheckIsEliminateEliment(board_, cell))
-			InsertSubsetListInfo(board_, match_,
-								 {cell.row, cell.col, board_.array[cell], PVEANIMATE_ELIMINATE});
+			InsertSubsetListInfo(
+				board_, match_, {cell.row, cell.col, board_.array[cell], PVEANIMATE_ELIMINATE});
 		else if (board_.buffData.has(cell, struck_))
 			match_->orignlist.add(cell);
 		else if (const LayerPtr part = board_.buffData.getIsExist(cell.key(), monster_parts))

@@ -13,8 +13,8 @@ SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by = StruckBy::othe
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
-SubSetPtr GetSuperEliment(pCombat& board, Cell cell,
-						  std::optional<bool> triggered = {}); // none without a target
+SubSetPtr GetSuperEliment(
+	pCombat& board, Cell cell, std::optional<bool> triggered = {}); // none without a target
 
 void get4To4Elements(pCombat& board, Cell one, Cell other);
 void getBendTo4Elements(pCombat& board, Cell wrapped, Cell stripe);

@@ -16,8 +16,8 @@ constexpr int wind_bag_hits = 3;        // when the level gives none
 constexpr int monster_life = 3;         // a swallow monster is gone in this state
 constexpr int fixed_doors_level = 1039; // its doors keep the colours that the level gives them
 
-constexpr LayerKinds stacked_kinds{pBuffer_TYPE_IceCube, pTYPE_Element_Barrier_DOWN,
-								   pTYPE_Element_Barrie_Left, pTYPE_Element_Reclaim};
+constexpr LayerKinds stacked_kinds{
+	pBuffer_TYPE_IceCube, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left, pTYPE_Element_Reclaim};
 constexpr LayerKinds fences{pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left};
 
 // A cell as a key, or as [row, column].
@@ -248,8 +248,7 @@ LayerPtr pbufferData::remove(int key, int code, bool force)
 	case pTYPE_Element_Clouds:
 	{
 		const bool goes = info.subType == pTYPE_Element_Cloud_cloud1 ||
-						  info.subType == pTYPE_Element_Cloud_Stone1 ||
-						  info.subType == pTYPE_Element_Cloud_Stone2;
+			info.subType == pTYPE_Element_Cloud_Stone1 || info.subType == pTYPE_Element_Cloud_Stone2;
 		return goes ? taken() : layer;
 	}
 	case pTYPE_Element_ReScure:
@@ -346,8 +345,9 @@ void pbufferData::changeBarrierBykeyDiff(const List& list, int new_key, int old_
 	if (bufferData_[old_key].empty())
 		return;
 	const List moved = list;
-	std::erase_if(bufferData_[old_key], [](const LayerPtr& layer)
-				  { return layer->value != pTYPE_FENSE_Left && layer->value != pTYPE_FENSE_DOWN; });
+	std::erase_if(bufferData_[old_key],
+		[](const LayerPtr& layer)
+		{ return layer->value != pTYPE_FENSE_Left && layer->value != pTYPE_FENSE_DOWN; });
 	recountKinds(old_key);
 	for (const LayerPtr& layer : moved)
 	{

@@ -106,8 +106,8 @@ public:
 			const auto end = name.data() + name.size();
 			if (const auto [stop, error] = std::from_chars(name.data(), end, number);
 				error != std::errc{} || stop != end || number < lowest || number > highest)
-				entry.refuse("expected a number from " + std::to_string(lowest) + " to " +
-							 std::to_string(highest));
+				entry.refuse(
+					"expected a number from " + std::to_string(lowest) + " to " + std::to_string(highest));
 			entries.emplace(number, entry);
 		}
 		return entries;
@@ -212,8 +212,8 @@ std::map<int, std::vector<StartLayer>> readLayers(const Field& field)
 			else
 				layer = {entry.whole(), nullptr};
 			const bool known = (layer.type >= pTYPE_HOLL && layer.type <= pTYPE_NONE) ||
-							   (layer.type >= pTYPE_Element_Barrier && layer.type <= pTYPE_WindBag) ||
-							   (layer.type >= pType_Monster_IceCube && layer.type <= pType_Barrier_CNFill);
+				(layer.type >= pTYPE_Element_Barrier && layer.type <= pTYPE_WindBag) ||
+				(layer.type >= pType_Monster_IceCube && layer.type <= pType_Barrier_CNFill);
 			if (!known)
 				entry.refuse("there is no layer " + std::to_string(layer.type));
 			cells[key].push_back(std::move(layer));
@@ -316,7 +316,7 @@ bool canOccur(const MapRecord& level, int type)
 				return true;
 	// These modes bring layers of their own.
 	return level.isCloudLevel() || !level.monsterInfo.isNone() || !level.roadInfo.isNone() ||
-		   !level.randomPutIn.isNone();
+		!level.randomPutIn.isNone();
 }
 
 void checkGoals(const Field& root, const MapRecord& level)

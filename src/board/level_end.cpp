@@ -70,7 +70,7 @@ bool processOneSpeciallyElements(pCombat& board)
 bool checkCanStepAward(const pCombat& board, Cell cell)
 {
 	return CheckIsEliminateEliment(board, cell, {.normalOnly = true}) &&
-		   !CheckIsSuperUse(board.array[cell]) && !board.buffData.has(cell, pType_Barrier_CNFill);
+		!CheckIsSuperUse(board.array[cell]) && !board.buffData.has(cell, pType_Barrier_CNFill);
 }
 
 CellSet drawMeteorTargets(const pCombat& board, int moves)
@@ -134,18 +134,18 @@ void gameEndstepsAward(pCombat& board, int moves)
 			earnPoints(meteor_points, cell);
 			setlastGameStep(moves_left + 1, false);
 			showPiece(board, board.cells[cell]);
-			battlePlaySound(sound_effect,
-							base == TYPE_ELEMINATE_4_ROW ? "QV_BTstrengthen1.mp3" : "QV_BTstrengthen2.mp3");
+			battlePlaySound(
+				sound_effect, base == TYPE_ELEMINATE_4_ROW ? "QV_BTstrengthen1.mp3" : "QV_BTstrengthen2.mp3");
 			if (last)
 				after(after_meteor, attemptLifetime(), [=, &board] { meteorsHaveLanded(board, moves_left); });
 		};
 		after(before_first_meteor + (k - 1) * between_meteors, attemptLifetime(),
-			  [=, &board]
-			  {
-				  ++board.step;
-				  battlePlaySound(sound_effect, "QV_BTaerolite.mp3");
-				  playMeteor(cell, arrives);
-			  });
+			[=, &board]
+			{
+				++board.step;
+				battlePlaySound(sound_effect, "QV_BTaerolite.mp3");
+				playMeteor(cell, arrives);
+			});
 	}
 }
 
@@ -220,12 +220,12 @@ void processEnjoyTime(pCombat& board)
 	}
 	PGameData.passCdTipShow = true;
 	after(before_banner, attemptLifetime(),
-		  [&board]
-		  {
-			  canceTipStandby();
-			  cancelTopBarStandby();
-			  pveEnJoyTime([&board] { bannerWasShown(board); });
-		  });
+		[&board]
+		{
+			canceTipStandby();
+			cancelTopBarStandby();
+			pveEnJoyTime([&board] { bannerWasShown(board); });
+		});
 }
 
 bool AutoEliminateElement(pCombat& board)
@@ -251,13 +251,13 @@ void newAutoEliminateElement(pCombat& board, double period, std::function<void()
 	board.coroutine = Co_thread::co_create([&board](int) { return planShots(board, first_round); }).first;
 	const auto timer = std::make_shared<StepId>();
 	*timer = every(period, attemptLifetime(),
-				   [&board, timer, then]
-				   {
-					   const std::optional<int> answer = Co_thread::co_resume(board.coroutine);
-					   if (answer && *answer != THREAD_END)
-						   return;
-					   board.coroutine = nullptr;
-					   cancelStep(*timer);
-					   then();
-				   });
+		[&board, timer, then]
+		{
+			const std::optional<int> answer = Co_thread::co_resume(board.coroutine);
+			if (answer && *answer != THREAD_END)
+				return;
+			board.coroutine = nullptr;
+			cancelStep(*timer);
+			then();
+		});
 }

@@ -9,8 +9,8 @@
 namespace
 {
 // A piece that one of these holds takes part in no move.
-constexpr LayerKinds holds_piece{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3,
-								 pTYPE_Locked_Door};
+constexpr LayerKinds holds_piece{
+	pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Locked_Door};
 constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
 
 // A swap stands once for each colour that it matches.
@@ -23,7 +23,7 @@ int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
 bool checkValidRowCol(const pCombat& board, Cell cell)
 {
 	return cell.isOnBoard() && board.array[cell] > 0 && !board.buffData.has(cell, holds_piece) &&
-		   board.cells[cell].subState <= 0;
+		board.cells[cell].subState <= 0;
 }
 
 // Looks along one row or column, where three places next to each other lack one piece to be a run.
@@ -79,8 +79,8 @@ private:
 	}
 
 	// `mover` goes to the gap beside the pair; the run may reach further, to a four or a five.
-	void tryMove(Cell mover, Cell gap, std::initializer_list<Cell> pair,
-				 std::initializer_list<Cell> further = {})
+	void tryMove(
+		Cell mover, Cell gap, std::initializer_list<Cell> pair, std::initializer_list<Cell> further = {})
 	{
 		const Cell reference = *pair.begin();
 		if (!CheckValueEqualNoSkillLock(mover, reference) || checkIsFense(board_, mover, gap) ||
@@ -96,8 +96,8 @@ private:
 		}
 		const auto count = move.cells.size();
 		const int shape = count == 5 ? EOEliminatType_5 : count == 4 ? EOEliminatType_4 : EOEliminatType_3;
-		board_.IntelliTable[shape].Insert(ValueSrcDestPointToGroup(board_.array[reference], mover, gap),
-										  std::move(move));
+		board_.IntelliTable[shape].Insert(
+			ValueSrcDestPointToGroup(board_.array[reference], mover, gap), std::move(move));
 	}
 
 	pCombat& board_;
@@ -160,8 +160,8 @@ void FindOne(pCombat& board)
 			LineSearch(board, line, standing).search();
 
 	for (const int shape : {EOEliminatType_5_SUPER, EOEliminatType_5, EOEliminatType_4, EOEliminatType_3})
-		board.IntelliTable[shape].ForEach([&board](int, const HintGroup& move)
-										  { board.InteliGroup.pushQueue(move); });
+		board.IntelliTable[shape].ForEach(
+			[&board](int, const HintGroup& move) { board.InteliGroup.pushQueue(move); });
 }
 
 void clearIntelligen(pCombat& board)

@@ -31,7 +31,7 @@ int nextOfLesson(NewPieces& pool, int col)
 bool canGenrateEgg(const NewPieces& pool)
 {
 	return !PGameData.PassCondition && pool.eggCount > 0 && pool.eggRange > 0 &&
-		   pool.eggStep == pool.eggRange;
+		pool.eggStep == pool.eggRange;
 }
 
 int generateEgg(pCombat& board, Cell cell)
@@ -78,8 +78,8 @@ bool canGenrateSwallowMonster(const pCombat& board, Cell cell)
 		return false;
 	const LayerInfo& info = *mechanics.JumperMonster3Info;
 	return cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
-		   static_cast<int>(mechanics.JumperMonster3Set->size()) < info.count &&
-		   (!info.range || info.currentstep >= info.range);
+		static_cast<int>(mechanics.JumperMonster3Set->size()) < info.count &&
+		(!info.range || info.currentstep >= info.range);
 }
 
 int generateSwallowMonsters(pCombat& board, Cell cell)

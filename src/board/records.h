@@ -153,7 +153,7 @@ struct destroySet
 	bool isOver() const
 	{
 		return finished &&
-			   std::all_of(falls.begin(), falls.end(), [](const auto& fall) { return fall->finished; });
+			std::all_of(falls.begin(), falls.end(), [](const auto& fall) { return fall->finished; });
 	}
 };
 

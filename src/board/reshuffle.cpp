@@ -25,7 +25,7 @@ bool isLoose(const pCombat& board, Cell cell)
 {
 	const nodeInfo& piece = board.cells[cell];
 	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, pBuffer_TYPE_Freeze) &&
-		   !piece.tempItem && !piece.isDisguise && !piece.subType && !piece.eggFlag;
+		!piece.tempItem && !piece.isDisguise && !piece.subType && !piece.eggFlag;
 }
 
 bool standsInRun(const pCombat& board, Cell cell)
@@ -180,12 +180,12 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 	const std::vector<PieceMove> moves = arrangement.moves();
 	moveSeenPieces(board, moves);
 	pCombatResetArrayAction(moves, banner ? banner : "",
-							[&board, then = std::move(then)]
-							{
-								showMarksAgain(board);
-								if (PGameData.gameType == pGAMETYPE_TIME)
-									pveReOpenTimeType();
-								if (then)
-									then();
-							});
+		[&board, then = std::move(then)]
+		{
+			showMarksAgain(board);
+			if (PGameData.gameType == pGAMETYPE_TIME)
+				pveReOpenTimeType();
+			if (then)
+				then();
+		});
 }

@@ -50,11 +50,10 @@ void keepOffTheRoad(const pCombat& board, subSet& match)
 	{
 		if (special.code <= TYPE_ELEMINATE_4_ROW || !isRoad(special))
 			continue;
-		const auto plain = std::find_if(
-			match.list.begin(), match.list.end(),
+		const auto plain = std::find_if(match.list.begin(), match.list.end(),
 			[](const auto& entry) { return entry.second.code >= 1 && entry.second.code <= pNormalMax_ICON; });
-		const auto off_road = std::find_if(match.list.begin(), match.list.end(),
-										   [&](const auto& entry) { return !isRoad(entry.second); });
+		const auto off_road = std::find_if(
+			match.list.begin(), match.list.end(), [&](const auto& entry) { return !isRoad(entry.second); });
 		const int colour = plain != match.list.end() ? plain->second.code : colourOf(special.code);
 		if (off_road != match.list.end())
 		{

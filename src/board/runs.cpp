@@ -80,7 +80,7 @@ Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, 
 	{
 		const Cell cell = at(place);
 		return CheckIsEliminateEliment(board, cell) && simpleCheckValueEqual(board.array[cell], colour) &&
-			   !isClaimed(board, cell);
+			!isClaimed(board, cell);
 	};
 	int first = here;
 	while (first > 1 && joins(first - 1))
@@ -337,8 +337,9 @@ bool hasRun(const pCombat& board)
 	for (const Cell cell : all_cells)
 	{
 		const int colour = colours[cell];
-		if (colour && ((colour == colours[cell.left()] && colour == colours[cell.right()]) ||
-					   (colour == colours[cell.below()] && colour == colours[cell.above()])))
+		if (colour &&
+			((colour == colours[cell.left()] && colour == colours[cell.right()]) ||
+				(colour == colours[cell.below()] && colour == colours[cell.above()])))
 			return true;
 	}
 	return false;

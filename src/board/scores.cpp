@@ -10,11 +10,10 @@ constexpr int tough_layer = 1000;
 constexpr int other_layer = 100;
 constexpr LayerKinds tough_layers{pBuffer_TYPE_Frost, pTYPE_Element_Reclaim};
 constexpr LayerKinds other_layers =
-	LayerKinds{
-		pBuffer_TYPE_Freeze,   pBuffer_TYPE_IceCube,       pTYPE_Element_Poison,   pTYPE_JUMP_MONSTER,
-		pTYPE_Element_Barrier, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Clouds,   pTYPE_Element_Barrie_Left,
-		pTYPE_JUMP_MONSTER2,   pTYPE_Element_Shell2,       pTYPE_Element_IceStorm, pTYPE_Element_ReScure,
-		pTYPE_JUMP_MONSTER3,   pTYPE_Element_SnowMan,      pTYPE_Locked_Door,      pTYPE_WindBag} |
+	LayerKinds{pBuffer_TYPE_Freeze, pBuffer_TYPE_IceCube, pTYPE_Element_Poison, pTYPE_JUMP_MONSTER,
+		pTYPE_Element_Barrier, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Clouds, pTYPE_Element_Barrie_Left,
+		pTYPE_JUMP_MONSTER2, pTYPE_Element_Shell2, pTYPE_Element_IceStorm, pTYPE_Element_ReScure,
+		pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Locked_Door, pTYPE_WindBag} |
 	monster_parts;
 }
 
@@ -77,9 +76,9 @@ void calculateScoreByAction(pCombat& board, matchAction& action)
 
 int calculateScoreByBarrier(layerHit& hit, const matchAction& action)
 {
-	const int points = tough_layers.has(hit.code)   ? tough_layer * action.eliminateStep
-					   : other_layers.has(hit.code) ? other_layer * action.eliminateStep
-													: 0;
+	const int points = tough_layers.has(hit.code) ? tough_layer * action.eliminateStep
+		: other_layers.has(hit.code)              ? other_layer * action.eliminateStep
+												  : 0;
 	hit.score = std::max(hit.score, points);
 	return points;
 }

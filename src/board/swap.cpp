@@ -17,12 +17,10 @@
 namespace
 {
 // Under these, two colour bombs only hit; the piece stays.
-constexpr LayerKinds shields{pBuffer_TYPE_Freeze,  pTYPE_JUMP_MONSTER,    pTYPE_JUMP_MONSTER2,
-							 pTYPE_JUMP_MONSTER3,  pTYPE_Element_SnowMan, pTYPE_Element_Barrier,
-							 pTYPE_Element_Clouds, pTYPE_WindBag};
-constexpr LayerKinds struck_without_piece{
-	pTYPE_Element_ReScure, pBuffer_TYPE_IceCube,     pTYPE_Element_Reclaim, pTYPE_Element_Poison,
-	pTYPE_Element_Crystal, pTYPE_Element_PosionFrog, pTYPE_Locked_Door};
+constexpr LayerKinds shields{pBuffer_TYPE_Freeze, pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2,
+	pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Element_Barrier, pTYPE_Element_Clouds, pTYPE_WindBag};
+constexpr LayerKinds struck_without_piece{pTYPE_Element_ReScure, pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim,
+	pTYPE_Element_Poison, pTYPE_Element_Crystal, pTYPE_Element_PosionFrog, pTYPE_Locked_Door};
 
 void enterCleared(pCombat& board, const SubSetPtr& match, Cell cell)
 {
@@ -74,14 +72,13 @@ void takeColour(pCombat& board, const SubSetPtr& match, int partner)
 		{
 			const bool row = randomUpTo(2) == 1;
 			InsertSubsetListInfo(board, match,
-								 {cell.row, cell.col,
-								  colour + (row ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL),
-								  row ? PVEANIMATE_GENERATE_4ROW : PVEANIMATE_GENERATE_4COL, colour});
+				{cell.row, cell.col, colour + (row ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL),
+					row ? PVEANIMATE_GENERATE_4ROW : PVEANIMATE_GENERATE_4COL, colour});
 		}
 		else if (CheckIsBendUse(partner))
 		{
-			InsertSubsetListInfo(board, match,
-								 {cell.row, cell.col, partner, PVEANIMATE_GENERATE_4_STRENGH, colour});
+			InsertSubsetListInfo(
+				board, match, {cell.row, cell.col, partner, PVEANIMATE_GENERATE_4_STRENGH, colour});
 		}
 		else if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
 		{
@@ -124,9 +121,9 @@ bool eliminate5_Type(pCombat& board, Cell one, Cell other)
 	}
 	else
 	{
-		match->eoeType = CheckIsStripe(partner)    ? EOEliminatType4T5
-						 : CheckIsBendUse(partner) ? EOEliminatTypeLT5
-												   : EOEliminatType_5_SUPER;
+		match->eoeType = CheckIsStripe(partner) ? EOEliminatType4T5
+			: CheckIsBendUse(partner)           ? EOEliminatTypeLT5
+												: EOEliminatType_5_SUPER;
 		if (match->eoeType != EOEliminatType_5_SUPER)
 			match->value = partner;
 		takeColour(board, match, partner);
@@ -164,19 +161,19 @@ void exchangeFreely(pCombat& board, Cell one, Cell other)
 		board.usingItemEliminate = true;
 		board.reEliminateCounts.clear();
 		const bool toy_is_home = CheckIsToyCanCollect(board, one, board.array[one]) ||
-								 CheckIsToyCanCollect(board, other, board.array[other]);
+			CheckIsToyCanCollect(board, other, board.array[other]);
 		if (EliminateElement(board) || toy_is_home)
 			enterEliminateAction(board);
 		PGameData.fingerMoving = false;
 	};
 	pveItemforceChange(board.cells[one], board.cells[other],
-					   [&board, one, other, settle]
-					   {
-						   UseItem(board, pItemTypeForeceChange, true);
-						   battlePlaySound(sound_effect, "QV_exchange.mp3");
-						   changeNodeInfoDetail(board.cells[one], board.cells[other]);
-						   playSwap(board.cells[one], board.cells[other], true, settle);
-					   });
+		[&board, one, other, settle]
+		{
+			UseItem(board, pItemTypeForeceChange, true);
+			battlePlaySound(sound_effect, "QV_exchange.mp3");
+			changeNodeInfoDetail(board.cells[one], board.cells[other]);
+			playSwap(board.cells[one], board.cells[other], true, settle);
+		});
 }
 }
 
@@ -214,13 +211,13 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 		changeElement(board, selected, target);
 	}
 	playSwap(board.cells[selected], board.cells[target], is_move,
-			 [&board, is_move]
-			 {
-				 if (is_move)
-					 changeElementToElim(board);
-				 battlePlaySound(sound_effect, "QV_exchange.mp3");
-				 PGameData.fingerMoving = false;
-			 });
+		[&board, is_move]
+		{
+			if (is_move)
+				changeElementToElim(board);
+			battlePlaySound(sound_effect, "QV_exchange.mp3");
+			PGameData.fingerMoving = false;
+		});
 	return is_move;
 }
 
@@ -231,7 +228,7 @@ bool EliminateElementChange(pCombat& board, Cell one, Cell other)
 	if (eliminate5_Type(board, one, other) || checkSpecialType(board, one, other))
 		return true;
 	const bool runs[] = {findRunThrough(board, one, true), findRunThrough(board, one, false),
-						 findRunThrough(board, other, false), findRunThrough(board, other, true)};
+		findRunThrough(board, other, false), findRunThrough(board, other, true)};
 	return runs[0] || runs[1] || runs[2] || runs[3];
 }
 

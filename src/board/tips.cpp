@@ -39,12 +39,12 @@ void play(pCombat& board, const Tip& tip)
 		return showPVECombatTip(tip.extype, ends);
 	case PVE_TIP_RESET:
 		return resetArray(board, nullptr,
-						  [&board, then = tip.then]
-						  {
-							  tipEnds(board);
-							  if (then)
-								  then();
-						  });
+			[&board, then = tip.then]
+			{
+				tipEnds(board);
+				if (then)
+					then();
+			});
 	case PVE_TIP_ADDSTEP:
 		return offerMovesAndMagic(board);
 	case PVE_TIP_WIN:

@@ -23,9 +23,36 @@ constexpr int first_level_with_ads = 1011;
 constexpr int ad_chance = 5000; // in 10000
 
 constexpr const char* lessons_between_moves[] = {
-	"propCommon4", "104",  "105",  "106",  "203",  "204",  "303",  "304",  "403",  "404",
-	"503",         "704",  "804",  "805",  "1003", "1104", "1203", "1404", "1406", "1603",
-	"2304",        "2305", "2306", "2804", "2806", "2903", "3003", "3103", "3104", "4106",
+	"propCommon4",
+	"104",
+	"105",
+	"106",
+	"203",
+	"204",
+	"303",
+	"304",
+	"403",
+	"404",
+	"503",
+	"704",
+	"804",
+	"805",
+	"1003",
+	"1104",
+	"1203",
+	"1404",
+	"1406",
+	"1603",
+	"2304",
+	"2305",
+	"2306",
+	"2804",
+	"2806",
+	"2903",
+	"3003",
+	"3103",
+	"3104",
+	"4106",
 };
 
 // What is looked for before a phase goes over to the next one.
@@ -103,7 +130,7 @@ bool acts(const pCombat& board, const Phase& phase)
 	if (!phase.act || (PGameData.PassCondition && !phase.after_goal))
 		return false;
 	return phase.when == When::always ||
-		   (!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
+		(!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
 }
 
 // `known`: what was looked for, in vain, since the board last changed.
@@ -121,7 +148,7 @@ void runPhases(pCombat& board, const Phase* phase, int known)
 		if ((sought & ~known) == 0)
 			continue;
 		handOn(board, phase->when_skipped,
-			   [&board, phase, known, sought] { runPhases(board, phase + 1, known | sought); });
+			[&board, phase, known, sought] { runPhases(board, phase + 1, known | sought); });
 		return;
 	}
 	checkMatrixbeforeEnd(board);
@@ -143,7 +170,7 @@ void praiseCombo(pCombat& board)
 bool isNothingCollected()
 {
 	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
-					   [](const GoalRecord& goal) { return goal.Index == 0; });
+		[](const GoalRecord& goal) { return goal.Index == 0; });
 }
 
 void offerHelp(pCombat& board)

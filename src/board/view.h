@@ -59,13 +59,13 @@ void showPVEBendAnimation(const matchAction& action, Done done);       // a wrap
 void showPVEChangeBendAnimation(const matchAction& action, Done done); // two of them, half-way between
 void showPVEBendTo4Animation(const std::vector<LineEffect>& lines, Done done); // stripe and wrapped; 0.1 s
 void processPVEEffectEliminate5Node(const matchAction& action,
-									Done done); // beams from a colour bomb, one by one
+	Done done); // beams from a colour bomb, one by one
 void processPVEEffectEliminate5T4Node(const matchAction& action,
-									  Done done); // beams to every cell of `list`, 0.87 s
+	Done done); // beams to every cell of `list`, 0.87 s
 void processPVEEffectEliminate5T4Node2(const matchAction& action,
-									   Done done); // ... each cell turns as it is hit
-void pve55ElimAroundEffect();                      // an outline of the whole board ...
-void processPVEEffectEliminate5T5Node(Done done);  // ... and the great burst that ends it
+	Done done);                                   // ... each cell turns as it is hit
+void pve55ElimAroundEffect();                     // an outline of the whole board ...
+void processPVEEffectEliminate5T5Node(Done done); // ... and the great burst that ends it
 
 // --- Falls, swaps, reshuffles.
 
@@ -80,7 +80,7 @@ void toyDropingAnimation(const fallAction& fall, Handle<Node> toy, Done landed);
 // for an accepted swap, at their old cells for a refused one. 0.15 s each way.
 void playSwap(nodeInfo& one, nodeInfo& other, bool accepted, Done done);
 void pveItemforceChange(nodeInfo& one, nodeInfo& other,
-						Done then); // the free swap; after a third of the effect
+	Done then); // the free swap; after a third of the effect
 
 // Every piece lifts from its old cell and drops on its new one, under a banner ("" for the usual one). The
 // records hold the pieces at their new cells. 3 s.
@@ -132,7 +132,7 @@ struct LayerMove
 };
 void pveJumperMonstersAnimation(const std::vector<LayerMove>& hops, Done then); // 0.6 s
 void playMonsterSwallowAnimation(const LayerMove& jump, Handle<Node> eaten,
-								 Done done); // 0.7 s, eaten gone at 1.5 s
+	Done done); // 0.7 s, eaten gone at 1.5 s
 
 void lockNodeInfoByShell2(nodeInfo& cell, int moves_left);        // a flower's lock appears on a piece
 void setlockStepNodeInfoByShell2(nodeInfo& cell, int moves_left); // ... counts down
@@ -161,8 +161,8 @@ struct SmashedCell
 	std::vector<layerHit> hits;
 	bool piece = false; // its piece went too
 };
-void playSnowManDestroyBarrierAnimation(const LayerPtr& snowman, const std::vector<SmashedCell>& cells,
-										Done done);
+void playSnowManDestroyBarrierAnimation(
+	const LayerPtr& snowman, const std::vector<SmashedCell>& cells, Done done);
 
 void cloundsMoveUpRows(int rows, Done done); // the board rises, 0.3 s a row; the records hold the new board
 void createSWMonster(int look, int level, Done arrived);
@@ -172,7 +172,7 @@ void bigRoadMonsterAttack(const std::vector<Cell>& targets, std::function<void(C
 void playStarWarMonsterBloodAnimation(const LayerPtr& monster, int blood);
 void playStarWarMonsterAnimation(const LayerPtr& part);
 void playRoadMonsterMoveAnimation(int from_key, int to_key,
-								  Done arrived); // 0.2 s a cell; keys may lie outside
+	Done arrived); // 0.2 s a cell; keys may lie outside
 void collectSWMonster(int count, GoalRecord& goal, Cell from, bool coins);
 void showRewardcoinTip(Done done);
 

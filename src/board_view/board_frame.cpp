@@ -34,8 +34,8 @@ bool startsWith(Cell cell, int code)
 	const auto layers =
 		level ? level->pBuffData.find(cell.key()) : std::map<int, std::vector<StartLayer>>::const_iterator{};
 	return level && layers != level->pBuffData.end() &&
-		   std::any_of(layers->second.begin(), layers->second.end(),
-					   [code](const StartLayer& layer) { return layer.type == code && !layer.settings; });
+		std::any_of(layers->second.begin(), layers->second.end(),
+			[code](const StartLayer& layer) { return layer.type == code && !layer.settings; });
 }
 
 bool isWall(Cell cell)
@@ -51,7 +51,7 @@ bool isClosed(Cell cell)
 bool touchesOutside(Cell cell)
 {
 	return isClosed(cell.left()) || isClosed(cell.right()) || isClosed(cell.above()) ||
-		   isClosed(cell.below());
+		isClosed(cell.below());
 }
 
 Cell neighbour(Cell cell, int up, int right)
@@ -70,7 +70,7 @@ public:
 		{
 			const Point middle = cellPoint(cell);
 			canvas.tile((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark",
-						{middle.x - cell_size / 2, middle.y - cell_size / 2, cell_size, cell_size}, {});
+				{middle.x - cell_size / 2, middle.y - cell_size / 2, cell_size, cell_size}, {});
 		}
 	}
 
@@ -185,8 +185,8 @@ void addPost(Cell cell)
 	Node* layer = lowerEffects();
 	if (!layer || layer->child(first_post_tag + cell.key()))
 		return;
-	layer->addChild(getLayoutNode("Element08.1", cellPointOn(*layer, cell) + corner), 1,
-					first_post_tag + cell.key());
+	layer->addChild(
+		getLayoutNode("Element08.1", cellPointOn(*layer, cell) + corner), 1, first_post_tag + cell.key());
 }
 
 // --- The glow along the edge.
@@ -199,10 +199,8 @@ void alongTheEdge(const Show& show)
 	{
 		if (isClosed(cell))
 			continue;
-		const std::pair<Side, Cell> sides[] = {{left_side, cell.left()},
-											   {lower_side, cell.below()},
-											   {right_side, cell.right()},
-											   {upper_side, cell.above()}};
+		const std::pair<Side, Cell> sides[] = {{left_side, cell.left()}, {lower_side, cell.below()},
+			{right_side, cell.right()}, {upper_side, cell.above()}};
 		for (const auto& [side, beyond] : sides)
 			if (isClosed(beyond) && touchesOutside(beyond))
 				show(cell, side, ++count);
@@ -212,10 +210,10 @@ void alongTheEdge(const Show& show)
 NodePtr glow(std::string_view layout, Cell cell, Side side, std::string_view timeline)
 {
 	constexpr float edge = 20.5f;
-	const Point offset = side == left_side    ? Point{-edge, 0}
-						 : side == right_side ? Point{edge, 0}
-						 : side == upper_side ? Point{0, edge}
-											  : Point{0, -edge};
+	const Point offset = side == left_side ? Point{-edge, 0}
+		: side == right_side               ? Point{edge, 0}
+		: side == upper_side               ? Point{0, edge}
+										   : Point{0, -edge};
 	Node* layer = lowerEffects();
 	const NodePtr light = getPreloadingResources(layout, cellPointOn(*layer, cell) + offset);
 	light->rotation = side == left_side || side == right_side ? 90 : 0;
@@ -312,7 +310,7 @@ void pve55ElimAroundEffect()
 	gui17_Table.nodes55.clear();
 	if (lowerEffects())
 		alongTheEdge([](Cell cell, Side side, int)
-					 { gui17_Table.nodes55.emplace_back(glow("EffectA_21", cell, side, "Timeline1")); });
+			{ gui17_Table.nodes55.emplace_back(glow("EffectA_21", cell, side, "Timeline1")); });
 }
 
 void removeBombGlow()
@@ -326,5 +324,5 @@ void pveAroundEffect()
 {
 	if (lowerEffects())
 		alongTheEdge([](Cell cell, Side side, int count)
-					 { glow("EffectS_24", cell, side, count % 2 ? "Timeline2" : "Timeline1"); });
+			{ glow("EffectS_24", cell, side, count % 2 ? "Timeline2" : "Timeline1"); });
 }

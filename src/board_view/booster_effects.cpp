@@ -34,11 +34,11 @@ constexpr Point meteors_start{284, 443}; // on the top bar
 constexpr Point booster_bar{116, 73};    // on the effect layer
 
 const Spray stars{.frames = {"Fx_star", "Fx_sparkle"},
-				  .count = 9,
-				  .seconds = 0.6f,
-				  .speed = 190,
-				  .gravity = -160,
-				  .end_scale = 0.2f};
+	.count = 9,
+	.seconds = 0.6f,
+	.speed = 190,
+	.gravity = -160,
+	.end_scale = 0.2f};
 
 Point onEffects(const Node& layer, Point on_top_bar)
 {
@@ -55,14 +55,14 @@ void flyBadge(Point from, int look, Done arrived)
 		const NodePtr badge = getPreloadingResources("Gui17_41", from);
 		layer->addChild(badge, 12);
 		badge->play(timeline);
-		badge->run(sequence(wait(badge_waits),
-							easeInOut(moveTo(badge_flies, onEffects(*layer, counter_on_top_bar)))));
+		badge->run(sequence(
+			wait(badge_waits), easeInOut(moveTo(badge_flies, onEffects(*layer, counter_on_top_bar)))));
 		later(badge_waits + badge_flies,
-			  [badge = Handle<Node>(badge), end = timeline + "over"]
-			  {
-				  if (badge)
-					  removeNodeWhenActionEnd(*badge, end);
-			  });
+			[badge = Handle<Node>(badge), end = timeline + "over"]
+			{
+				if (badge)
+					removeNodeWhenActionEnd(*badge, end);
+			});
 	}
 	later(badge_waits + badge_flies, std::move(arrived));
 }
@@ -76,12 +76,12 @@ void flyWand(Point from, Cell to, Done struck)
 		wand->play("Timeline2");
 		wand->run(easeInOut(moveTo(wand_flies, cellPointOn(*layer, to))));
 		later(wand_flies,
-			  [wand = Handle<Node>(wand), to]
-			  {
-				  spray(stars, cellPoint(to));
-				  if (wand)
-					  removeNodeWhenActionEnd(*wand, "Timeline2over");
-			  });
+			[wand = Handle<Node>(wand), to]
+			{
+				spray(stars, cellPoint(to));
+				if (wand)
+					removeNodeWhenActionEnd(*wand, "Timeline2over");
+			});
 	}
 	later(wand_flies, std::move(struck));
 }
@@ -109,12 +109,12 @@ void enchant(Point from, int targets_left)
 	const Cell cell = cells[static_cast<std::size_t>(randomUpTo(static_cast<int>(cells.size())) - 1)];
 	board.array[cell] += 10 * randomUpTo(3); // a row stripe, a column stripe or a wrapped piece
 	flyWand(from, cell,
-			[&board, cell, targets_left]
-			{
-				showPiece(board, board.cells[cell]);
-				if (const Node* layer = upperEffects())
-					enchant(cellPointOn(*layer, cell), targets_left - 1);
-			});
+		[&board, cell, targets_left]
+		{
+			showPiece(board, board.cells[cell]);
+			if (const Node* layer = upperEffects())
+				enchant(cellPointOn(*layer, cell), targets_left - 1);
+		});
 }
 
 void flyToBar(Node& icon, int item, Done stored)
@@ -136,11 +136,11 @@ void takeEffect(int item, Node& icon, Done stored)
 	case pItemTypeAddStep:
 		icon.remove();
 		return flyBadge(from, 1,
-						[]
-						{
-							PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
-							setlastGameStep(*PGameData.gateStep, false);
-						});
+			[]
+			{
+				PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
+				setlastGameStep(*PGameData.gateStep, false);
+			});
 	case pItemTypeFunnel:
 		icon.remove();
 		return flyBadge(from, 4, [] { PGameData.gateTime += seconds_added; });
@@ -156,11 +156,11 @@ void takeEffect(int item, Node& icon, Done stored)
 void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored)
 {
 	later(icon.timelineLength("UseItme") + slot_later * (slot - 1),
-		  [item, icon = Handle<Node>(&icon), stored = std::move(stored)]
-		  {
-			  if (icon)
-				  takeEffect(item, *icon, stored);
-		  });
+		[item, icon = Handle<Node>(&icon), stored = std::move(stored)]
+		{
+			if (icon)
+				takeEffect(item, *icon, stored);
+		});
 }
 
 void pveCannotUseItem()
@@ -180,11 +180,11 @@ void refreshEnergyAnimation(Handle<Node> cell, int old_charge, int new_charge)
 		const auto play = [cell](double when, std::string timeline)
 		{
 			later(when,
-				  [cell, timeline = std::move(timeline)]
-				  {
-					  if (cell)
-						  playIfKnown(*cell, timeline);
-				  });
+				[cell, timeline = std::move(timeline)]
+				{
+					if (cell)
+						playIfKnown(*cell, timeline);
+				});
 		};
 		const std::string leaving = "Timeline" + std::to_string(charge) + "over";
 		const double left = delay + layoutSeconds("Gui17_51", leaving);
@@ -209,8 +209,8 @@ void pveItemHammerEffect(Cell cell, Done struck)
 		layer->addChild(hammer, 20);
 		hammer->play("Timeline1");
 		hammer->run(sequence(easeOut(moveTo(hammer_comes, target)),
-							 call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
-							 easeIn(moveTo(hammer_leaves, {target.x, above_screen})), removeNode()));
+			call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
+			easeIn(moveTo(hammer_leaves, {target.x, above_screen})), removeNode()));
 	}
 	constexpr float blow = 0.7f; // of the stroke, when the head comes down
 	later(hammer_comes + strike * blow, [cell] { spray(stars, cellPoint(cell)); });
@@ -233,13 +233,13 @@ void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(
 	{ later(delay, [=, then = std::move(then)] { flyWand(from, cell, then); }); };
 	for (std::size_t i = 1; i < cells.size(); ++i)
 		strike(cells[i], magic_a_cell_later * static_cast<double>(i - 1),
-			   [=, cell = cells[i]] { changed(cell); });
+			[=, cell = cells[i]] { changed(cell); });
 	strike(cells.front(), magic_a_cell_later * static_cast<double>(cells.size()),
-		   [=, cell = cells.front()]
-		   {
-			   changed(cell);
-			   done();
-		   });
+		[=, cell = cells.front()]
+		{
+			changed(cell);
+			done();
+		});
 }
 
 void addGameStepAnimation(Done arrived)
@@ -263,11 +263,11 @@ void playMeteor(Cell to, Done arrived)
 		meteor->run(sequence(easeIn(moveTo(meteor_flies, target)), removeNode()));
 	}
 	later(meteor_flies,
-		  [to, arrived = std::move(arrived)]
-		  {
-			  spray(stars, cellPoint(to));
-			  if (Node* layer = upperEffects())
-				  showEffect(layer, "Element07.2", cellPointOn(*layer, to), "Default Timeline", 9);
-			  arrived();
-		  });
+		[to, arrived = std::move(arrived)]
+		{
+			spray(stars, cellPoint(to));
+			if (Node* layer = upperEffects())
+				showEffect(layer, "Element07.2", cellPointOn(*layer, to), "Default Timeline", 9);
+			arrived();
+		});
 }

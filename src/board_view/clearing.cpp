@@ -21,24 +21,23 @@ constexpr double combinant_slide = 0.6;
 constexpr float pop_after = 0.1f; // the animal swells first
 
 constexpr Color ring_colours[] = {{255, 255, 255}, {140, 205, 255}, {255, 190, 110}, {255, 232, 110},
-								  {150, 235, 130}, {245, 240, 255}, {205, 160, 255}};
+	{150, 235, 130}, {245, 240, 255}, {205, 160, 255}};
 
 Spray petalsOf(const char* frame)
 {
 	return {
 		.frames = {frame}, .count = 5, .seconds = 0.65f, .speed = 170, .gravity = -150, .end_scale = 0.5f};
 }
-const std::array petals = {petalsOf("Fx_star"),    petalsOf("Fx_petal_1"), petalsOf("Fx_petal_2"),
-						   petalsOf("Fx_petal_3"), petalsOf("Fx_petal_4"), petalsOf("Fx_petal_5"),
-						   petalsOf("Fx_petal_6")};
+const std::array petals = {petalsOf("Fx_star"), petalsOf("Fx_petal_1"), petalsOf("Fx_petal_2"),
+	petalsOf("Fx_petal_3"), petalsOf("Fx_petal_4"), petalsOf("Fx_petal_5"), petalsOf("Fx_petal_6")};
 const Spray birth_light{.frames = {"Fx_sparkle"},
-						.count = 8,
-						.seconds = 0.5f,
-						.speed = 150,
-						.gravity = 0,
-						.start_scale = 0.6f,
-						.end_scale = 0.1f,
-						.light = true};
+	.count = 8,
+	.seconds = 0.5f,
+	.speed = 150,
+	.gravity = 0,
+	.start_scale = 0.6f,
+	.end_scale = 0.1f,
+	.light = true};
 
 int petalColour(int code)
 {
@@ -102,8 +101,7 @@ void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit
 		if (piece && !playIfKnown(*piece, "Collect"))
 			playIfKnown(*piece, exit);
 		elementCollectionS(piece,
-						   {.from = action.cell(), .seconds_before = seconds, .door = action.colorDoor},
-						   *action.pCRecord);
+			{.from = action.cell(), .seconds_before = seconds, .door = action.colorDoor}, *action.pCRecord);
 		return;
 	}
 	if (!piece)

@@ -29,7 +29,7 @@ std::optional<Cell> cellUnder(float x, float y)
 	if (right < -1 || up < -board.contentHalfHeight / board.boxHeight)
 		return {};
 	const Cell cell{static_cast<int>(std::max(up, 0.0)) + 1,
-					std::clamp(static_cast<int>(std::floor(right)) + 1, 1, pMaxCol)};
+		std::clamp(static_cast<int>(std::floor(right)) + 1, 1, pMaxCol)};
 	return cell.isOnBoard() ? std::optional(cell) : std::nullopt;
 }
 

@@ -27,14 +27,14 @@ constexpr Point moves_counter{280, 450}; // of the top area
 constexpr float screen_width = 320;
 
 const Spray goal_trail{.frames = {"Fx_sparkle"},
-					   .count = 1,
-					   .seconds = 0.45f,
-					   .speed = 14,
-					   .gravity = -50,
-					   .start_scale = 0.5f,
-					   .end_scale = 0.1f,
-					   .area = 3,
-					   .light = true};
+	.count = 1,
+	.seconds = 0.45f,
+	.speed = 14,
+	.gravity = -50,
+	.start_scale = 0.5f,
+	.end_scale = 0.1f,
+	.area = 3,
+	.light = true};
 
 // A bow between two places; it swings out to the side on which there is more room.
 Point bowControl(Point from, Point to)
@@ -59,8 +59,8 @@ void leaveTrail(const Node& layer, Point from, Point control, Point to, float de
 	{
 		const float part = static_cast<float>(i) / lights;
 		const Point at = onBow(from, control, to, part * part * (3 - 2 * part));
-		spray(goal_trail, gameViewPointConvertTo(at, *board, &layer), {255, 240, 170},
-			  delay + part * seconds);
+		spray(
+			goal_trail, gameViewPointConvertTo(at, *board, &layer), {255, 240, 170}, delay + part * seconds);
 	}
 }
 
@@ -79,8 +79,9 @@ void flyToCounter(Node& flyer, Node& layer, const Flight& flight, const Node& co
 	const Point to = counter.positionIn(layer);
 	const Point control = bowControl(from, to);
 	leaveTrail(layer, from, control, to, delay, goal_flight);
-	flyer.run(sequence(wait(delay), together(easeInOut(curveTo(goal_flight, control, to)),
-											 easeIn(scaleTo(goal_flight, flight.end_scale)))));
+	flyer.run(sequence(wait(delay),
+		together(
+			easeInOut(curveTo(goal_flight, control, to)), easeIn(scaleTo(goal_flight, flight.end_scale)))));
 }
 
 void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, float seconds)
@@ -93,9 +94,9 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 	const bool first_up = (top.y <= from.y) == (from.x <= top.x);
 	const Point control = by_corner ? Point{} : first_up ? Point{from.x, top.y} : Point{top.x, from.y};
 	playIfKnown(door, "Timeline2");
-	flyer.run(
-		sequence(wait(delay), together(curveTo(seconds, from, control, to),
-									   scaleTo(seconds, flight.end_scale), rotateBy(seconds, door_turns))));
+	flyer.run(sequence(wait(delay),
+		together(curveTo(seconds, from, control, to), scaleTo(seconds, flight.end_scale),
+			rotateBy(seconds, door_turns))));
 }
 
 // Great deeds are written large; thousands come in heaps, and must not cover each other.
@@ -123,25 +124,25 @@ void elementCollectionS(Node* flyer, const Flight& flight, GoalRecord& goal)
 	const float seconds = door ? length(door->position - cellPoint(flight.from)) / door_speed : goal_flight;
 
 	later(flight.seconds_before,
-		  [=, flyer = Handle<Node>(flyer), door = Handle<Node>(door), counter = goal.node]
-		  {
-			  Node* layer = upperEffects();
-			  if (!flyer || !layer)
-				  return;
-			  takeUp(*flyer, *layer, flight.from);
-			  if (door)
-				  flyThroughDoor(*flyer, flight, *door, delay, seconds);
-			  else if (counter)
-				  flyToCounter(*flyer, *layer, flight, *counter, delay);
-		  });
+		[=, flyer = Handle<Node>(flyer), door = Handle<Node>(door), counter = goal.node]
+		{
+			Node* layer = upperEffects();
+			if (!flyer || !layer)
+				return;
+			takeUp(*flyer, *layer, flight.from);
+			if (door)
+				flyThroughDoor(*flyer, flight, *door, delay, seconds);
+			else if (counter)
+				flyToCounter(*flyer, *layer, flight, *counter, delay);
+		});
 	later(flight.seconds_before + delay + seconds,
-		  [flyer = Handle<Node>(flyer), goal = &goal]
-		  {
-			  if (flyer)
-				  flyer->remove();
-			  refreshPVERecorElementZ(*goal);
-			  RookieGuider2("806");
-		  });
+		[flyer = Handle<Node>(flyer), goal = &goal]
+		{
+			if (flyer)
+				flyer->remove();
+			refreshPVERecorElementZ(*goal);
+			RookieGuider2("806");
+		});
 }
 
 void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrived)
@@ -158,25 +159,25 @@ void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrive
 			label->setNumber(points);
 	}
 	later(delay,
-		  [at]
-		  {
-			  Node* layer = lowerEffects();
-			  Node* meter = gui17_Table.scoreUFO.get();
-			  if (!layer || !meter)
-				  return;
-			  const Point from = cellPointOn(*layer, at);
-			  const Point to = meter->positionIn(*layer) - Point{0, 5};
-			  const NodePtr spark = getPreloadingResources("EffectA_16", from);
-			  spark->play("Default Timeline");
-			  layer->addChild(spark, 1);
-			  spark->run(sequence(easeInOut(curveTo(points_flight, bowControl(from, to), to)), removeNode()));
-		  });
+		[at]
+		{
+			Node* layer = lowerEffects();
+			Node* meter = gui17_Table.scoreUFO.get();
+			if (!layer || !meter)
+				return;
+			const Point from = cellPointOn(*layer, at);
+			const Point to = meter->positionIn(*layer) - Point{0, 5};
+			const NodePtr spark = getPreloadingResources("EffectA_16", from);
+			spark->play("Default Timeline");
+			layer->addChild(spark, 1);
+			spark->run(sequence(easeInOut(curveTo(points_flight, bowControl(from, to), to)), removeNode()));
+		});
 	later(delay + points_flight,
-		  []
-		  {
-			  if (Node* meter = gui17_Table.scoreUFO.get())
-				  playIfKnown(*meter, "Timeline2");
-		  });
+		[]
+		{
+			if (Node* meter = gui17_Table.scoreUFO.get())
+				playIfKnown(*meter, "Timeline2");
+		});
 	later(delay + points_flight + meter_counts_after, std::move(arrived));
 }
 

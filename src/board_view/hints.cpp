@@ -75,11 +75,10 @@ int checkDirection(Cell point, Cell previous, Cell next)
 	const Direction enters = getDirection(previous.row, previous.col, point.row, point.col);
 	const Direction leaves = getDirection(point.row, point.col, next.row, next.col);
 	constexpr int shapes[5][5] = {
-		{},
-		{0, 4, 0, 10, 8}, // up, then up, down, left, right
-		{0, 0, 2, 6, 12}, // down
-		{0, 7, 9, 3, 0},  // left
-		{0, 11, 5, 0, 1}, // right
+		{}, {0, 4, 0, 10, 8}, // up, then up, down, left, right
+		{0, 0, 2, 6, 12},     // down
+		{0, 7, 9, 3, 0},      // left
+		{0, 11, 5, 0, 1},     // right
 	};
 	return shapes[enters][leaves];
 }
@@ -101,23 +100,23 @@ void showTurboWay(const MovePath& way)
 		marker->play(comes);
 		layer->addChild(marker, 2);
 		later(marker->timelineLength(comes) + ends_stay,
-			  [marker = Handle<Node>(marker), goes]
-			  {
-				  if (marker)
-					  removeNodeWhenActionEnd(*marker, goes);
-			  });
+			[marker = Handle<Node>(marker), goes]
+			{
+				if (marker)
+					removeNodeWhenActionEnd(*marker, goes);
+			});
 	};
 	markEnd(cellOf(1), "Timeline1", "Timeline4");
 	markEnd(cellOf(way.count), "Timeline2", "Timeline5");
 	for (int i = 2; i < way.count; ++i)
 		if (const int shape = checkDirection(cellOf(i), cellOf(i - 1), cellOf(i + 1)))
 			later((i - 2) * a_point_later,
-				  [cell = cellOf(i), shape]
-				  {
-					  if (Node* effects = lowerEffects())
-						  showEffect(effects, "Element26.3", cellPointOn(*effects, cell),
-									 "Timeline" + std::to_string(shape), 1);
-				  });
+				[cell = cellOf(i), shape]
+				{
+					if (Node* effects = lowerEffects())
+						showEffect(effects, "Element26.3", cellPointOn(*effects, cell),
+							"Timeline" + std::to_string(shape), 1);
+				});
 }
 
 void showTurboBETips()
@@ -218,19 +217,19 @@ void pveTopBarStandByAnimation()
 		if (const Node* counter = goal.node.get())
 		{
 			later(delay,
-				  [node = goal.node]
-				  {
-					  if (node && isQuiet())
-						  playIfKnown(*node, "Timeline1");
-				  });
+				[node = goal.node]
+				{
+					if (node && isQuiet())
+						playIfKnown(*node, "Timeline1");
+				});
 			delay += counter->timelineLength("Timeline1");
 		}
 	later(delay,
-		  []
-		  {
-			  if (isQuiet())
-				  openTopBarStandby();
-		  });
+		[]
+		{
+			if (isQuiet())
+				openTopBarStandby();
+		});
 }
 
 void PVEshowTipAnimation()
@@ -248,20 +247,20 @@ void PVEshowTipAnimation()
 		moves.pushQueue(std::move(*move)); // the next hint shows another one
 	}
 	later(markers_stay,
-		  []
-		  {
-			  removeMarkers();
-			  if (!isQuiet())
-				  return;
-			  restAll();
-			  pveElementStandByAnimation();
-		  });
+		[]
+		{
+			removeMarkers();
+			if (!isQuiet())
+				return;
+			restAll();
+			pveElementStandByAnimation();
+		});
 	later(next_hint_after,
-		  []
-		  {
-			  if (isQuiet())
-				  openTipStandby();
-		  });
+		[]
+		{
+			if (isQuiet())
+				openTipStandby();
+		});
 }
 
 void letAnimalsBlink()

@@ -148,18 +148,18 @@ void dress(Node& node, int colour)
 		sign->setFrame("Element28_" + std::to_string(8 + 2 * colour));
 }
 
-NodePtr placed(const char* layout, const LayerLook& look, const Layer& layer, std::string_view timeline,
-			   int z)
+NodePtr placed(
+	const char* layout, const LayerLook& look, const Layer& layer, std::string_view timeline, int z)
 {
 	const NodePtr node = getPreloadingResources(layout, cellPoint(layer.cell()) + look.offset);
 	node->depth = depth_of_pieces;
 	dress(*node, layer.info.subType);
 	node->play(timeline,
-			   [node = node.get(), next = timelineAfter(timeline)]
-			   {
-				   if (next)
-					   playIfKnown(*node, next);
-			   });
+		[node = node.get(), next = timelineAfter(timeline)]
+		{
+			if (next)
+				playIfKnown(*node, next);
+		});
 	boardLayer()->addChild(node, z);
 	return node;
 }
@@ -186,11 +186,11 @@ void leave(Layer& layer, const layerHit& hit, const std::string& timeline, doubl
 void settleLater(const LayerPtr& layer, double seconds)
 {
 	later(seconds,
-		  [layer]
-		  {
-			  if (layer->node)
-				  showBarrierState(*layer);
-		  });
+		[layer]
+		{
+			if (layer->node)
+				showBarrierState(*layer);
+		});
 }
 
 struct Ending

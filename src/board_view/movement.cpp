@@ -118,8 +118,9 @@ void fallAlong(Node& piece, const fallAction& fall, Way way)
 	const auto seconds = static_cast<float>(fall.seconds());
 	way.show(piece, 0);
 	playIfKnown(piece, "Drop01");
-	piece.run(during(seconds, [way = std::move(way), &piece](float part)
-					 { way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
+	piece.run(during(seconds,
+		[way = std::move(way), &piece](float part)
+		{ way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
 }
 
 // --- Swaps.
@@ -137,16 +138,16 @@ void slide(Node* piece, Cell to, bool in_front)
 	const float tilt = piece->rotation; // the finger has dragged it
 	const float nearer = in_front ? 0.16f : -0.12f;
 	piece->run(during(swap_seconds,
-					  [=](float part)
-					  {
-						  constexpr float far = 1.3f;
-						  const float back = part - 1;
-						  const float made = part >= 1 ? 1 : back * back * ((far + 1) * back + far) + 1;
-						  piece->position = between(from, place, made);
-						  piece->rotation = tilt * (1 - part);
-						  const float size = 1 + nearer * std::sin(part * 3.1416f);
-						  piece->squash = part >= 1 ? Point{1, 1} : Point{size, size};
-					  }));
+		[=](float part)
+		{
+			constexpr float far = 1.3f;
+			const float back = part - 1;
+			const float made = part >= 1 ? 1 : back * back * ((far + 1) * back + far) + 1;
+			piece->position = between(from, place, made);
+			piece->rotation = tilt * (1 - part);
+			const float size = 1 + nearer * std::sin(part * 3.1416f);
+			piece->squash = part >= 1 ? Point{1, 1} : Point{size, size};
+		}));
 }
 
 // --- Reshuffles.
@@ -181,8 +182,8 @@ void carryOver(const PieceMove& move)
 		playIfKnown(*piece, "Drop1");
 	};
 	piece->run(sequence(wait(lift_waits), easeOut(moveTo(lift_seconds, from + over)),
-						easeInOut(moveTo(fly_seconds, to + over), 3), wait(whim(0, 0.2f)),
-						easeIn(moveTo(drop_seconds, to)), call(comeHome)));
+		easeInOut(moveTo(fly_seconds, to + over), 3), wait(whim(0, 0.2f)), easeIn(moveTo(drop_seconds, to)),
+		call(comeHome)));
 }
 }
 
@@ -198,12 +199,12 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 			fallAlong(*piece, fall, std::move(way));
 	}
 	later(fall.seconds(),
-		  [&target, landed = std::move(landed)]
-		  {
-			  if (Node* piece = target.node.get())
-				  playIfKnown(*piece, "Drop1");
-			  landed();
-		  });
+		[&target, landed = std::move(landed)]
+		{
+			if (Node* piece = target.node.get())
+				playIfKnown(*piece, "Drop1");
+			landed();
+		});
 }
 
 void toyDropingAnimation(const fallAction& fall, Handle<Node> toy, Done landed)
@@ -215,12 +216,12 @@ void toyDropingAnimation(const fallAction& fall, Handle<Node> toy, Done landed)
 		fallAlong(*toy, fall, std::move(way));
 	}
 	later(fall.seconds(),
-		  [toy, from = fall.target(), landed = std::move(landed)]
-		  {
-			  if (!PGameData.pCRecords.empty())
-				  elementCollectionS(toy.get(), {.from = from, .end_scale = 1}, PGameData.pCRecords.front());
-			  landed();
-		  });
+		[toy, from = fall.target(), landed = std::move(landed)]
+		{
+			if (!PGameData.pCRecords.empty())
+				elementCollectionS(toy.get(), {.from = from, .end_scale = 1}, PGameData.pCRecords.front());
+			landed();
+		});
 }
 
 void playSwap(nodeInfo& one, nodeInfo& other, bool accepted, Done done)
@@ -257,10 +258,10 @@ void pCombatResetArrayAction(const std::vector<PieceMove>& moves, const char* ba
 			if (auto* words = notice->member<Label>("words"))
 				words->setText(text(text_new_places));
 	later(layoutSeconds(layout, "Timeline1"),
-		  [moves]
-		  {
-			  for (const PieceMove& move : moves)
-				  carryOver(move);
-		  });
+		[moves]
+		{
+			for (const PieceMove& move : moves)
+				carryOver(move);
+		});
 	later(reshuffle_seconds, std::move(done));
 }

@@ -34,10 +34,25 @@ constexpr struct
 	const char* layout;
 	int count;
 } kept_for_every_level[] = {
-	{"Gui17_20", 14},   {"Gui17_21", 14},   {"Gui17_22", 14},   {"Gui17_23", 14},   {"Gui17_24", 14},
-	{"Gui17_25", 14},   {"Gui17_26", 3},    {"EffectB_02", 20}, {"EffectB_04", 5},  {"EffectA_05", 8},
-	{"EffectA_15", 40}, {"EffectA_16", 30}, {"EffectA_18", 16}, {"EffectA_19", 16}, {"EffectA_20", 6},
-	{"EffectA_21", 32}, {"Gui17_13", 30},   {"Gui01.13", 6},    {"Gui17_10", 2},
+	{"Gui17_20", 14},
+	{"Gui17_21", 14},
+	{"Gui17_22", 14},
+	{"Gui17_23", 14},
+	{"Gui17_24", 14},
+	{"Gui17_25", 14},
+	{"Gui17_26", 3},
+	{"EffectB_02", 20},
+	{"EffectB_04", 5},
+	{"EffectA_05", 8},
+	{"EffectA_15", 40},
+	{"EffectA_16", 30},
+	{"EffectA_18", 16},
+	{"EffectA_19", 16},
+	{"EffectA_20", 6},
+	{"EffectA_21", 32},
+	{"Gui17_13", 30},
+	{"Gui01.13", 6},
+	{"Gui17_10", 2},
 };
 
 Shelf& shelfOf(std::string_view layout)
@@ -55,8 +70,8 @@ bool isFree(const NodePtr& node)
 const NodePtr& addNode(Shelf& shelf, std::string_view layout)
 {
 	const NodePtr& node = shelf.nodes.emplace_back(getLayoutNode(layout));
-	shelf.built = {node->position, node->scale,   node->rotation,
-				   node->opacity,  node->visible, node->children().size()};
+	shelf.built = {
+		node->position, node->scale, node->rotation, node->opacity, node->visible, node->children().size()};
 	return node;
 }
 

@@ -22,12 +22,12 @@ constexpr int text_great_praise = 2102;
 constexpr float mascot_hears_after = 0.1f;
 
 const Spray confetti{.frames = {"Fx_petal_1", "Fx_petal_2", "Fx_petal_4", "Fx_petal_6", "Fx_star"},
-					 .count = 30,
-					 .seconds = 1.2f,
-					 .speed = 420,
-					 .gravity = -260,
-					 .end_scale = 0.8f,
-					 .area = 40};
+	.count = 30,
+	.seconds = 1.2f,
+	.speed = 420,
+	.gravity = -260,
+	.end_scale = 0.8f,
+	.area = 40};
 
 void setWords(Node* notice, int text_number)
 {
@@ -44,32 +44,32 @@ void begin(Node& mascot, int kind)
 	if (kind == TypePlayerActionStandBy)
 		return;
 	later(mascot.timelineLength(timeline),
-		  [wins]
-		  {
-			  if (!wins)
-				  return playPlayerActionType(TypePlayerActionStandBy);
-			  pveAroundEffect();
-			  if (Node* dancer = gui17_Table.player.get())
-				  dancer->play("Timeline" + std::to_string(TypePlayerActionActive));
-		  });
+		[wins]
+		{
+			if (!wins)
+				return playPlayerActionType(TypePlayerActionStandBy);
+			pveAroundEffect();
+			if (Node* dancer = gui17_Table.player.get())
+				dancer->play("Timeline" + std::to_string(TypePlayerActionActive));
+		});
 }
 }
 
 void playPlayerActionType(int kind)
 {
 	later(mascot_hears_after,
-		  [kind]
-		  {
-			  if (Node* mascot = gui17_Table.player.get())
-				  begin(*mascot, kind);
-		  });
+		[kind]
+		{
+			if (Node* mascot = gui17_Table.player.get())
+				begin(*mascot, kind);
+		});
 }
 
 void playPlayerActionType(PlayerAction action)
 {
-	playPlayerActionType(action == PlayerAction::Magic    ? TypePlayerActionMagic
-						 : action == PlayerAction::Afried ? TypePlayerActionAfried
-														  : TypePlayerStartWin);
+	playPlayerActionType(action == PlayerAction::Magic ? TypePlayerActionMagic
+			: action == PlayerAction::Afried           ? TypePlayerActionAfried
+													   : TypePlayerStartWin);
 }
 
 void showPVECombatTip(int size, Done done)
@@ -80,33 +80,33 @@ void showPVECombatTip(int size, Done done)
 	const char* timeline = great ? "Timeline3" : "Timeline2";
 	battlePlaySound(Sound::effect, great ? "QV_Supergood.mp3" : "QV_good.mp3");
 	setWords(showEffect(upperEffects(), "Gui17_10", getGui17_10Point(), timeline, 30),
-			 great ? text_great_praise : text_small_praise);
+		great ? text_great_praise : text_small_praise);
 	if (Node* layer = upperEffects(); layer && great && boardLayer())
 		spray(confetti, gameViewPointConvertTo(getGui17_10Point(), *boardLayer(), layer));
 	later(layoutSeconds("Gui17_10", timeline),
-		  [great, done = std::move(done)]
-		  {
-			  if (great)
-				  playPlayerActionType(TypePlayerStartAction);
-			  done();
-		  });
+		[great, done = std::move(done)]
+		{
+			if (great)
+				playPlayerActionType(TypePlayerStartAction);
+			done();
+		});
 }
 
 void pveRandomEffect(int layer_code, Done done)
 {
 	constexpr double gathers = 0.1;
 	later(gathers,
-		  [layer_code]
-		  {
-			  showEffect(lowerEffects(), "EffectB_01", {160, 240}, "Timeline1", 30);
-			  if (layer_code == pBuffer_TYPE_IceCube)
-				  battlePlaySound(Sound::effect, "QV_aerolite .mp3");
-			  if (layer_code == pBuffer_TYPE_Freeze)
-				  battlePlaySound(Sound::effect, "QV_storm.mp3");
-			  playPlayerActionType(PlayerAction::Magic);
-		  });
+		[layer_code]
+		{
+			showEffect(lowerEffects(), "EffectB_01", {160, 240}, "Timeline1", 30);
+			if (layer_code == pBuffer_TYPE_IceCube)
+				battlePlaySound(Sound::effect, "QV_aerolite .mp3");
+			if (layer_code == pBuffer_TYPE_Freeze)
+				battlePlaySound(Sound::effect, "QV_storm.mp3");
+			playPlayerActionType(PlayerAction::Magic);
+		});
 	later(gathers + layoutSeconds("EffectB_01", "Timeline1"),
-		  [done = std::move(done)] { later(0, done); }); // never inside its last frame
+		[done = std::move(done)] { later(0, done); }); // never inside its last frame
 }
 
 void pveCommonTipView(int text_number)

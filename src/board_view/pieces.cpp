@@ -35,8 +35,8 @@ struct Look
 	bool is_animal = false;
 };
 
-constexpr const char* animals[] = {"",         "Gui17_20", "Gui17_21", "Gui17_22",
-								   "Gui17_23", "Gui17_24", "Gui17_25"};
+constexpr const char* animals[] = {
+	"", "Gui17_20", "Gui17_21", "Gui17_22", "Gui17_23", "Gui17_24", "Gui17_25"};
 constexpr const char* road_monsters[] = {
 	"", "Element45.1", "Element45.2", "Element45.3", "Element45.4", "Element45.5", "Element45.6"};
 
@@ -146,10 +146,9 @@ void showStepBall(Node& piece, const nodeInfo& cell)
 {
 	constexpr int first_frame = 13, least_moves = 2, most_moves = 5;
 	if (auto* ball = piece.member<Sprite>("open"))
-		ball->setFrame(
-			numbered("Element06_",
-					 first_frame - 1 + colourOf(cell.iconIndex) +
-						 (std::clamp(cell.award, least_moves, most_moves) - least_moves) * pNormalMax_ICON));
+		ball->setFrame(numbered("Element06_",
+			first_frame - 1 + colourOf(cell.iconIndex) +
+				(std::clamp(cell.award, least_moves, most_moves) - least_moves) * pNormalMax_ICON));
 	showNumber(piece, cell.subStep);
 }
 
@@ -170,8 +169,8 @@ void dress(Node& piece, const nodeInfo& cell, const Look& look)
 	if (auto* item = piece.member<Sprite>("item"); item && cell.tempItem)
 		item->setFrame(numbered("Item_", cell.tempItem % 100));
 	if (auto* face = piece.member<Sprite>("face"); face && colourOf(cell.iconIndex) <= pNormalMax_ICON)
-		face->setFrame(std::string("Animal") + static_cast<char>('A' + colourOf(cell.iconIndex) - 1) +
-					   "01_01");
+		face->setFrame(
+			std::string("Animal") + static_cast<char>('A' + colourOf(cell.iconIndex) - 1) + "01_01");
 }
 }
 
@@ -281,8 +280,8 @@ void revealPieces()
 		piece->visible = true;
 		piece->opacity = 0;
 		const float delay = a_row_later * static_cast<float>(place.row - 1) +
-							a_column_later * static_cast<float>(place.col - 1);
+			a_column_later * static_cast<float>(place.col - 1);
 		piece->run(sequence(wait(delay), together(fadeTo(0.12f, 1), easeIn(moveTo(drop, rest), 1.8f)),
-							call([piece] { playIfKnown(*piece, "Drop1"); })));
+			call([piece] { playIfKnown(*piece, "Drop1"); })));
 	}
 }

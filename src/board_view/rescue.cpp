@@ -32,7 +32,7 @@ ActionPtr leap(const Node& layer, const nodeInfo& cell)
 	const Node* piece = cell.node.get();
 	const Point old = piece ? piece->positionIn(layer) : to;
 	const Point top{(old.x + to.x) / 2,
-					std::max(old.y, to.y) + leap_height * static_cast<float>(CommonGameData.boxHeight)};
+		std::max(old.y, to.y) + leap_height * static_cast<float>(CommonGameData.boxHeight)};
 	return curveTo(leap_seconds, top, to, to);
 }
 
@@ -60,7 +60,7 @@ void leaveCage(Cell cage, Cell place)
 		picture->run(scaleTo(leap_seconds, grows_to));
 	}
 	animal->run(sequence(leap(*layer, cell), call([node = animal.get()] { node->play(landing); }),
-						 wait(layoutSeconds(animal_layout, landing)), removeNode()));
+		wait(layoutSeconds(animal_layout, landing)), removeNode()));
 }
 
 // The cells hold their new animals already, and still show their old pieces.
@@ -89,14 +89,14 @@ void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, 
 {
 	later(delay, [=] { play(cage, opening); });
 	later(delay + layoutSeconds(cage_layout, opening),
-		  [=]
-		  {
-			  reScureMoveToRightPlaces(cage->cell(), cells,
-									   [=]
-									   {
-										   play(cage, shutting);
-										   if (landed)
-											   landed();
-									   });
-		  });
+		[=]
+		{
+			reScureMoveToRightPlaces(cage->cell(), cells,
+				[=]
+				{
+					play(cage, shutting);
+					if (landed)
+						landed();
+				});
+		});
 }

@@ -33,16 +33,15 @@ public:
 			const float direction = radians(spray.direction + whim(-0.5f, 0.5f) * spray.spread);
 			const float speed = spray.speed * whim(0.5f, 1.2f);
 			const float around = radians(whim(0, 360)), far = spray.area * whim(0, 1);
-			pieces_.push_back(
-				{.spray = &spray,
-				 .frame = static_cast<int>(whim(0, 0.999f) * static_cast<float>(spray.frames.size())),
-				 .from = at + Point{std::cos(around), std::sin(around)} * far,
-				 .speed = {std::cos(direction) * speed, std::sin(direction) * speed},
-				 .born = gameTime() + delay,
-				 .life = spray.seconds * whim(0.75f, 1.25f),
-				 .turn = whim(0, 360),
-				 .spin = spray.spin * whim(-1, 1),
-				 .tint = tint});
+			pieces_.push_back({.spray = &spray,
+				.frame = static_cast<int>(whim(0, 0.999f) * static_cast<float>(spray.frames.size())),
+				.from = at + Point{std::cos(around), std::sin(around)} * far,
+				.speed = {std::cos(direction) * speed, std::sin(direction) * speed},
+				.born = gameTime() + delay,
+				.life = spray.seconds * whim(0.75f, 1.25f),
+				.turn = whim(0, 360),
+				.spin = spray.spin * whim(-1, 1),
+				.tint = tint});
 		}
 	}
 
@@ -83,7 +82,7 @@ private:
 		const Size whole = frameSize(frame);
 		canvas.push({cosine, sine, -sine, cosine, place.x, place.y}, fade);
 		canvas.picture(frame, {-whole.width / 2, -whole.height / 2, whole.width, whole.height},
-					   {.color = piece.tint, .light = style.light});
+			{.color = piece.tint, .light = style.light});
 		canvas.pop();
 	}
 

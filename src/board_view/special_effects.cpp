@@ -30,19 +30,19 @@ constexpr double last_glow = 0.3; // of a chain of beams
 constexpr double chain_ends = 0.2;
 
 const Spray pink_petals{.frames = {"Fx_petal_5", "Fx_sparkle"},
-						.count = 12,
-						.seconds = 0.8f,
-						.speed = 260,
-						.gravity = -120,
-						.end_scale = 0.4f};
+	.count = 12,
+	.seconds = 0.8f,
+	.speed = 260,
+	.gravity = -120,
+	.end_scale = 0.4f};
 const Spray all_petals{.frames = {"Fx_petal_1", "Fx_petal_2", "Fx_petal_3", "Fx_petal_4", "Fx_petal_6"},
-					   .count = 60,
-					   .seconds = 1.3f,
-					   .speed = 620,
-					   .gravity = -110,
-					   .start_scale = 1.3f,
-					   .end_scale = 0.5f,
-					   .area = 30};
+	.count = 60,
+	.seconds = 1.3f,
+	.speed = 620,
+	.gravity = -110,
+	.start_scale = 1.3f,
+	.end_scale = 0.5f,
+	.area = 30};
 
 // The board jumps and settles. Shakes that overlap add up, and the board ends where it was.
 void shakeBoard(float strength)
@@ -53,16 +53,15 @@ void shakeBoard(float strength)
 	if (!board)
 		return;
 	board->run(during(seconds,
-					  [board, strength, offset = Point{}](float part) mutable
-					  {
-						  const float angle = part * swings * 2 * std::numbers::pi_v<float>;
-						  const float reach = strength * (1 - part) * (1 - part);
-						  const Point next = part >= 1 ? Point{}
-													   : Point{std::sin(angle) * reach,
-															   std::cos(angle * 0.8f) * reach * 0.7f};
-						  board->position += next - offset;
-						  offset = next;
-					  }));
+		[board, strength, offset = Point{}](float part) mutable
+		{
+			const float angle = part * swings * 2 * std::numbers::pi_v<float>;
+			const float reach = strength * (1 - part) * (1 - part);
+			const Point next =
+				part >= 1 ? Point{} : Point{std::sin(angle) * reach, std::cos(angle * 0.8f) * reach * 0.7f};
+			board->position += next - offset;
+			offset = next;
+		}));
 }
 
 void shakeNeighbours(Cell centre, int radius)
@@ -126,11 +125,11 @@ void shootBeam(Cell from, Cell to, double goes_after)
 	end->run(easeOut(moveTo(beam_reaches, {length(way), 0})));
 	const float fades = beam->timelineLength("Timeline4");
 	after(goes_after, beam->lifetime(),
-		  [beam = beam.get(), fades]
-		  {
-			  beam->play("Timeline4");
-			  removeNodeByActionTime(*beam, fades);
-		  });
+		[beam = beam.get(), fades]
+		{
+			beam->play("Timeline4");
+			removeNodeByActionTime(*beam, fades);
+		});
 }
 
 // The bomb and its partner first, then always on to the nearest.
@@ -160,11 +159,11 @@ void beamTo(Cell from, Cell target)
 {
 	shootBeam(from, target, beam_reaches + beam_holds);
 	later(beam_reaches + beam_holds,
-		  [target]
-		  {
-			  if (const NodePtr glow = glowAt(target))
-				  removeNodeByActionTime(*glow, struck_glows);
-		  });
+		[target]
+		{
+			if (const NodePtr glow = glowAt(target))
+				removeNodeByActionTime(*glow, struck_glows);
+		});
 }
 
 void beamToAll(const matchAction& action, const std::function<void(const subAction&)>& struck, Done done)
@@ -199,12 +198,12 @@ void showComingPiece(const subAction& part)
 void showPVERainbowAnimation(LineEffect line, Done done)
 {
 	later(0,
-		  [line, done = std::move(done)]
-		  {
-			  sweep(line);
-			  if (done)
-				  done();
-		  });
+		[line, done = std::move(done)]
+		{
+			sweep(line);
+			if (done)
+				done();
+		});
 }
 
 void showPVEBendAnimation(const matchAction& action, Done done)
@@ -245,16 +244,16 @@ void processPVEEffectEliminate5Node(const matchAction& action, Done done)
 	{
 		const double starts = frame_seconds * static_cast<double>(i);
 		later(starts,
-			  [=, from = chain[i], to = i + 1 < chain.size() ? chain[i + 1] : Cell{}]
-			  {
-				  const NodePtr glow = glowAt(from);
-				  if (!glow)
-					  return;
-				  removeNodeByActionTime(*glow, static_cast<float>(finale - starts + 0.4667));
-				  after(finale - starts, glow->lifetime(), [glow = glow.get()] { glow->play("Timeline2"); });
-				  if (to.row)
-					  shootBeam(from, to, finale - starts);
-			  });
+			[=, from = chain[i], to = i + 1 < chain.size() ? chain[i + 1] : Cell{}]
+			{
+				const NodePtr glow = glowAt(from);
+				if (!glow)
+					return;
+				removeNodeByActionTime(*glow, static_cast<float>(finale - starts + 0.4667));
+				after(finale - starts, glow->lifetime(), [glow = glow.get()] { glow->play("Timeline2"); });
+				if (to.row)
+					shootBeam(from, to, finale - starts);
+			});
 	}
 	later(finale + chain_ends, std::move(done));
 }
@@ -280,9 +279,9 @@ void processPVEEffectEliminate5T5Node(Done done)
 	spray(all_petals, middle);
 	shakeBoard(7);
 	later(seconds,
-		  [done = std::move(done)]
-		  {
-			  removeBombGlow();
-			  done();
-		  });
+		[done = std::move(done)]
+		{
+			removeBombGlow();
+			done();
+		});
 }

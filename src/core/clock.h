@@ -6,7 +6,7 @@
 #include <cstdint>
 
 constexpr double frame_seconds = 1.0 / 60; // a step of the game when nobody watches
-constexpr double time_rounding = 1e-5;     // frame times are sums: what is due "now" may miss by the last digits
+constexpr double time_rounding = 1e-5; // frame times are sums: what is due "now" may miss by the last digits
 
 double gameTime();                    // seconds since the app opened
 std::int64_t gameFrame();             // frames since the app opened

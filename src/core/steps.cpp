@@ -36,8 +36,8 @@ std::set<Due>& queueOf(const Step& step)
 
 StepId add(double seconds, double period, const Lifetime& owner, std::function<void()> run)
 {
-	auto step = std::make_shared<Step>(Step{++last_id, gameTime() + std::max(seconds, 0.0), period,
-											gameFrame(), owner.token(), std::move(run)});
+	auto step = std::make_shared<Step>(Step{
+		++last_id, gameTime() + std::max(seconds, 0.0), period, gameFrame(), owner.token(), std::move(run)});
 	queueOf(*step).insert({step->due, step->id});
 	steps.emplace(step->id, step);
 	return last_id;

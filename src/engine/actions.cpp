@@ -117,7 +117,7 @@ private:
 	{
 		const float back = 1 - t;
 		return from_ * (back * back * back) + (origin_ + control1_) * (3 * back * back * t) +
-			   (origin_ + control2_) * (3 * back * t * t) + (origin_ + target_) * (t * t * t);
+			(origin_ + control2_) * (3 * back * t * t) + (origin_ + target_) * (t * t * t);
 	}
 
 	const Point control1_, control2_, target_;
@@ -533,9 +533,9 @@ ActionPtr scaleYTo(float seconds, float scale)
 ActionPtr scaleBy(float seconds, float factor)
 {
 	return std::make_unique<Change<Point>>(seconds, scaleOf, Point{factor, factor},
-										   [](Point from, Point by) {
-											   return Point{from.x * by.x, from.y * by.y};
-										   });
+		[](Point from, Point by) {
+			return Point{from.x * by.x, from.y * by.y};
+		});
 }
 
 namespace
@@ -553,8 +553,8 @@ ActionPtr rotateTo(float seconds, float degrees)
 
 ActionPtr rotateBy(float seconds, float degrees)
 {
-	return std::make_unique<Change<float>>(seconds, rotationOf, degrees,
-										   [](float from, float by) { return from + by; });
+	return std::make_unique<Change<float>>(
+		seconds, rotationOf, degrees, [](float from, float by) { return from + by; });
 }
 
 ActionPtr curveTo(float seconds, Point control, Point place)
@@ -659,12 +659,12 @@ ActionPtr easeInOut(ActionPtr action, float rate)
 ActionPtr overshoot(ActionPtr action)
 {
 	return std::make_unique<Eased>(std::move(action),
-								   [](float t, float)
-								   {
-									   constexpr float far = 1.70158f; // a tenth too far
-									   const float back = t - 1;
-									   return back * back * ((far + 1) * back + far) + 1;
-								   });
+		[](float t, float)
+		{
+			constexpr float far = 1.70158f; // a tenth too far
+			const float back = t - 1;
+			return back * back * ((far + 1) * back + far) + 1;
+		});
 }
 
 ActionPtr bounce(ActionPtr action)
@@ -675,12 +675,12 @@ ActionPtr bounce(ActionPtr action)
 ActionPtr elastic(ActionPtr action)
 {
 	return std::make_unique<Eased>(std::move(action),
-								   [](float t, float)
-								   {
-									   constexpr float period = 0.3f;
-									   const float turn = 2 * std::numbers::pi_v<float> / period;
-									   return std::pow(2.0f, -10 * t) * std::sin((t - period / 4) * turn) + 1;
-								   });
+		[](float t, float)
+		{
+			constexpr float period = 0.3f;
+			const float turn = 2 * std::numbers::pi_v<float> / period;
+			return std::pow(2.0f, -10 * t) * std::sin((t - period / 4) * turn) + 1;
+		});
 }
 
 ActionPtr sequenceOf(std::vector<ActionPtr> actions)

@@ -84,13 +84,13 @@ void Burst::draw(Canvas& canvas) const
 		const std::string& frame = style_.frames[piece.frame];
 		const Size whole = frameSize(frame);
 		const float grown = (style_.start_scale + (style_.end_scale - style_.start_scale) * part) *
-							std::min(0.4f + 0.6f * part / grown_at, 1.0f);
+			std::min(0.4f + 0.6f * part / grown_at, 1.0f);
 		const float sine = std::sin(radians(-piece.turn)) * grown,
 					cosine = std::cos(radians(piece.turn)) * grown;
 		const float fade = part < fade_from ? 1 : (1 - part) / (1 - fade_from);
 		canvas.push({cosine, sine, -sine, cosine, piece.place.x, piece.place.y}, fade);
 		canvas.picture(frame, {-whole.width / 2, -whole.height / 2, whole.width, whole.height},
-					   {.color = color, .light = style_.light});
+			{.color = color, .light = style_.light});
 		canvas.pop();
 	}
 }

@@ -100,8 +100,7 @@ void Button::press()
 	showState();
 	stopActions(feel_tag);
 	const float glow = glow_;
-	run(together(
-			squashTo(press_seconds, pressed_squash),
+	run(together(squashTo(press_seconds, pressed_squash),
 			during(press_seconds, [this, glow](float part) { glow_ = glow + (press_glow - glow) * part; })),
 		feel_tag);
 }
@@ -115,7 +114,7 @@ void Button::letGo()
 	stopActions(feel_tag);
 	const float glow = glow_;
 	run(together(overshoot(squashTo(release_seconds, {1, 1})),
-				 during(release_seconds / 2, [this, glow](float part) { glow_ = glow * (1 - part); })),
+			during(release_seconds / 2, [this, glow](float part) { glow_ = glow * (1 - part); })),
 		feel_tag);
 }
 
@@ -144,8 +143,8 @@ void Button::entered()
 bool Button::isNear(Point screen) const
 {
 	const Point at = toScreen().inverse()(screen);
-	return Rect{-finger_margin, -finger_margin, size.width + 2 * finger_margin,
-				size.height + 2 * finger_margin}
+	return Rect{
+		-finger_margin, -finger_margin, size.width + 2 * finger_margin, size.height + 2 * finger_margin}
 		.contains(at);
 }
 

@@ -39,8 +39,8 @@ public:
 
 	// A frame of art fills `where`; `part` cuts it to a rectangle of its own (0 .. 1 of its width and
 	// height).
-	virtual void picture(std::string_view frame, const Rect& where, const Ink& ink,
-						 const std::optional<Rect>& part = {}) = 0;
+	virtual void picture(
+		std::string_view frame, const Rect& where, const Ink& ink, const std::optional<Rect>& part = {}) = 0;
 	// A frame whose corners keep their size while its middle is stretched.
 	virtual void panel(std::string_view frame, const Rect& where, float corner, const Ink& ink) = 0;
 	// Like `picture`, for ground that is laid without a seam: its edges fall on whole pixels, which the next
@@ -51,7 +51,7 @@ public:
 	}
 	virtual void fill(const Rect& where, const Ink& ink) = 0;
 	virtual void text(const std::string& text, const TextStyle& style, int align, Point lower_left,
-					  const Ink& ink) = 0; // align: -1 left, 0 middle, 1 right
+		const Ink& ink) = 0; // align: -1 left, 0 middle, 1 right
 
 	// Only what lies inside this box of the present space is drawn until the matching unclip.
 	virtual void clip(const Rect& where) = 0;

@@ -11,14 +11,14 @@ namespace
 SDL_BlendMode cover()
 {
 	return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
-									  SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE,
-									  SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+		SDL_BLENDOPERATION_ADD, SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA,
+		SDL_BLENDOPERATION_ADD);
 }
 
 SDL_BlendMode shine()
 {
 	return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
-									  SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
+		SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
 }
 
 SDL_Texture* copyOnCard(SDL_Renderer* card, const Pixels& picture)
@@ -32,10 +32,10 @@ SDL_Texture* copyOnCard(SDL_Renderer* card, const Pixels& picture)
 		if (!copy)
 			return nullptr;
 		SDL_UpdateTexture(copy, nullptr, picture.at(-Pixels::border, -Pixels::border),
-						  picture.pitch() * static_cast<int>(sizeof(std::uint32_t)));
+			picture.pitch() * static_cast<int>(sizeof(std::uint32_t)));
 		SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
-		picture.card_copy = std::shared_ptr<void>(copy, [](void* old)
-												  { SDL_DestroyTexture(static_cast<SDL_Texture*>(old)); });
+		picture.card_copy = std::shared_ptr<void>(
+			copy, [](void* old) { SDL_DestroyTexture(static_cast<SDL_Texture*>(old)); });
 	}
 	return static_cast<SDL_Texture*>(picture.card_copy.get());
 }
@@ -50,7 +50,7 @@ SDL_Color colorOf(const Tone& tone)
 
 // A rectangle of `from`, laid down by `place`; on the copy, one unit of `from` is `scale` of its side.
 void draw(SDL_Renderer* card, SDL_Texture* copy, const Rect& from, const Transform& place, Point offset,
-		  Point scale, SDL_Color color)
+	Point scale, SDL_Color color)
 {
 	SDL_Vertex corners[4];
 	for (int i = 0; i < 4; ++i)
@@ -74,17 +74,17 @@ void CardPainter::setClip(const PixelBox& clip)
 	SDL_RenderSetClipRect(card_, &rect);
 }
 
-void CardPainter::copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
-					   const Tone& tone)
+void CardPainter::copy(
+	const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip, const Tone& tone)
 {
 	warp(picture,
-		 {static_cast<float>(part.left), static_cast<float>(part.top), static_cast<float>(part.width()),
-		  static_cast<float>(part.height())},
-		 {1, 0, 0, 1, static_cast<float>(x - part.left), static_cast<float>(y - part.top)}, clip, tone);
+		{static_cast<float>(part.left), static_cast<float>(part.top), static_cast<float>(part.width()),
+			static_cast<float>(part.height())},
+		{1, 0, 0, 1, static_cast<float>(x - part.left), static_cast<float>(y - part.top)}, clip, tone);
 }
 
-void CardPainter::warp(const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip,
-					   const Tone& tone)
+void CardPainter::warp(
+	const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip, const Tone& tone)
 {
 	SDL_Texture* copy = clip.isEmpty() ? nullptr : copyOnCard(card_, picture);
 	if (!copy)
@@ -93,9 +93,9 @@ void CardPainter::warp(const Pixels& picture, const Rect& part, const Transform&
 	SDL_SetTextureBlendMode(copy, tone.light ? shine() : cover());
 	constexpr auto border = static_cast<float>(Pixels::border);
 	draw(card_, copy, withSoftEdge(picture, part), place, {border, border},
-		 {1 / (static_cast<float>(picture.width()) + 2 * border),
-		  1 / (static_cast<float>(picture.height()) + 2 * border)},
-		 colorOf(tone));
+		{1 / (static_cast<float>(picture.width()) + 2 * border),
+			1 / (static_cast<float>(picture.height()) + 2 * border)},
+		colorOf(tone));
 }
 
 void CardPainter::fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone)

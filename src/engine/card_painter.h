@@ -13,9 +13,9 @@ public:
 
 	PixelBox area() const override { return area_; }
 	void copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
-			  const Tone& tone) override;
+		const Tone& tone) override;
 	void warp(const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip,
-			  const Tone& tone) override;
+		const Tone& tone) override;
 	void fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone) override;
 
 private:

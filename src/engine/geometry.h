@@ -66,9 +66,8 @@ struct Transform
 	// First the other one, then this one.
 	Transform operator*(const Transform& first) const
 	{
-		return {a * first.a + c * first.b,        b * first.a + d * first.b,
-				a * first.c + c * first.d,        b * first.c + d * first.d,
-				a * first.tx + c * first.ty + tx, b * first.tx + d * first.ty + ty};
+		return {a * first.a + c * first.b, b * first.a + d * first.b, a * first.c + c * first.d,
+			b * first.c + d * first.d, a * first.tx + c * first.ty + tx, b * first.tx + d * first.ty + ty};
 	}
 
 	// A node scaled to nothing has no way back: everything lands on its origin.

@@ -175,7 +175,7 @@ private:
 
 template <class T, std::size_t count>
 T oneOf(Fields& fields, const std::string& key, const std::array<std::pair<const char*, T>, count>& choices,
-		T otherwise)
+	T otherwise)
 {
 	std::string word;
 	fields.read(key, word);
@@ -189,42 +189,25 @@ T oneOf(Fields& fields, const std::string& key, const std::array<std::pair<const
 }
 
 using Kind = NodePlan::Kind;
-constexpr std::array<std::pair<const char*, Kind>, 12> kinds{{{"node", Kind::node},
-															  {"picture", Kind::picture},
-															  {"text", Kind::text},
-															  {"button", Kind::button},
-															  {"menu", Kind::menu},
-															  {"colour", Kind::colour},
-															  {"clip", Kind::clip},
-															  {"bar", Kind::bar},
-															  {"field", Kind::field},
-															  {"burst", Kind::burst},
-															  {"map", Kind::map},
-															  {"layout", Kind::layout}}};
+constexpr std::array<std::pair<const char*, Kind>, 12> kinds{
+	{{"node", Kind::node}, {"picture", Kind::picture}, {"text", Kind::text}, {"button", Kind::button},
+		{"menu", Kind::menu}, {"colour", Kind::colour}, {"clip", Kind::clip}, {"bar", Kind::bar},
+		{"field", Kind::field}, {"burst", Kind::burst}, {"map", Kind::map}, {"layout", Kind::layout}}};
 
 bool holdsOthers(Kind kind)
 {
 	return kind == Kind::node || kind == Kind::menu || kind == Kind::clip || kind == Kind::burst ||
-		   kind == Kind::layout;
+		kind == Kind::layout;
 }
 
 using Ease = Timelines::Ease;
-constexpr std::array<std::pair<const char*, Ease>, 6> eases{{{"inout", Ease::in_out},
-															 {"in", Ease::in},
-															 {"out", Ease::out},
-															 {"over", Ease::over},
-															 {"line", Ease::line},
-															 {"jump", Ease::jump}}};
+constexpr std::array<std::pair<const char*, Ease>, 6> eases{{{"inout", Ease::in_out}, {"in", Ease::in},
+	{"out", Ease::out}, {"over", Ease::over}, {"line", Ease::line}, {"jump", Ease::jump}}};
 
 using Change = Timelines::Change;
-constexpr std::array<std::pair<const char*, Change>, 8> changes{{{"at", Change::place},
-																 {"by", Change::way},
-																 {"scale", Change::scale},
-																 {"turn", Change::turn},
-																 {"opacity", Change::opacity},
-																 {"color", Change::color},
-																 {"art", Change::art},
-																 {"visible", Change::visible}}};
+constexpr std::array<std::pair<const char*, Change>, 8> changes{{{"at", Change::place}, {"by", Change::way},
+	{"scale", Change::scale}, {"turn", Change::turn}, {"opacity", Change::opacity}, {"color", Change::color},
+	{"art", Change::art}, {"visible", Change::visible}}};
 
 void readFrame(Fields& fields, const std::string& key, std::string& frame, LayoutNames& names)
 {
@@ -253,7 +236,7 @@ void readLetters(Fields& fields, NodePlan& plan)
 	if (const Json* outline = fields.find("outline"))
 	{
 		const bool is_right = outline->is_array() && outline->size() == 2 && (*outline)[0].is_number() &&
-							  Fields::asColor((*outline)[1], plan.letters.outline_color);
+			Fields::asColor((*outline)[1], plan.letters.outline_color);
 		if (is_right)
 			plan.letters.outline = (*outline)[0].get<float>();
 		else
@@ -474,8 +457,8 @@ void readTrack(Fields& fields, const std::string& key, Timelines::Track& track, 
 		read.time = entry[0].get<float>();
 		if (entry.size() == 3)
 		{
-			const auto ease = std::find_if(eases.begin(), eases.end(),
-										   [&](const auto& choice) { return entry[2] == choice.first; });
+			const auto ease = std::find_if(
+				eases.begin(), eases.end(), [&](const auto& choice) { return entry[2] == choice.first; });
 			if (ease == eases.end())
 				fields.complain(where, "has an ease that is not known");
 			else
@@ -485,12 +468,12 @@ void readTrack(Fields& fields, const std::string& key, Timelines::Track& track, 
 			names.frames.push_back(read.look.art);
 		track.keys.push_back(std::move(read));
 	}
-	std::stable_sort(track.keys.begin(), track.keys.end(),
-					 [](const auto& a, const auto& b) { return a.time < b.time; });
+	std::stable_sort(
+		track.keys.begin(), track.keys.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
 }
 
 void readCues(Fields& fields, const std::string& key, Timelines::Cue::Kind kind,
-			  Timelines::Timeline& timeline, LayoutNames& names)
+	Timelines::Timeline& timeline, LayoutNames& names)
 {
 	const bool plays = kind == Timelines::Cue::Kind::play;
 	const Json* list = fields.find(key);
@@ -502,8 +485,7 @@ void readCues(Fields& fields, const std::string& key, Timelines::Cue::Kind kind,
 			!entry[parts - 1].is_string())
 		{
 			fields.complain(key + "/" + std::to_string(i + 1),
-							plays ? "should be [time, \"member\", \"timeline\"]"
-								  : "should be [time, \"name\"]");
+				plays ? "should be [time, \"member\", \"timeline\"]" : "should be [time, \"name\"]");
 			continue;
 		}
 		const std::string name = entry[parts - 1];
@@ -529,15 +511,15 @@ bool isThere(const NodePlan& root, const std::string& target)
 	const std::size_t slash = target.find('/');
 	const std::string tag = target.substr(0, slash);
 	for (const std::vector<NodePlan>* list :
-		 {&root.children, root.layout ? &root.layout->root.children : nullptr})
+		{&root.children, root.layout ? &root.layout->root.children : nullptr})
 		for (std::size_t i = 0; list && i < list->size(); ++i)
 			if (std::to_string((*list)[i].tag) == tag)
 				return slash == std::string::npos || isThere((*list)[i], target.substr(slash + 1));
 	return false;
 }
 
-Timelines::Timeline readTimeline(Fields& fields, Timelines::Book& book, const NodePlan& root,
-								 LayoutNames& names)
+Timelines::Timeline readTimeline(
+	Fields& fields, Timelines::Book& book, const NodePlan& root, LayoutNames& names)
 {
 	Timelines::Timeline timeline;
 	fields.read("length", timeline.length);
@@ -573,7 +555,7 @@ Timelines::Timeline readTimeline(Fields& fields, Timelines::Book& book, const No
 	readCues(fields, "calls", Timelines::Cue::Kind::key, timeline, names);
 	readCues(fields, "play", Timelines::Cue::Kind::play, timeline, names);
 	std::stable_sort(timeline.cues.begin(), timeline.cues.end(),
-					 [](const auto& a, const auto& b) { return a.time < b.time; });
+		[](const auto& a, const auto& b) { return a.time < b.time; });
 	return timeline;
 }
 
@@ -610,8 +592,8 @@ bool changeMember(Json& node, const std::string& member, const Json& fields)
 	return false;
 }
 
-std::shared_ptr<const LayoutPlan> readPlan(const std::string& name, const std::string& content,
-										   const Json& changed)
+std::shared_ptr<const LayoutPlan> readPlan(
+	const std::string& name, const std::string& content, const Json& changed)
 {
 	auto plan = std::make_shared<LayoutPlan>();
 	auto book = std::make_shared<Timelines::Book>();

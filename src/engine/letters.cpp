@@ -28,18 +28,15 @@ struct Face
 	TTF_Font* draw[2] = {};
 };
 
-constexpr std::array font_folders{
-	"/usr/share/fonts/truetype/tlwg/", "/usr/share/fonts/truetype/noto/", "/usr/share/fonts/truetype/dejavu/",
-	"/usr/share/fonts/tlwg/",          "/usr/share/fonts/thai-scalable/", "/usr/share/fonts/noto/",
-	"/usr/local/share/fonts/"};
+constexpr std::array font_folders{"/usr/share/fonts/truetype/tlwg/", "/usr/share/fonts/truetype/noto/",
+	"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/tlwg/", "/usr/share/fonts/thai-scalable/",
+	"/usr/share/fonts/noto/", "/usr/local/share/fonts/"};
 
-std::array faces{Face{"Waree-Bold.ttf", "Waree.ttf"},
-				 Face{"Loma-Bold.ttf", "Loma.ttf"},
-				 Face{"Garuda-Bold.ttf", "Garuda.ttf"},
-				 Face{"NotoSansThai-Bold.ttf", "NotoSansThai-Regular.ttf"},
-				 Face{"NotoSans-Bold.ttf", "NotoSans-Regular.ttf"},
-				 Face{"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
-				 Face{"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}};
+std::array faces{Face{"Waree-Bold.ttf", "Waree.ttf"}, Face{"Loma-Bold.ttf", "Loma.ttf"},
+	Face{"Garuda-Bold.ttf", "Garuda.ttf"}, Face{"NotoSansThai-Bold.ttf", "NotoSansThai-Regular.ttf"},
+	Face{"NotoSans-Bold.ttf", "NotoSans-Regular.ttf"},
+	Face{"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
+	Face{"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}};
 
 std::string fontFile(const char* name)
 {
@@ -151,7 +148,7 @@ bool isConsonant(char32_t letter)
 bool isMark(char32_t letter)
 {
 	return letter == 0x0e31 || (letter >= 0x0e34 && letter <= 0x0e3a) ||
-		   (letter >= 0x0e47 && letter <= 0x0e4e) || (letter >= 0x0300 && letter <= 0x036f);
+		(letter >= 0x0e47 && letter <= 0x0e4e) || (letter >= 0x0300 && letter <= 0x036f);
 }
 
 constexpr char32_t hidden_blank = 0x200b;
@@ -175,7 +172,7 @@ enum Break
 bool startTogether(char32_t first, char32_t second)
 {
 	return (isOneOf(second, U"รลว") && isOneOf(first, U"กขคตปผพ")) ||
-		   (first == U'ห' && isOneOf(second, U"งญนมยรลว")) || (first == U'อ' && second == U'ย');
+		(first == U'ห' && isOneOf(second, U"งญนมยรลว")) || (first == U'อ' && second == U'ย');
 }
 
 Break breakBefore(std::u32string_view text, std::size_t at)
@@ -191,7 +188,7 @@ Break breakBefore(std::u32string_view text, std::size_t at)
 	if (isThai(last) != isThai(next) || isOneOf(last, U"ะำๆฯ์") || isOneOf(next, U"เแโใไ"))
 		return good;
 	const bool opens_syllable = isConsonant(next) && (isMark(after_next) || isOneOf(after_next, U"ะาำ")) &&
-								after_next != U'์' && !startTogether(last, next);
+		after_next != U'์' && !startTogether(last, next);
 	return opens_syllable ? good : poor;
 }
 
@@ -220,8 +217,8 @@ std::vector<Run> runsOf(const std::string& line, bool bold)
 				face = &*found;
 		if (!face)
 		{
-			const auto any = std::find_if(faces.begin(), faces.end(),
-										  [&](const Face& one) { return one.measure[bold] != nullptr; });
+			const auto any = std::find_if(
+				faces.begin(), faces.end(), [&](const Face& one) { return one.measure[bold] != nullptr; });
 			if (any == faces.end())
 				return {};
 			face = &*any;
@@ -305,8 +302,8 @@ void useSize(TTF_Font* font, float pixels, int outline)
 }
 
 // The letters' shapes, laid on in one colour.
-int layRun(Pixels& onto, const Run& run, bool bold, float size, int outline, float left, float base,
-		   Color color)
+int layRun(
+	Pixels& onto, const Run& run, bool bold, float size, int outline, float left, float base, Color color)
 {
 	TTF_Font* font = run.face->draw[bold];
 	useSize(font, size, outline);
@@ -318,12 +315,12 @@ int layRun(Pixels& onto, const Run& run, bool bold, float size, int outline, flo
 	const int width = drawn->w - 2 * outline;
 	SDL_FreeSurface(drawn);
 	copyPixels(onto, onto.box(), *letters, letters->box(), static_cast<int>(std::lround(left)) - outline,
-			   static_cast<int>(std::lround(base)) - TTF_FontAscent(font) + outline, {});
+		static_cast<int>(std::lround(base)) - TTF_FontAscent(font) + outline, {});
 	return width;
 }
 
-std::shared_ptr<Pixels> drawLines(const std::vector<Line>& lines, const TextStyle& style, Color color,
-								  float density, int width, int height)
+std::shared_ptr<Pixels> drawLines(
+	const std::vector<Line>& lines, const TextStyle& style, Color color, float density, int width, int height)
 {
 	auto picture = std::make_shared<Pixels>(width, height);
 	const float size = style.size * density;
@@ -339,7 +336,7 @@ std::shared_ptr<Pixels> drawLines(const std::vector<Line>& lines, const TextStyl
 			float left = line.left * density;
 			for (const Run& run : runsOf(line.text, style.bold))
 				left += static_cast<float>(layRun(*picture, run, style.bold, size, edge ? outline : 0, left,
-												  line.base * density, edge ? style.outline_color : color));
+					line.base * density, edge ? style.outline_color : color));
 		}
 	}
 	return picture;
@@ -382,13 +379,11 @@ TextPicture textPicture(const std::string& text, const TextStyle& style, int ali
 {
 	if (text.empty() || style.size <= 0)
 		return {};
-	const std::string name =
-		joinedText("text", style.size, style.bold, style.outline, int{style.outline_color.red},
-				   int{style.outline_color.green}, int{style.outline_color.blue}, style.wrap_width,
-				   style.line_gap, align, int{color.red}, int{color.green}, int{color.blue}, text);
+	const std::string name = joinedText("text", style.size, style.bold, style.outline,
+		int{style.outline_color.red}, int{style.outline_color.green}, int{style.outline_color.blue},
+		style.wrap_width, style.line_gap, align, int{color.red}, int{color.green}, int{color.blue}, text);
 	const float side = side_room * style.size + style.outline, above = mark_room * style.size + style.outline;
-	Picture& picture = keptPicture(
-		name,
+	Picture& picture = keptPicture(name,
 		[&]
 		{
 			const Size box = textSize(text, style);
@@ -398,15 +393,15 @@ TextPicture textPicture(const std::string& text, const TextStyle& style, int ali
 			{
 				const float spare = box.width - widthOf(line, style.bold) * style.size;
 				lines.push_back({std::move(line), side + spare * static_cast<float>(align + 1) / 2,
-								 top + (line_height / 2 + body_middle) * style.size});
+					top + (line_height / 2 + body_middle) * style.size});
 				top += line_height * style.size + style.line_gap;
 			}
 			const Size whole{box.width + 2 * side, box.height + 2 * above};
 			return Picture(whole,
-						   [lines, style, color, whole](int width, int height) {
-							   return drawLines(lines, style, color, static_cast<float>(width) / whole.width,
-												width, height);
-						   });
+				[lines, style, color, whole](int width, int height) {
+					return drawLines(
+						lines, style, color, static_cast<float>(width) / whole.width, width, height);
+				});
 		});
 	return {&picture, {-side, -above, picture.size().width, picture.size().height}};
 }

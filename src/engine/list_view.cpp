@@ -113,7 +113,7 @@ void ListView::place()
 	const int count = static_cast<int>(starts_.size()) - 1;
 	const auto cellAtOffset = [&](float offset) {
 		return static_cast<int>(std::upper_bound(starts_.begin(), starts_.end(), offset) - starts_.begin()) -
-			   1;
+			1;
 	};
 	const int first = std::max(cellAtOffset(offset_), 0);
 	const int last = std::min(cellAtOffset(offset_ + viewLength() - 0.01f), count - 1);
@@ -154,8 +154,9 @@ void ListView::buildCells(int first, int last)
 		const float start = starts_[i], end = starts_[i + 1];
 		const Point corner =
 			way_ == Way::vertical ? Point{0, from_top ? -end : start} : Point{from_top ? start : -end, 0};
-		cell->position = corner + Point{cell->anchor.x * cell->size.width * cell->scale.x,
-										cell->anchor.y * cell->size.height * cell->scale.y};
+		cell->position = corner +
+			Point{cell->anchor.x * cell->size.width * cell->scale.x,
+				cell->anchor.y * cell->size.height * cell->scale.y};
 		cells_[i] = cell;
 		content_->addChild(cell, cell->z()); // a cell may reach over its neighbours
 	}

@@ -109,7 +109,7 @@ NodePtr makeNode(Point position)
 void Node::insertSorted(NodePtr child)
 {
 	const auto above = std::upper_bound(children_.begin(), children_.end(), child->z_,
-										[](int z, const NodePtr& other) { return z < other->z_; });
+		[](int z, const NodePtr& other) { return z < other->z_; });
 	child->parent_ = this;
 	children_.insert(above, std::move(child));
 	Timelines::treeChanged();
@@ -118,8 +118,8 @@ void Node::insertSorted(NodePtr child)
 NodePtr Node::takeOut()
 {
 	auto& siblings = parent_->children_;
-	const auto place = std::find_if(siblings.begin(), siblings.end(),
-									[this](const NodePtr& node) { return node.get() == this; });
+	const auto place = std::find_if(
+		siblings.begin(), siblings.end(), [this](const NodePtr& node) { return node.get() == this; });
 	NodePtr self = std::move(*place);
 	siblings.erase(place);
 	parent_ = nullptr;

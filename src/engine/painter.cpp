@@ -27,8 +27,8 @@ bool isStraight(const Transform& place)
 	return std::abs(place.b) < 1e-5f && std::abs(place.c) < 1e-5f && place.a > 0 && place.d > 0;
 }
 
-PixelBox boxOf(const Transform& to_pixels, const Rect& where, float (*round_low)(float),
-			   float (*round_high)(float))
+PixelBox boxOf(
+	const Transform& to_pixels, const Rect& where, float (*round_low)(float), float (*round_high)(float))
 {
 	const Transform place = to_pixels * spaceOf(where);
 	const Point corners[] = {place({0, 0}), place({1, 0}), place({0, 1}), place({1, 1})};
@@ -37,7 +37,7 @@ PixelBox boxOf(const Transform& to_pixels, const Rect& where, float (*round_low)
 	const auto limited = [](float value)
 	{ return static_cast<int>(std::isfinite(value) ? std::clamp(value, -1e6f, 1e6f) : 0.0f); };
 	return {limited(round_low(left)), limited(round_low(top)), limited(round_high(right)),
-			limited(round_high(bottom))};
+		limited(round_high(bottom))};
 }
 
 float down(float value)
@@ -56,14 +56,14 @@ float near(float value)
 }
 }
 
-void MemoryPainter::copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
-						 const Tone& tone)
+void MemoryPainter::copy(
+	const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip, const Tone& tone)
 {
 	copyPixels(onto_, clip, picture, part, x, y, tone);
 }
 
-void MemoryPainter::warp(const Pixels& picture, const Rect& part, const Transform& place,
-						 const PixelBox& clip, const Tone& tone)
+void MemoryPainter::warp(
+	const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip, const Tone& tone)
 {
 	warpPixels(onto_, clip, picture, part, place, tone);
 }
@@ -101,7 +101,7 @@ void PaintedCanvas::unclip()
 bool PaintedCanvas::isSeen(const Rect& where) const
 {
 	return spaces_.back().opacity > 0 &&
-		   !boxOf(spaces_.back().to_pixels, where, down, up).common(clips_.back()).isEmpty();
+		!boxOf(spaces_.back().to_pixels, where, down, up).common(clips_.back()).isEmpty();
 }
 
 // What lies just outside, as the next page of the map, will scroll in soon.
@@ -109,8 +109,8 @@ void PaintedCanvas::prepareNear(Picture& picture, const Rect& where) const
 {
 	const Transform place = spaces_.back().to_pixels * spaceOf(where);
 	const PixelBox& clip = clips_.back();
-	const PixelBox around{clip.left, clip.top - clip.height() / 2, clip.right,
-						  clip.bottom + clip.height() / 2};
+	const PixelBox around{
+		clip.left, clip.top - clip.height() / 2, clip.right, clip.bottom + clip.height() / 2};
 	if (spaces_.back().opacity > 0 && !clip.isEmpty() &&
 		!boxOf(spaces_.back().to_pixels, where, down, up).common(around).isEmpty())
 		picture.prepare(std::hypot(place.a, place.b), std::hypot(place.c, place.d));
@@ -121,8 +121,8 @@ Tone PaintedCanvas::toneOf(const Ink& ink) const
 	return {ink.color, ink.opacity * spaces_.back().opacity, ink.light};
 }
 
-void PaintedCanvas::lay(Picture& picture, const Rect& where, const Rect& part, const Ink& ink,
-						bool whole_edges)
+void PaintedCanvas::lay(
+	Picture& picture, const Rect& where, const Rect& part, const Ink& ink, bool whole_edges)
 {
 	if (part.width <= 0 || part.height <= 0)
 		return;
@@ -136,34 +136,30 @@ void PaintedCanvas::lay(Picture& picture, const Rect& where, const Rect& part, c
 	if (straight && whole_edges)
 	{
 		const PixelBox box = boxOf(spaces_.back().to_pixels, whole, near, near);
-		place = {static_cast<float>(box.width()),
-				 0,
-				 0,
-				 static_cast<float>(box.height()),
-				 static_cast<float>(box.left),
-				 static_cast<float>(box.top)};
+		place = {static_cast<float>(box.width()), 0, 0, static_cast<float>(box.height()),
+			static_cast<float>(box.left), static_cast<float>(box.top)};
 	}
 	const PixelsPtr pixels = picture.fit(std::hypot(place.a, place.b), std::hypot(place.c, place.d));
 	if (!pixels)
 		return;
 
 	const auto columns = static_cast<float>(pixels->width()), rows = static_cast<float>(pixels->height());
-	const Rect cut{part.x * columns, (1 - part.y - part.height) * rows, part.width * columns,
-				   part.height * rows};
+	const Rect cut{
+		part.x * columns, (1 - part.y - part.height) * rows, part.width * columns, part.height * rows};
 	if (straight && std::abs(place.a - columns) < 1 && std::abs(place.d - rows) < 1)
 	{
-		const PixelBox box{nearest(cut.x), nearest(cut.y), nearest(cut.x + cut.width),
-						   nearest(cut.y + cut.height)};
+		const PixelBox box{
+			nearest(cut.x), nearest(cut.y), nearest(cut.x + cut.width), nearest(cut.y + cut.height)};
 		painter_.copy(*pixels, box, nearest(place.tx) + box.left, nearest(place.ty) + box.top, clips_.back(),
-					  toneOf(ink));
+			toneOf(ink));
 	}
 	else
-		painter_.warp(*pixels, cut, place * Transform{1 / columns, 0, 0, 1 / rows, 0, 0}, clips_.back(),
-					  toneOf(ink));
+		painter_.warp(
+			*pixels, cut, place * Transform{1 / columns, 0, 0, 1 / rows, 0, 0}, clips_.back(), toneOf(ink));
 }
 
-void PaintedCanvas::picture(std::string_view frame, const Rect& where, const Ink& ink,
-							const std::optional<Rect>& part)
+void PaintedCanvas::picture(
+	std::string_view frame, const Rect& where, const Ink& ink, const std::optional<Rect>& part)
 {
 	if (Picture* art = artPicture(frame))
 		lay(*art, where, part.value_or(whole_picture), ink);
@@ -187,8 +183,8 @@ void PaintedCanvas::fill(const Rect& where, const Ink& ink)
 		painter_.fill(spaces_.back().to_pixels * spaceOf(where), clips_.back(), toneOf(ink));
 }
 
-void PaintedCanvas::text(const std::string& text, const TextStyle& style, int align, Point lower_left,
-						 const Ink& ink)
+void PaintedCanvas::text(
+	const std::string& text, const TextStyle& style, int align, Point lower_left, const Ink& ink)
 {
 	const TextPicture drawn = textPicture(text, style, align, ink.color);
 	if (drawn.picture)

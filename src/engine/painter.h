@@ -16,9 +16,9 @@ public:
 	virtual PixelBox area() const = 0;
 	// `part` in pixels of the picture; `place` leads from them to the screen's.
 	virtual void copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
-					  const Tone& tone) = 0;
+		const Tone& tone) = 0;
 	virtual void warp(const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip,
-					  const Tone& tone) = 0;
+		const Tone& tone) = 0;
 	virtual void fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone) = 0;
 };
 
@@ -28,9 +28,9 @@ public:
 	explicit MemoryPainter(Pixels& onto) : onto_(onto) {}
 	PixelBox area() const override { return onto_.box(); }
 	void copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
-			  const Tone& tone) override;
+		const Tone& tone) override;
 	void warp(const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip,
-			  const Tone& tone) override;
+		const Tone& tone) override;
 	void fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone) override;
 
 private:
@@ -45,13 +45,13 @@ public:
 
 	void push(const Transform& to_parent, float opacity) override;
 	void pop() override;
-	void picture(std::string_view frame, const Rect& where, const Ink& ink,
-				 const std::optional<Rect>& part) override;
+	void picture(
+		std::string_view frame, const Rect& where, const Ink& ink, const std::optional<Rect>& part) override;
 	void panel(std::string_view frame, const Rect& where, float corner, const Ink& ink) override;
 	void tile(std::string_view frame, const Rect& where, const Ink& ink) override;
 	void fill(const Rect& where, const Ink& ink) override;
 	void text(const std::string& text, const TextStyle& style, int align, Point lower_left,
-			  const Ink& ink) override;
+		const Ink& ink) override;
 	void clip(const Rect& where) override;
 	void unclip() override;
 

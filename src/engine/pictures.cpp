@@ -88,10 +88,9 @@ std::optional<Shapes> readShapes(const std::filesystem::path& file)
 		return {};
 	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
 	Shapes shapes{shelfName(text),
-				  {std::strtof(attribute(tag, "width").c_str(), nullptr),
-				   std::strtof(attribute(tag, "height").c_str(), nullptr)},
-				  attribute(tag, "viewBox"),
-				  text.substr(end + 1)};
+		{std::strtof(attribute(tag, "width").c_str(), nullptr),
+			std::strtof(attribute(tag, "height").c_str(), nullptr)},
+		attribute(tag, "viewBox"), text.substr(end + 1)};
 	float x = 0, y = 0, width = 0, height = 0;
 	if (std::sscanf(shapes.view_box.c_str(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &width, &height) != 4)
 		shapes.view_box =
@@ -106,8 +105,8 @@ std::optional<Shapes> readShapes(const std::filesystem::path& file)
 std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 {
 	const std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) +
-							 "\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
-							 "\" preserveAspectRatio=\"none\">" + shapes.body;
+		"\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
+		"\" preserveAspectRatio=\"none\">" + shapes.body;
 	SDL_RWops* in = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
 	SDL_Surface* drawn = IMG_LoadSVG_RW(in);
 	SDL_RWclose(in);
@@ -175,17 +174,13 @@ std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int w
 		for (std::size_t column = 0; column < 3; ++column)
 		{
 			const Rect part{from_x[column], from_y[row], from_x[column + 1] - from_x[column],
-							from_y[row + 1] - from_y[row]};
+				from_y[row + 1] - from_y[row]};
 			if (part.width <= 0 || part.height <= 0)
 				continue;
 			const float stretch_x = (to_x[column + 1] - to_x[column]) / part.width;
 			const float stretch_y = (to_y[row + 1] - to_y[row]) / part.height;
-			const Transform place{stretch_x,
-								  0,
-								  0,
-								  stretch_y,
-								  to_x[column] - part.x * stretch_x,
-								  to_y[row] - part.y * stretch_y};
+			const Transform place{stretch_x, 0, 0, stretch_y, to_x[column] - part.x * stretch_x,
+				to_y[row] - part.y * stretch_y};
 			warpPixels(*panel, panel->box(), *drawn, part, place, {});
 		}
 	panel->findOpaque();
@@ -200,8 +195,8 @@ std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
 		return nullptr;
 	auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
 	SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-						 SDL_PIXELFORMAT_ARGB8888, pixels->at(0, 0),
-						 pixels->pitch() * static_cast<int>(sizeof(std::uint32_t)));
+		SDL_PIXELFORMAT_ARGB8888, pixels->at(0, 0),
+		pixels->pitch() * static_cast<int>(sizeof(std::uint32_t)));
 	SDL_FreeSurface(plain);
 	pixels->findOpaque();
 	return pixels;
@@ -373,11 +368,12 @@ Picture* panelPicture(std::string_view frame, Size size, float corner)
 		return nullptr;
 	const std::string name = joinedText("panel", plainName(frame), size.width, size.height, corner);
 	return &keptPicture(name,
-						[&]
-						{
-							return Picture(size, [source, size, corner](int width, int height)
-										   { return stretched(*source, size, corner, width, height); });
-						});
+		[&]
+		{
+			return Picture(size,
+				[source, size, corner](int width, int height)
+				{ return stretched(*source, size, corner, width, height); });
+		});
 }
 
 Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin)

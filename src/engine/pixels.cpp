@@ -72,7 +72,7 @@ struct Factors
 		if (thin)
 			return narrow(((widen(pixel) * alpha) >> 8) & channels);
 		return ((opacityOf(pixel) * alpha >> 8) << 24) | ((((pixel >> 16) & 255u) * red >> 8) << 16) |
-			   ((((pixel >> 8) & 255u) * green >> 8) << 8) | ((pixel & 255u) * blue >> 8);
+			((((pixel >> 8) & 255u) * green >> 8) << 8) | ((pixel & 255u) * blue >> 8);
 	}
 };
 
@@ -133,9 +133,8 @@ void limitSteps(double start, double step, double low, double high, int& from, i
 PixelBox boxAround(const Transform& place, const Rect& rect)
 {
 	float left = INFINITY, top = INFINITY, right = -INFINITY, bottom = -INFINITY;
-	for (const Point corner :
-		 {Point{rect.x, rect.y}, Point{rect.x + rect.width, rect.y}, Point{rect.x, rect.y + rect.height},
-		  Point{rect.x + rect.width, rect.y + rect.height}})
+	for (const Point corner : {Point{rect.x, rect.y}, Point{rect.x + rect.width, rect.y},
+			 Point{rect.x, rect.y + rect.height}, Point{rect.x + rect.width, rect.y + rect.height}})
 	{
 		const Point p = place(corner);
 		left = std::min(left, p.x);
@@ -147,7 +146,7 @@ PixelBox boxAround(const Transform& place, const Rect& rect)
 	if (!(left > -far && right < far && top > -far && bottom < far)) // also when a place is no number
 		return {};
 	return {static_cast<int>(std::floor(left)), static_cast<int>(std::floor(top)),
-			static_cast<int>(std::ceil(right)), static_cast<int>(std::ceil(bottom))};
+		static_cast<int>(std::ceil(right)), static_cast<int>(std::ceil(bottom))};
 }
 
 // Calls `row(y, from, to, u, v, du, dv)` for each row of pixels whose middles land inside `rect`: u and v
@@ -177,7 +176,7 @@ void eachRow(const PixelBox& clip, const Rect& rect, const Transform& place, Row
 PixelBox PixelBox::common(const PixelBox& other) const
 {
 	return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
-			std::min(bottom, other.bottom)};
+		std::min(bottom, other.bottom)};
 }
 
 Pixels::Pixels(int width, int height)
@@ -207,7 +206,7 @@ Rect withSoftEdge(const Pixels& picture, const Rect& part)
 }
 
 void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const PixelBox& part, int x, int y,
-				const Tone& tone)
+	const Tone& tone)
 {
 	const PixelBox from = part.common(picture.box());
 	const int move_x = x - part.left, move_y = y - part.top;
@@ -221,24 +220,24 @@ void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	{
 		for (int row = to.top; row < to.bottom; ++row)
 			std::memcpy(onto.at(to.left, row), picture.at(to.left - move_x, row - move_y),
-						static_cast<std::size_t>(to.width()) * sizeof(std::uint32_t));
+				static_cast<std::size_t>(to.width()) * sizeof(std::uint32_t));
 		return;
 	}
 	withTone(tone,
-			 [&](auto lay)
-			 {
-				 for (int row = to.top; row < to.bottom; ++row)
-				 {
-					 std::uint32_t* below = onto.at(to.left, row);
-					 const std::uint32_t* pixel = picture.at(to.left - move_x, row - move_y);
-					 for (int i = 0; i < to.width(); ++i)
-						 lay(below[i], pixel[i]);
-				 }
-			 });
+		[&](auto lay)
+		{
+			for (int row = to.top; row < to.bottom; ++row)
+			{
+				std::uint32_t* below = onto.at(to.left, row);
+				const std::uint32_t* pixel = picture.at(to.left - move_x, row - move_y);
+				for (int i = 0; i < to.width(); ++i)
+					lay(below[i], pixel[i]);
+			}
+		});
 }
 
 void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const Rect& part,
-				const Transform& place, const Tone& tone)
+	const Transform& place, const Tone& tone)
 {
 	const Rect shown = withSoftEdge(picture, part);
 	const std::uint32_t* first = picture.at(-Pixels::border, -Pixels::border);
@@ -247,59 +246,58 @@ void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	const std::int64_t last_v = (static_cast<std::int64_t>(picture.height()) + 1) * whole - 1;
 
 	withTone(tone,
-			 [&](auto lay)
-			 {
-				 eachRow(clip.common(onto.box()), shown, place,
-						 [&](int y, int from, int to, double u, double v, double du, double dv)
-						 {
-							 // Between which four pixels, and how near to each? Counted from the border's
-							 // corner.
-							 const double to_corner = Pixels::border - 0.5;
-							 std::int64_t fixed_u = static_cast<std::int64_t>((u + to_corner) * whole);
-							 std::int64_t fixed_v = static_cast<std::int64_t>((v + to_corner) * whole);
-							 const auto step_u = static_cast<std::int64_t>(std::lround(du * whole));
-							 const auto step_v = static_cast<std::int64_t>(std::lround(dv * whole));
-							 std::uint32_t* below = onto.at(from, y);
-							 for (int x = from; x < to; ++x, ++below, fixed_u += step_u, fixed_v += step_v)
-							 {
-								 const std::int64_t safe_u = std::clamp<std::int64_t>(fixed_u, 0, last_u);
-								 const std::int64_t safe_v = std::clamp<std::int64_t>(fixed_v, 0, last_v);
-								 const std::uint32_t* near =
-									 first + (safe_v >> fraction_bits) * pitch + (safe_u >> fraction_bits);
-								 const std::uint32_t a = near[0], b = near[1], c = near[pitch],
-													 d = near[pitch + 1];
-								 if (a == b && a == c &&
-									 a == d) // plain areas, and the empty ones around a picture
-								 {
-									 lay(*below, a);
-									 continue;
-								 }
-								 const unsigned right_part = (safe_u >> (fraction_bits - 8)) & 255;
-								 const unsigned lower_part = (safe_v >> (fraction_bits - 8)) & 255;
-								 const unsigned weight_d = (right_part * lower_part) >> 8;
-								 const unsigned weight_b = right_part - weight_d;
-								 const unsigned weight_c = lower_part - weight_d;
-								 const unsigned weight_a = 256 - right_part - lower_part + weight_d;
-								 lay(*below, narrow(((widen(a) * weight_a + widen(b) * weight_b +
-													  widen(c) * weight_c + widen(d) * weight_d) >>
-													 8) &
-													channels));
-							 }
-						 });
-			 });
+		[&](auto lay)
+		{
+			eachRow(clip.common(onto.box()), shown, place,
+				[&](int y, int from, int to, double u, double v, double du, double dv)
+				{
+					// Between which four pixels, and how near to each? Counted from the border's
+					// corner.
+					const double to_corner = Pixels::border - 0.5;
+					std::int64_t fixed_u = static_cast<std::int64_t>((u + to_corner) * whole);
+					std::int64_t fixed_v = static_cast<std::int64_t>((v + to_corner) * whole);
+					const auto step_u = static_cast<std::int64_t>(std::lround(du * whole));
+					const auto step_v = static_cast<std::int64_t>(std::lround(dv * whole));
+					std::uint32_t* below = onto.at(from, y);
+					for (int x = from; x < to; ++x, ++below, fixed_u += step_u, fixed_v += step_v)
+					{
+						const std::int64_t safe_u = std::clamp<std::int64_t>(fixed_u, 0, last_u);
+						const std::int64_t safe_v = std::clamp<std::int64_t>(fixed_v, 0, last_v);
+						const std::uint32_t* near =
+							first + (safe_v >> fraction_bits) * pitch + (safe_u >> fraction_bits);
+						const std::uint32_t a = near[0], b = near[1], c = near[pitch], d = near[pitch + 1];
+						if (a == b && a == c && a == d) // plain areas, and the empty ones around a picture
+						{
+							lay(*below, a);
+							continue;
+						}
+						const unsigned right_part = (safe_u >> (fraction_bits - 8)) & 255;
+						const unsigned lower_part = (safe_v >> (fraction_bits - 8)) & 255;
+						const unsigned weight_d = (right_part * lower_part) >> 8;
+						const unsigned weight_b = right_part - weight_d;
+						const unsigned weight_c = lower_part - weight_d;
+						const unsigned weight_a = 256 - right_part - lower_part + weight_d;
+						lay(*below,
+							narrow(((widen(a) * weight_a + widen(b) * weight_b + widen(c) * weight_c +
+										widen(d) * weight_d) >>
+									   8) &
+								channels));
+					}
+				});
+		});
 }
 
 void fillPixels(Pixels& onto, const PixelBox& clip, const Transform& place, const Tone& tone)
 {
 	withTone(tone,
-			 [&](auto lay)
-			 {
-				 eachRow(clip.common(onto.box()), {0, 0, 1, 1}, place,
-						 [&](int y, int from, int to, double, double, double, double)
-						 {
-							 std::uint32_t* below = onto.at(from, y);
-							 for (int x = from; x < to; ++x, ++below)
-								 lay(*below, 0xffffffffu);
-						 });
-			 });
+		[&](auto lay)
+		{
+			eachRow(clip.common(onto.box()), {0, 0, 1, 1}, place,
+				[&](int y, int from, int to, double, double, double, double)
+				{
+					std::uint32_t* below = onto.at(from, y);
+					for (int x = from; x < to; ++x, ++below)
+						lay(*below, 0xffffffffu);
+				});
+		});
 }

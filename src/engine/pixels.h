@@ -52,7 +52,7 @@ private:
 	std::size_t offset(int x, int y) const
 	{
 		return static_cast<std::size_t>(y + border) * static_cast<std::size_t>(pitch()) +
-			   static_cast<std::size_t>(x + border);
+			static_cast<std::size_t>(x + border);
 	}
 
 	int width_, height_;
@@ -75,11 +75,11 @@ Rect withSoftEdge(const Pixels& picture, const Rect& part);
 
 // Pixel for pixel.
 void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const PixelBox& part, int x, int y,
-				const Tone& tone);
+	const Tone& tone);
 
 // Scaled, turned, mirrored: `place` leads from the picture's pixels to those of `onto`.
 void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const Rect& part,
-				const Transform& place, const Tone& tone);
+	const Transform& place, const Tone& tone);
 
 // The unit square as `place` lays it down, in one colour.
 void fillPixels(Pixels& onto, const PixelBox& clip, const Transform& place, const Tone& tone);

@@ -22,12 +22,9 @@ Screen size;
 void drawRunningScene(Painter& painter)
 {
 	const PixelBox area = painter.area();
-	const Transform to_pixels{static_cast<float>(area.width()) / design_width,
-							  0,
-							  0,
-							  -static_cast<float>(area.height()) / design_height,
-							  static_cast<float>(area.left),
-							  static_cast<float>(area.bottom)};
+	const Transform to_pixels{static_cast<float>(area.width()) / design_width, 0, 0,
+		-static_cast<float>(area.height()) / design_height, static_cast<float>(area.left),
+		static_cast<float>(area.bottom)};
 	beginPictureFrame(std::min(to_pixels.a, -to_pixels.d));
 	PaintedCanvas canvas(painter, to_pixels);
 	canvas.fill(whole_screen, {{0, 0, 0}});
@@ -55,7 +52,7 @@ bool takePicture(const std::filesystem::path& file, const Rect& part)
 	const auto pixel = [](float place, float scale) { return static_cast<int>(std::lround(place * scale)); };
 	const PixelBox cut =
 		PixelBox{pixel(part.x, size.scaleX()), size.height - pixel(part.y + part.height, size.scaleY()),
-				 pixel(part.x + part.width, size.scaleX()), size.height - pixel(part.y, size.scaleY())}
+			pixel(part.x + part.width, size.scaleX()), size.height - pixel(part.y, size.scaleY())}
 			.common({0, 0, size.width, size.height});
 	if (cut.isEmpty())
 		return false;
@@ -68,9 +65,8 @@ bool takePicture(const std::filesystem::path& file, const Rect& part)
 	std::error_code failed;
 	if (file.has_parent_path())
 		std::filesystem::create_directories(file.parent_path(), failed);
-	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-		drawn.at(cut.left, cut.top), cut.width(), cut.height(), 32,
-		drawn.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(drawn.at(cut.left, cut.top), cut.width(),
+		cut.height(), 32, drawn.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
 	const bool written = surface && IMG_SavePNG(surface, file.c_str()) == 0;
 	SDL_FreeSurface(surface);
 	if (!written)

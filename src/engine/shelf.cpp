@@ -102,7 +102,7 @@ std::string pack(const Pixels& picture)
 				within(step.blue, -2, 1))
 				add(near + (step.red + 2) * 16 + (step.green + 2) * 4 + step.blue + 2);
 			else if (step.same_opacity && within(step.green, -31, 31) && within(red, -8, 7) &&
-					 within(blue, -8, 7))
+				within(blue, -8, 7))
 			{
 				add(alike + step.green + 31);
 				add((red + 8) * 16 + blue + 8);

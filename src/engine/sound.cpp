@@ -86,8 +86,8 @@ std::vector<std::int16_t> atPitch(const std::vector<std::int16_t>& samples, floa
 		const std::size_t to = std::min(from + 1, length - 1);
 		const double part = place - std::floor(place);
 		for (std::size_t side = 0; side < 2; ++side)
-			result[i * 2 + side] = static_cast<std::int16_t>(samples[from * 2 + side] * (1 - part) +
-															 samples[to * 2 + side] * part);
+			result[i * 2 + side] = static_cast<std::int16_t>(
+				samples[from * 2 + side] * (1 - part) + samples[to * 2 + side] * part);
 	}
 	return result;
 }
@@ -95,7 +95,7 @@ std::vector<std::int16_t> atPitch(const std::vector<std::int16_t>& samples, floa
 void finish(Recording& recording)
 {
 	recording.chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(recording.samples.data()),
-										static_cast<Uint32>(recording.samples.size() * sizeof(std::int16_t)));
+		static_cast<Uint32>(recording.samples.size() * sizeof(std::int16_t)));
 }
 
 const Recording* original(std::string_view file, Effect& effect)
@@ -106,8 +106,8 @@ const Recording* original(std::string_view file, Effect& effect)
 		if (Mix_Chunk* read = Mix_LoadWAV(soundFile(file).c_str()))
 		{
 			recording.samples.resize(read->alen / (2 * sizeof(std::int16_t)) * 2);
-			std::memcpy(recording.samples.data(), read->abuf,
-						recording.samples.size() * sizeof(std::int16_t));
+			std::memcpy(
+				recording.samples.data(), read->abuf, recording.samples.size() * sizeof(std::int16_t));
 			Mix_FreeChunk(read);
 			if (!recording.samples.empty())
 				finish(recording);

@@ -21,12 +21,12 @@ std::size_t characterLength(std::string_view text)
 {
 	const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
 	const unsigned char first = byte(0);
-	const std::size_t bytes = first < 0x80   ? 1
-							  : first < 0xc2 ? 0
-							  : first < 0xe0 ? 2
-							  : first < 0xf0 ? 3
-							  : first < 0xf5 ? 4
-											 : 0;
+	const std::size_t bytes = first < 0x80 ? 1
+		: first < 0xc2                     ? 0
+		: first < 0xe0                     ? 2
+		: first < 0xf0                     ? 3
+		: first < 0xf5                     ? 4
+										   : 0;
 	if (bytes > text.size())
 		return 0;
 	for (std::size_t i = 1; i < bytes; ++i)
@@ -129,12 +129,12 @@ void TextField::draw(Canvas& canvas) const
 	canvas.clip({0, 0, size.width, size.height});
 	if (!written.empty())
 		canvas.text(written, style_, -1, {left, (size.height - text.height) / 2},
-					{.color = is_hint ? placeholder_color : color});
+			{.color = is_hint ? placeholder_color : color});
 	const bool caret_shows = std::fmod(gameTime(), blink_seconds) < blink_seconds / 2;
 	if (isOpen() && caret_shows)
 		canvas.fill({std::min(left + text.width + 1, size.width - 2), (size.height - style_.size) / 2, 1.5f,
-					 style_.size},
-					{.color = color});
+						style_.size},
+			{.color = color});
 	canvas.unclip();
 }
 

@@ -158,7 +158,7 @@ class Timelines::Playing : public Doing
 {
 public:
 	Playing(Timelines& owner, std::shared_ptr<const Book> book, const Timeline& its_timeline,
-			std::function<void()> its_end)
+		std::function<void()> its_end)
 		: timeline(its_timeline), on_end(std::move(its_end)), owner_(owner), book_(std::move(book))
 	{
 	}
@@ -440,10 +440,9 @@ void Timelines::turnTo(const Timeline& timeline)
 	moved_.reserve(timeline.tracks.size());
 	for (const Track& track : timeline.tracks)
 	{
-		const auto known =
-			std::find_if(before.begin(), before.end(),
-						 [&](const Moved& moved)
-						 { return moved.target == track.target && sameField(moved.change, track.change); });
+		const auto known = std::find_if(before.begin(), before.end(),
+			[&](const Moved& moved)
+			{ return moved.target == track.target && sameField(moved.change, track.change); });
 		if (known == before.end())
 		{
 			moved_.push_back({.target = track.target, .change = track.change, .rest = {}, .last = {}});
@@ -485,9 +484,8 @@ void Timelines::findNodes()
 		{
 			int tag = no_tag;
 			next = std::from_chars(next, end, tag).ptr + 1;
-			const auto child =
-				std::find_if(node->children_.begin(), node->children_.end(),
-							 [tag](const NodePtr& candidate) { return candidate->tag == tag; });
+			const auto child = std::find_if(node->children_.begin(), node->children_.end(),
+				[tag](const NodePtr& candidate) { return candidate->tag == tag; });
 			node = child == node->children_.end() ? nullptr : child->get();
 		}
 		nodes_[i] = node;

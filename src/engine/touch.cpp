@@ -44,8 +44,7 @@ std::vector<NodePtr> askedAt(Point at)
 	if (const NodePtr scene = runningScene())
 		collect(scene, at, found);
 	std::stable_sort(found.begin(), found.end(),
-					 [](const NodePtr& a, const NodePtr& b)
-					 { return a->touch()->priority < b->touch()->priority; });
+		[](const NodePtr& a, const NodePtr& b) { return a->touch()->priority < b->touch()->priority; });
 	return found;
 }
 
@@ -148,7 +147,7 @@ void touchEnded(int finger, Point at)
 	for (const Owner& owner : ended.owners)
 		if (owner.node->isRunning())
 			tell(owner, ended.touch,
-				 takesTouch(*owner.node) ? &TouchHandler::ended : &TouchHandler::cancelled);
+				takesTouch(*owner.node) ? &TouchHandler::ended : &TouchHandler::cancelled);
 }
 
 void cancelTouches()
@@ -175,7 +174,7 @@ void touchesLeave(const Node& node)
 	if (!held || !node.touch())
 		return;
 	const auto owner = std::find_if(held->owners.begin(), held->owners.end(),
-									[&](const Owner& candidate) { return candidate.node.get() == &node; });
+		[&](const Owner& candidate) { return candidate.node.get() == &node; });
 	if (owner == held->owners.end())
 		return;
 	const Owner lost = *owner;

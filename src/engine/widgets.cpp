@@ -49,8 +49,8 @@ void Sprite::draw(Canvas& canvas) const
 		canvas.panel(frame_, box, corner, ink);
 	else if (const Size whole = part_ ? frameSize(frame_) : Size{}; whole.width > 0 && whole.height > 0)
 		canvas.picture(frame_, box, ink,
-					   Rect{part_->x / whole.width, part_->y / whole.height, part_->width / whole.width,
-							part_->height / whole.height});
+			Rect{part_->x / whole.width, part_->y / whole.height, part_->width / whole.width,
+				part_->height / whole.height});
 	else
 		canvas.picture(frame_, box, ink);
 	if (flip_x)

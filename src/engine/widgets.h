@@ -76,8 +76,8 @@ class Button : public Node
 public:
 	using Handler = std::function<void(int tag, Button* button)>;
 
-	explicit Button(std::string_view normal = "", std::string_view pressed = "",
-					std::string_view disabled = "");
+	explicit Button(
+		std::string_view normal = "", std::string_view pressed = "", std::string_view disabled = "");
 
 	Handler on_tap;
 	std::string handler_name; // as the layout names it: `playtest` presses buttons by it

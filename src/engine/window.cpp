@@ -60,7 +60,7 @@ Screen inShape(int width, int height)
 	if (steps > 0 && step_height <= largest_step)
 		return {steps * step_width, steps * step_height};
 	const float factor = std::min(static_cast<float>(width) / static_cast<float>(shape.width),
-								  static_cast<float>(height) / static_cast<float>(shape.height));
+		static_cast<float>(height) / static_cast<float>(shape.height));
 	const auto scaled = [factor](int side)
 	{ return std::max(static_cast<int>(static_cast<float>(side) * factor), 1); };
 	return {scaled(shape.width), scaled(shape.height)};
@@ -111,13 +111,13 @@ bool isRealCard(SDL_Renderer* card)
 		std::strncmp(info.name, "opengl", 6) == 0 && get_string ? get_string(gl_renderer) : nullptr;
 	const std::string_view text = name ? reinterpret_cast<const char*>(name) : "";
 	return text.find("llvmpipe") == text.npos && text.find("softpipe") == text.npos &&
-		   text.find("Software") == text.npos;
+		text.find("Software") == text.npos;
 }
 
 SDL_Window* makeWindow(const char* title)
 {
 	return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen().width,
-							screen().height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+		screen().height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
 }
 
 void showIcon()
@@ -127,9 +127,9 @@ void showIcon()
 	const PixelsPtr drawn = icon ? icon->fit(side, side) : nullptr;
 	if (!drawn)
 		return;
-	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
-		const_cast<std::uint32_t*>(drawn->at(0, 0)), drawn->width(), drawn->height(), 32,
-		drawn->pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_ARGB8888);
+	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(drawn->at(0, 0)),
+		drawn->width(), drawn->height(), 32, drawn->pitch() * static_cast<int>(sizeof(std::uint32_t)),
+		SDL_PIXELFORMAT_ARGB8888);
 	SDL_SetWindowIcon(view.window, surface);
 	SDL_FreeSurface(surface);
 }
@@ -139,15 +139,14 @@ void showIcon()
 Point designPoint(float x, float y) // pixels of the window
 {
 	return {(x - static_cast<float>(view.game.left)) / static_cast<float>(view.game.width()) * design_width,
-			(static_cast<float>(view.game.bottom) - y) / static_cast<float>(view.game.height()) *
-				design_height};
+		(static_cast<float>(view.game.bottom) - y) / static_cast<float>(view.game.height()) * design_height};
 }
 
 Point mousePoint(int x, int y)
 {
 	// The middle of the pixel that it points to.
-	return designPoint((static_cast<float>(x) + 0.5f) * view.density,
-					   (static_cast<float>(y) + 0.5f) * view.density);
+	return designPoint(
+		(static_cast<float>(x) + 0.5f) * view.density, (static_cast<float>(y) + 0.5f) * view.density);
 }
 
 Point fingerPoint(const SDL_TouchFingerEvent& finger)
@@ -155,7 +154,7 @@ Point fingerPoint(const SDL_TouchFingerEvent& finger)
 	int width = 0, height = 0;
 	SDL_GetWindowSize(view.window, &width, &height);
 	return designPoint(finger.x * static_cast<float>(width) * view.density,
-					   finger.y * static_cast<float>(height) * view.density);
+		finger.y * static_cast<float>(height) * view.density);
 }
 
 int fingerNumber(SDL_FingerID id)
@@ -224,7 +223,7 @@ bool handle(const SDL_Event& event)
 		else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
 			setHidden(true);
 		else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
-				 event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+			event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
 			setHidden(false);
 		break;
 	case SDL_MOUSEBUTTONDOWN:
@@ -287,9 +286,8 @@ void showMemory()
 	if (!window)
 		return;
 	Pixels& memory = *view.memory;
-	SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(
-		memory.at(0, 0), memory.width(), memory.height(), 32,
-		memory.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(memory.at(0, 0), memory.width(), memory.height(),
+		32, memory.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
 	SDL_Rect place{view.game.left, view.game.top, memory.width(), memory.height()};
 	SDL_BlitSurface(drawn, nullptr, window, &place);
 	SDL_FreeSurface(drawn);

@@ -278,7 +278,7 @@ void clearGameViewElemenets()
 	removeGoalBar();
 	removeBoosterBar();
 	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,
-								&gui17_Table.gameFightViewLayer, &gui17_Table.map})
+			 &gui17_Table.gameFightViewLayer, &gui17_Table.map})
 	{
 		if (*layer)
 			(*layer)->remove();

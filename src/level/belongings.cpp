@@ -92,6 +92,6 @@ void addTodayPlayTimes()
 
 bool isVip2()
 {
-	return g_client.player && (g_client.player->mBasicInfo.getIsVIP2() ||
-							   g_client.player->mBasicInfo.getIsFreeVIP2(wallSeconds()));
+	return g_client.player &&
+		(g_client.player->mBasicInfo.getIsVIP2() || g_client.player->mBasicInfo.getIsFreeVIP2(wallSeconds()));
 }

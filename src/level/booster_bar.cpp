@@ -165,11 +165,8 @@ int boosterFromEgg()
 	constexpr struct
 	{
 		int up_to, kind;
-	} lots[] = {{3000, pItemTypeHammer},
-				{6000, pItemTypeFresh},
-				{7000, pItemTypePowerMagic},
-				{8000, pItemTypeMagic},
-				{10000, pItemTypeForeceChange}};
+	} lots[] = {{3000, pItemTypeHammer}, {6000, pItemTypeFresh}, {7000, pItemTypePowerMagic},
+		{8000, pItemTypeMagic}, {10000, pItemTypeForeceChange}};
 	const int drawn = randomUpTo(10000);
 	for (const auto& lot : lots)
 		if (drawn <= lot.up_to)
@@ -190,12 +187,11 @@ void makeBoosterBar()
 	// To the list, all boosters are one long cell: those out of sight are there too, and can be changed.
 	const NodePtr strip = makeNode();
 	const float length = cell_width * (isBarOfTheWeek() ? cells_of_the_week : cells_of_a_level);
-	const auto bar =
-		std::make_shared<ListView>(window, ListView::Way::horizontal,
-								   ListView::Source{.count = [] { return 1; },
-													.cell_length = [length](int) { return length; },
-													.cell = [strip](int) { return strip; },
-													.tapped = {}});
+	const auto bar = std::make_shared<ListView>(window, ListView::Way::horizontal,
+		ListView::Source{.count = [] { return 1; },
+			.cell_length = [length](int) { return length; },
+			.cell = [strip](int) { return strip; },
+			.tapped = {}});
 	bar->anchor = {};
 	bar->position = window_place;
 	bar->swallow = false;
@@ -293,7 +289,7 @@ void stopListeningToPurchases()
 {
 	buyPropCallback.clear();
 	for (auto* slot : {&buyItemInGameCallback, &buyItemInGameCallback1, &buyItemInGameWhenGameEndCallback,
-					   &buyItemInGame_NEWCallback})
+			 &buyItemInGame_NEWCallback})
 		slot->clear();
 	for (auto* slot : {&useGiftCallbackInGame, &SuperGiftCallback1, &usePropCallback})
 		slot->clear();
@@ -306,9 +302,9 @@ void playItemAnimate(int item, BoosterLook look)
 	Node* cell = nodeOf(item);
 	if (!cell)
 		return;
-	const char* name = look == BoosterLook::Normal   ? "Normal"
-					   : look == BoosterLook::Choose ? "Choose"
-													 : "UseItem";
+	const char* name = look == BoosterLook::Normal ? "Normal"
+		: look == BoosterLook::Choose              ? "Choose"
+												   : "UseItem";
 	cell->play(hasCopyForLevel(item) ? std::string(name) + "2" : name);
 	if (look == BoosterLook::Normal)
 		showPart(*cell, "recommended", false);
@@ -354,12 +350,12 @@ void giveTempItem(int temp_item, Cell from)
 {
 	const int item = temp_item ? temp_item : boosterFromEgg();
 	pveTempItemCollectionS(from, item,
-						   [item]
-						   {
-							   addTempItem(item + copy_for_a_level, 1);
-							   reSetViewItemCount(item);
-							   playItemAnimate(item, BoosterLook::Normal);
-						   });
+		[item]
+		{
+			addTempItem(item + copy_for_a_level, 1);
+			reSetViewItemCount(item);
+			playItemAnimate(item, BoosterLook::Normal);
+		});
 }
 
 void showPVERecommendAddStepTips(std::function<void()> done)
@@ -369,11 +365,11 @@ void showPVERecommendAddStepTips(std::function<void()> done)
 	PGameData.lastAddStepTips = true;
 	showExtraMovesCell(true);
 	after(scroll_seconds, attemptLifetime(),
-		  [done = std::move(done)]
-		  {
-			  recommend(extra_moves);
-			  done();
-		  });
+		[done = std::move(done)]
+		{
+			recommend(extra_moves);
+			done();
+		});
 }
 
 void showPVERecommendWinTips(std::function<void()> done)

@@ -64,8 +64,8 @@ void play(const Handle<Node>& plate, const char* timeline)
 		plate->play(timeline);
 }
 
-void showMoves(const Handle<Node>& plate, const std::array<Handle<Node>, 3>& figures, int moves,
-			   bool animated)
+void showMoves(
+	const Handle<Node>& plate, const std::array<Handle<Node>, 3>& figures, int moves, bool animated)
 {
 	const int shown = std::clamp(moves, 0, 99);
 	setMovesFigure(figures[1], shown / 10);
@@ -118,8 +118,8 @@ void makeCounters()
 {
 	BattleTable& table = gui17_Table;
 	for (Handle<Node>* old :
-		 {&table.clockNode, &table.clockNode2, &table.stepttf[1], &table.stepttf[2], &table.stepttf2[1],
-		  &table.stepttf2[2], &clock_figures[0], &clock_figures[1], &clock_figures[2], &clock_figures[3]})
+		{&table.clockNode, &table.clockNode2, &table.stepttf[1], &table.stepttf[2], &table.stepttf2[1],
+			&table.stepttf2[2], &clock_figures[0], &clock_figures[1], &clock_figures[2], &clock_figures[3]})
 		removeOld(*old);
 
 	table.clockNode = put("Gui17_18", plate_place, "clock");

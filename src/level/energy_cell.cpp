@@ -59,8 +59,8 @@ void fire()
 	layer.addChild(charge_in_flight);
 	charge_in_flight->play("BoomStandby");
 	charge_in_flight->run(sequence(together(easeInOut(moveTo(flies_for, over_board)), scaleTo(flies_for, 1)),
-								   call([node = charge_in_flight.get()] { node->play("Boom"); }),
-								   wait(charge_in_flight->timelineLength("Boom")), removeNode()));
+		call([node = charge_in_flight.get()] { node->play("Boom"); }),
+		wait(charge_in_flight->timelineLength("Boom")), removeNode()));
 	after(flies_for + board_clears_after, attemptLifetime(), clearBoard);
 }
 

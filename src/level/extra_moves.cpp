@@ -117,12 +117,12 @@ void giveUp()
 	const char* closing = isMovesLevel() ? "Bushuover2" : "Timeover2";
 	offer->play(closing);
 	after(offer->timelineLength(closing), attemptLifetime(),
-		  []
-		  {
-			  closeExtraMovesOffer();
-			  if (!PGameData.PassCondition)
-				  endWithoutExtra();
-		  });
+		[]
+		{
+			closeExtraMovesOffer();
+			if (!PGameData.PassCondition)
+				endWithoutExtra();
+		});
 }
 
 void fill(Node& panel)

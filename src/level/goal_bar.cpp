@@ -92,8 +92,8 @@ void dropGoalBar()
 	{
 		if (Node* counter = goal.node.get())
 			counter->run(sequence(wait(delay),
-								  overshoot(moveTo(drop_seconds, {static_cast<float>(goal.pointX), height})),
-								  call([counter] { counter->play("down"); })));
+				overshoot(moveTo(drop_seconds, {static_cast<float>(goal.pointX), height})),
+				call([counter] { counter->play("down"); })));
 		delay += next_goal_after;
 	}
 }

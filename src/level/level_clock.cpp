@@ -30,10 +30,49 @@ constexpr int last_seconds = 15;
 constexpr Point middle_of_screen{160, 240};
 
 constexpr const char* lessons_at_start[] = {
-	"102",  "202",  "302",  "402",  "502",  "702",  "propCommon2", "1002", "1102", "1202", "1302",
-	"802",  "1402", "1502", "902",  "1602", "1702", "1802",        "1902", "2002", "2102", "2202",
-	"2302", "2502", "2702", "2802", "2902", "2903", "3002",        "3003", "3102", "3104", "3202",
-	"3302", "3402", "3502", "3602", "3702", "3802", "3902",        "4002", "4202", "4302",
+	"102",
+	"202",
+	"302",
+	"402",
+	"502",
+	"702",
+	"propCommon2",
+	"1002",
+	"1102",
+	"1202",
+	"1302",
+	"802",
+	"1402",
+	"1502",
+	"902",
+	"1602",
+	"1702",
+	"1802",
+	"1902",
+	"2002",
+	"2102",
+	"2202",
+	"2302",
+	"2502",
+	"2702",
+	"2802",
+	"2902",
+	"2903",
+	"3002",
+	"3003",
+	"3102",
+	"3104",
+	"3202",
+	"3302",
+	"3402",
+	"3502",
+	"3602",
+	"3702",
+	"3802",
+	"3902",
+	"4002",
+	"4202",
+	"4302",
 };
 
 int secondsLeft()
@@ -134,11 +173,11 @@ void PgameStart()
 	}
 	PGameData.gameState = PGameStateTypeGamePlaying;
 	after(first_tick_of_moves_level, attemptLifetime(),
-		  []
-		  {
-			  startClock();
-			  startReminders();
-		  });
+		[]
+		{
+			startClock();
+			startReminders();
+		});
 }
 
 void pGameStarTimeByRooke2()
@@ -169,5 +208,5 @@ bool PVECheckCanTouch()
 {
 	cutOpeningShort();
 	return PGameData.gameState == PGameStateTypeGamePlaying && !PGameData.PassCondition &&
-		   !PGameData.matrixReseting && !PGameData.playAnimating && !PGameData.faliTip && !PGameData.gameEnd;
+		!PGameData.matrixReseting && !PGameData.playAnimating && !PGameData.faliTip && !PGameData.gameEnd;
 }

@@ -46,18 +46,18 @@ void pveTurnToCheckView()
 	if (!gui17_Table.gameLayer)
 		return;
 	after(before_closing, attemptLifetime(),
-		  []
-		  {
-			  Node& screen = *gui17_Table.gameLayer;
-			  screen.play("over");
-			  after(screen.timelineLength("over"), attemptLifetime(),
-					[]
-					{
-						clearGameViewElemenets();
-						pveCheckView(countsAsWon());
-						attemptLifetime().renew(); // nothing of it may move on behind the result
-					});
-		  });
+		[]
+		{
+			Node& screen = *gui17_Table.gameLayer;
+			screen.play("over");
+			after(screen.timelineLength("over"), attemptLifetime(),
+				[]
+				{
+					clearGameViewElemenets();
+					pveCheckView(countsAsWon());
+					attemptLifetime().renew(); // nothing of it may move on behind the result
+				});
+		});
 }
 }
 

@@ -102,7 +102,7 @@ void flyGoal(Node& panel, std::size_t goal)
 	const float end_scale = flyer->scale.x * icon_in_bar / icon_square;
 	flyer->run(sequence(
 		together(easeInOut(curveTo(goal_flight, flyer->position + Point{way.y * 0.3f, way.y * 0.3f}, place)),
-				 easeInOut(scaleTo(goal_flight, end_scale))),
+			easeInOut(scaleTo(goal_flight, end_scale))),
 		removeNode()));
 	after(goal_flight, attemptLifetime(), [goal] { goalArrives(goal); });
 }
@@ -118,23 +118,23 @@ int flyChosenBoosters()
 			continue;
 		const int item = MapModle_Items(PGameData.gameType)[static_cast<std::size_t>(place - 1)].itemID;
 		after(count++ * next_booster_after, attemptLifetime(),
-			  [place, item]
-			  {
-				  const Point at =
-					  first_booster_place + Point{(static_cast<float>(place) - 1.5f) * boosters_apart, 0};
-				  const NodePtr icon = getPreloadingResources("Gui24.3", at);
-				  if (auto* picture = icon->member<Sprite>("icon"))
-					  picture->setFrame("Item_" + std::to_string(item % 100));
-				  gui17_Table.gameFightViewLayer1->addChild(icon);
-				  icon->play("UseItme");
-				  pveItemOnitAnimation(item, *icon, place,
-									   [item]
-									   {
-										   addTempItem(item, 1);
-										   reSetViewItemCount(item - 100);
-										   playItemAnimate(item - 100, BoosterLook::Normal);
-									   });
-			  });
+			[place, item]
+			{
+				const Point at =
+					first_booster_place + Point{(static_cast<float>(place) - 1.5f) * boosters_apart, 0};
+				const NodePtr icon = getPreloadingResources("Gui24.3", at);
+				if (auto* picture = icon->member<Sprite>("icon"))
+					picture->setFrame("Item_" + std::to_string(item % 100));
+				gui17_Table.gameFightViewLayer1->addChild(icon);
+				icon->play("UseItme");
+				pveItemOnitAnimation(item, *icon, place,
+					[item]
+					{
+						addTempItem(item, 1);
+						reSetViewItemCount(item - 100);
+						playItemAnimate(item - 100, BoosterLook::Normal);
+					});
+			});
 	}
 	return count;
 }
@@ -146,7 +146,7 @@ void beginPlay()
 		panel->remove();
 	const bool any_booster = flyChosenBoosters() > 0;
 	after(any_booster ? chosen_boosters_take : 0, attemptLifetime(),
-		  [] { playElementUFOShowAnimate(*PGameData.combat, PgameStart); });
+		[] { playElementUFOShowAnimate(*PGameData.combat, PgameStart); });
 }
 
 void closePanel()
@@ -175,11 +175,11 @@ void elemetFly()
 	const std::size_t goals = PGameData.pCRecords.size();
 	for (std::size_t goal = 0; goal < goals; ++goal)
 		after(static_cast<double>(goal) * next_goal_after, attemptLifetime(),
-			  [goal]
-			  {
-				  if (Node* panel = gui17_Table.gui17_31Node.get())
-					  flyGoal(*panel, goal);
-			  });
+			[goal]
+			{
+				if (Node* panel = gui17_Table.gui17_31Node.get())
+					flyGoal(*panel, goal);
+			});
 	after(static_cast<double>(goals - 1) * next_goal_after + goal_flight, attemptLifetime(), closePanel);
 }
 

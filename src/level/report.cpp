@@ -34,8 +34,8 @@ const char* state()
 bool isBusy()
 {
 	return PGameData.gameState != PGameStateTypeGamePlaying || PGameData.PassCondition || PGameData.faliTip ||
-		   PGameData.playAnimating || PGameData.matrixReseting || PGameData.gameEnd ||
-		   PGameData.fingerMoving || isBoardBusy(*PGameData.combat);
+		PGameData.playAnimating || PGameData.matrixReseting || PGameData.gameEnd || PGameData.fingerMoving ||
+		isBoardBusy(*PGameData.combat);
 }
 
 nlohmann::json timeLeft()
@@ -104,7 +104,7 @@ std::optional<BoardMove> bestMove()
 bool armBooster(int kind)
 {
 	return PGameData.combat && PVECheckCanTouch() &&
-		   checkUseItem(*PGameData.combat, first_booster_item + kind) == UseAnswer::taken;
+		checkUseItem(*PGameData.combat, first_booster_item + kind) == UseAnswer::taken;
 }
 
 bool playLevelRecord(const std::filesystem::path& file)

@@ -8,10 +8,10 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
-#include "player/failure_report.h"
 #include "level/goal_bar.h"
 #include "level/level_title.h"
 #include "phone/phone.h"
+#include "player/failure_report.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
@@ -82,13 +82,13 @@ void setText(Node& panel, const std::string& member, const std::string& words)
 void countUp(Node& panel, int step)
 {
 	after(count_up_pause, panel.lifetime(),
-		  [&panel, step]
-		  {
-			  const long long shown = static_cast<long long>(PGameData.PVEScore) * step / count_up_steps;
-			  setText(panel, "score", getNumberBySymbol(shown));
-			  if (step < count_up_steps)
-				  countUp(panel, step + 1);
-		  });
+		[&panel, step]
+		{
+			const long long shown = static_cast<long long>(PGameData.PVEScore) * step / count_up_steps;
+			setText(panel, "score", getNumberBySymbol(shown));
+			if (step < count_up_steps)
+				countUp(panel, step + 1);
+		});
 }
 
 // A star that the player had already pays a tenth of its coins, and nothing else.
@@ -96,7 +96,7 @@ StarReward rewardOf(int star)
 {
 	StarReward reward;
 	for (const LevelReward& entry :
-		 MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
+		MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
 		if (entry.type == "Money")
 			reward.coins = isVip2() ? entry.value * 3 / 2 : entry.value;
 		else
@@ -131,10 +131,10 @@ void popStars(Node& panel)
 		show(panel, numbered("flash_", star), star <= PGameData.honor);
 		if (star <= PGameData.honor)
 			after(first_star_after + (star - 1) * next_star_after, panel.lifetime(),
-				  [star] {
-					  battlePlaySound(Sound::effect, "QV_BTstrengthen1.mp3",
-									  1 + static_cast<float>(star - 1) * star_pitch);
-				  });
+				[star] {
+					battlePlaySound(
+						Sound::effect, "QV_BTstrengthen1.mp3", 1 + static_cast<float>(star - 1) * star_pitch);
+				});
 	}
 }
 
@@ -209,7 +209,7 @@ bool canSkip()
 {
 	constexpr int first_skippable_level = 1010;
 	return PGameData.wayPoint == getFirstMaxMapID() && PGameData.wayPoint >= first_skippable_level &&
-		   !wasSkipped(PGameData.wayPoint);
+		!wasSkipped(PGameData.wayPoint);
 }
 
 void processLoseView(Node& panel)

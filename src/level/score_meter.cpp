@@ -44,9 +44,9 @@ float partOfMeter(int score)
 	{
 		const int needed = thresholds()[star];
 		if (score < needed)
-			return part_before + (parts_at_stars[star] - part_before) *
-									 static_cast<float>(score - score_before) /
-									 static_cast<float>(std::max(needed - score_before, 1));
+			return part_before +
+				(parts_at_stars[star] - part_before) * static_cast<float>(score - score_before) /
+				static_cast<float>(std::max(needed - score_before, 1));
 		part_before = parts_at_stars[star];
 		score_before = needed;
 	}
@@ -84,14 +84,14 @@ void showNumber(int score)
 void countUp(int shown, int to, int step)
 {
 	after(count_up_pause, attemptLifetime(),
-		  [=]
-		  {
-			  const int next = shown + step;
-			  if (next >= to)
-				  return showNumber(PGameData.PVEScore);
-			  showNumber(next);
-			  countUp(next, to, step);
-		  });
+		[=]
+		{
+			const int next = shown + step;
+			if (next >= to)
+				return showNumber(PGameData.PVEScore);
+			showNumber(next);
+			countUp(next, to, step);
+		});
 }
 
 // How many points does this star need?

@@ -31,11 +31,11 @@ void choose(const nodeInfo& cell)
 	gui17_Table.preNodeInfo = cell.cell();
 	gui17_Table.canPlayTouchSound = true;
 	after(sound_of_choice_after, attemptLifetime(),
-		  []
-		  {
-			  if (gui17_Table.canPlayTouchSound)
-				  battlePlaySound(Sound::effect, "QV_choose.mp3");
-		  });
+		[]
+		{
+			if (gui17_Table.canPlayTouchSound)
+				battlePlaySound(Sound::effect, "QV_choose.mp3");
+		});
 }
 
 void exchange(nodeInfo& chosen, const nodeInfo& target)

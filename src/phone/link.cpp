@@ -36,19 +36,19 @@ struct Talk : std::enable_shared_from_this<Talk>
 	void open(const std::string& host, const std::string& port)
 	{
 		resolver.async_resolve(host, port,
-							   [talk = shared_from_this()](const asio::error_code& failed, const auto& places)
-							   { failed ? talk->answer(false) : talk->connect(places); });
+			[talk = shared_from_this()](const asio::error_code& failed, const auto& places)
+			{ failed ? talk->answer(false) : talk->connect(places); });
 	}
 
 	void connect(const asio::ip::tcp::resolver::results_type& places)
 	{
 		asio::async_connect(socket, places,
-							[talk = shared_from_this()](const asio::error_code& failed, const auto&)
-							{
-								talk->answer(!failed);
-								if (!failed)
-									talk->read();
-							});
+			[talk = shared_from_this()](const asio::error_code& failed, const auto&)
+			{
+				talk->answer(!failed);
+				if (!failed)
+					talk->read();
+			});
 	}
 
 	void answer(bool up)
@@ -63,14 +63,14 @@ struct Talk : std::enable_shared_from_this<Talk>
 	void read()
 	{
 		socket.async_read_some(asio::buffer(buffer),
-							   [talk = shared_from_this()](const asio::error_code& failed, std::size_t size)
-							   {
-								   if (failed)
-									   return talk->lose();
-								   if (const auto told = talk->events.received)
-									   told({talk->buffer.data(), size});
-								   talk->read();
-							   });
+			[talk = shared_from_this()](const asio::error_code& failed, std::size_t size)
+			{
+				if (failed)
+					return talk->lose();
+				if (const auto told = talk->events.received)
+					told({talk->buffer.data(), size});
+				talk->read();
+			});
 	}
 
 	void send(std::string_view bytes)
@@ -88,12 +88,12 @@ struct Talk : std::enable_shared_from_this<Talk>
 		if (being_sent.empty())
 			return;
 		asio::async_write(socket, asio::buffer(being_sent),
-						  [talk = shared_from_this()](const asio::error_code& failed, std::size_t)
-						  {
-							  talk->being_sent.clear();
-							  if (!failed)
-								  talk->write();
-						  });
+			[talk = shared_from_this()](const asio::error_code& failed, std::size_t)
+			{
+				talk->being_sent.clear();
+				if (!failed)
+					talk->write();
+			});
 	}
 
 	void lose()
@@ -226,7 +226,7 @@ bool ConnectServer(const std::string& host, std::int64_t port)
 		};
 	};
 	wire = dial(host, port,
-				{.answered = ifPresent(answered), .received = ifPresent(received), .lost = ifPresent(lost)});
+		{.answered = ifPresent(answered), .received = ifPresent(received), .lost = ifPresent(lost)});
 	state = wire ? LinkState::connecting : LinkState::none;
 	return wire != nullptr;
 }

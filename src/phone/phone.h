@@ -48,7 +48,7 @@ void DeleteDownLoadResource();
 // --- pictures of players ---
 // `done` gets the file's name when it is there, and is never called when it cannot be had.
 void NativeAddWeChatHeadDownload(const std::string& address, const std::filesystem::path& file,
-								 std::function<void(const std::string&)> done);
+	std::function<void(const std::string&)> done);
 
 // --- notifications ---
 // One for each id: a newer one takes the older one's place.

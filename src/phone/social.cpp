@@ -23,9 +23,9 @@ std::string userName()
 void answerSignIn(std::string_view entry_point)
 {
 	after(sign_in_seconds, appLifetime(),
-		  [entry_point] {
-			  answerGame(entry_point, {keptId("social_id"), userName(), "", 0});
-		  });
+		[entry_point] {
+			answerGame(entry_point, {keptId("social_id"), userName(), "", 0});
+		});
 }
 }
 
@@ -68,15 +68,15 @@ std::string GetMD5(std::string_view text)
 		for (std::uint32_t i = 0; i < 64; ++i)
 		{
 			const std::uint32_t round = i / 16;
-			const std::uint32_t mix = round == 0   ? (b & c) | (~b & d)
-									  : round == 1 ? (d & b) | (~d & c)
-									  : round == 2 ? b ^ c ^ d
-												   : c ^ (b | ~d);
+			const std::uint32_t mix = round == 0 ? (b & c) | (~b & d)
+				: round == 1                     ? (d & b) | (~d & c)
+				: round == 2                     ? b ^ c ^ d
+												 : c ^ (b | ~d);
 			const std::array<std::uint32_t, 4> places = {i, 5 * i + 1, 3 * i + 5, 7 * i};
 			std::uint32_t word = 0;
 			for (std::uint32_t k = 0; k < 4; ++k)
 				word |= std::uint32_t{static_cast<unsigned char>(bytes[block + places[round] % 16 * 4 + k])}
-						<< (8 * k);
+					<< (8 * k);
 			const auto constant =
 				static_cast<std::uint32_t>(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
 			const std::uint32_t turned = b + std::rotl(a + mix + constant + word, turns[round * 4 + i % 4]);

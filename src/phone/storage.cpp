@@ -39,7 +39,7 @@ fs::path usersFolder()
 bool isPlainName(const std::string& name)
 {
 	return !name.empty() && name != "." && name != ".." && name.find('/') == std::string::npos &&
-		   name.find('\0') == std::string::npos;
+		name.find('\0') == std::string::npos;
 }
 
 // Nothing when the file is not there; a failure when it is and cannot be read.
@@ -176,8 +176,7 @@ std::string autoPackEncry(const Value& value)
 	auto* nonce = reinterpret_cast<unsigned char*>(bytes.data());
 	randombytes_buf(nonce, crypto_secretbox_NONCEBYTES);
 	crypto_secretbox_easy(nonce + crypto_secretbox_NONCEBYTES,
-						  reinterpret_cast<const unsigned char*>(plain.data()), plain.size(), nonce,
-						  key->data());
+		reinterpret_cast<const unsigned char*>(plain.data()), plain.size(), nonce, key->data());
 	return bytes;
 }
 
@@ -190,8 +189,8 @@ std::optional<Value> autoUnpackDecry(std::string_view bytes)
 	std::string plain(bytes.size() - overhead, '\0');
 	const auto* nonce = reinterpret_cast<const unsigned char*>(bytes.data());
 	if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(plain.data()),
-								   nonce + crypto_secretbox_NONCEBYTES,
-								   bytes.size() - crypto_secretbox_NONCEBYTES, nonce, key->data()) != 0)
+			nonce + crypto_secretbox_NONCEBYTES, bytes.size() - crypto_secretbox_NONCEBYTES, nonce,
+			key->data()) != 0)
 		return std::nullopt;
 	return autoUnpack(plain);
 }

@@ -35,5 +35,5 @@ void accInfoMgr::regLoginInfoResp(const Value& extra)
 	ResVersion = extra[1].whole();
 	OpenService = extra[2].whole();
 	LocalDB.SaveBlobObj("INSERT OR REPLACE INTO Tbl_OpenServiceInfo(ID, data) VALUES(1, ?);",
-						Value::Record{{"OpenService", OpenService}});
+		Value::Record{{"OpenService", OpenService}});
 }

@@ -27,8 +27,8 @@ SocialSlots readSocialSlots(const Value& stored)
 	SocialSlots result;
 	for (const auto& [id, value] : stored.record())
 	{
-		AccountSlot slot{value["accountID"].whole(), value["weChatBind"].whole(),
-						 value["loadPlayerFinsih"].truth()};
+		AccountSlot slot{
+			value["accountID"].whole(), value["weChatBind"].whole(), value["loadPlayerFinsih"].truth()};
 		if (slot.loadPlayerFinsih && mustBeSettled(slot))
 			slot.weChatBind = WECHAT_BIND_SAMEACCOUNT1;
 		result.emplace(id, slot);
@@ -40,9 +40,9 @@ Value socialSlotsValue(const SocialSlots& social)
 {
 	Value::Record stored;
 	for (const auto& [id, slot] : social)
-		stored.emplace(id, Value::Record{{"accountID", slot.accountID},
-										 {"weChatBind", slot.weChatBind},
-										 {"loadPlayerFinsih", slot.loadPlayerFinsih}});
+		stored.emplace(id,
+			Value::Record{{"accountID", slot.accountID}, {"weChatBind", slot.weChatBind},
+				{"loadPlayerFinsih", slot.loadPlayerFinsih}});
 	return stored;
 }
 
@@ -83,7 +83,7 @@ bool loadAccountSlots()
 {
 	const StoredValue row = LocalDB.GetBlobObj("SELECT data FROM ACC_CONF WHERE ID = 1;");
 	slots = {row.value["guest"].whole(), row.value["playerID"].whole(), readSocialSlots(row.value["weChat"]),
-			 readSocialSlots(row.value["facebook"])};
+		readSocialSlots(row.value["facebook"])};
 	guest_on_disk = slots.guest;
 	return row.outcome != StoredValue::failed;
 }
@@ -99,10 +99,8 @@ bool writeAccountSlots()
 		return false;
 	const bool data_is_there = slots.guest == 0 || savedDataOf(slots.guest) == StoredValue::found;
 	const std::int64_t guest = data_is_there ? slots.guest : guest_on_disk;
-	const Value record = Value::Record{{"guest", guest},
-									   {"playerID", slots.playerID},
-									   {"weChat", socialSlotsValue(slots.weChat)},
-									   {"facebook", socialSlotsValue(slots.facebook)}};
+	const Value record = Value::Record{{"guest", guest}, {"playerID", slots.playerID},
+		{"weChat", socialSlotsValue(slots.weChat)}, {"facebook", socialSlotsValue(slots.facebook)}};
 	if (LocalDB.SaveBlobObj("INSERT OR REPLACE INTO ACC_CONF(ID, data) VALUES(1, ?);", record) != Saved::yes)
 		return false;
 	guest_on_disk = guest;

@@ -35,9 +35,8 @@ constexpr std::int64_t weekend_tiers = 4;
 // Why the server says no, as it is told to the player. Other codes are told by what does not happen.
 void showRefusal(std::int64_t code)
 {
-	constexpr std::pair<int, int> texts[] = {{60003, 0}, {60004, 1}, {60005, 2}, {60015, 1},
-											 {60007, 3}, {60010, 4}, {60008, 5}, {60011, 6},
-											 {60014, 7}, {60016, 3}, {60017, 4}};
+	constexpr std::pair<int, int> texts[] = {{60003, 0}, {60004, 1}, {60005, 2}, {60015, 1}, {60007, 3},
+		{60010, 4}, {60008, 5}, {60011, 6}, {60014, 7}, {60016, 3}, {60017, 4}};
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(text(number), TipColor::grey);
@@ -47,76 +46,75 @@ void showRefusal(std::int64_t code)
 actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIVITY)
 {
 	registerNotify("init",
-				   [this](const auto&)
-				   {
-					   addMissing();
-					   UpdateToFile();
-				   });
+		[this](const auto&)
+		{
+			addMissing();
+			UpdateToFile();
+		});
 	for (const char* operation :
-		 {"update", "enterScene", "upload", "resetSFData", "getSFReward", "addUseItemTimes"})
+		{"update", "enterScene", "upload", "resetSFData", "getSFReward", "addUseItemTimes"})
 		registerNotify(operation);
 	registerNotify("readyGo",
-				   [this](const auto& reply)
-				   {
-					   if (reply.error != 0)
-						   return showRefusal(reply.error);
-					   sendServer("enterScene", reply.extra["mapId"].whole());
-					   aibattleCallback.callAndClear();
-				   });
+		[this](const auto& reply)
+		{
+			if (reply.error != 0)
+				return showRefusal(reply.error);
+			sendServer("enterScene", reply.extra["mapId"].whole());
+			aibattleCallback.callAndClear();
+		});
 
-	const std::pair<const char*, const ResultSlot*> rewards[] = {
-		{"GetLevelReward", &GetLevelRewardCallback},
+	const std::pair<const char*, const ResultSlot*> rewards[] = {{"GetLevelReward", &GetLevelRewardCallback},
 		{"GetFriendRankReward", &GetFriendRankRewardCallback},
 		{"GetWeekendScoreReward", &GetWeekendScoreRewardCallback},
 		{"GetWeekendCoinReward", &GetWeekendCoinRewardCallback}};
 	for (const auto& [operation, slot] : rewards)
 		registerNotify(operation,
-					   [this, answer = slot](const auto& reply)
-					   {
-						   if (reply.error != 0)
-							   return showRefusal(reply.error);
-						   rewardHasCome();
-						   (*answer)(reply.error, reply.extra);
-					   });
+			[this, answer = slot](const auto& reply)
+			{
+				if (reply.error != 0)
+					return showRefusal(reply.error);
+				rewardHasCome();
+				(*answer)(reply.error, reply.extra);
+			});
 
 	const std::pair<const char*, const ResultSlot*> plays[] = {
 		{"addPlayTime", &AddPlayTimeCallback}, {"addWeekendPlayTime", &addWeekendPlayTimeCallback}};
 	for (const auto& [operation, slot] : plays)
 		registerNotify(operation,
-					   [this, answer = slot](const auto& reply)
-					   {
-						   player.mCooldownMgr.UpdateToFile();
-						   (*answer)(reply.error, reply.extra);
-					   });
+			[this, answer = slot](const auto& reply)
+			{
+				player.mCooldownMgr.UpdateToFile();
+				(*answer)(reply.error, reply.extra);
+			});
 
 	registerNotify("GetFriendAndGlobalRank",
-				   [](const auto& reply)
-				   {
-					   if (reply.error == 0)
-						   GetFriendAndGlobalRankCallback(reply.error, reply.extra);
-				   });
+		[](const auto& reply)
+		{
+			if (reply.error == 0)
+				GetFriendAndGlobalRankCallback(reply.error, reply.extra);
+		});
 	registerNotify("getRewardLimitActivity",
-				   [](const auto& reply)
-				   {
-					   constexpr std::int64_t too_early = 4;
-					   if (reply.error == 0 || reply.error == too_early)
-						   showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
-				   });
+		[](const auto& reply)
+		{
+			constexpr std::int64_t too_early = 4;
+			if (reply.error == 0 || reply.error == too_early)
+				showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
+		});
 	registerNotify("GetChampionInfo",
-				   [](const auto& reply)
-				   {
-					   if (reply.error == 0 && !reply.extra[0].isNone())
-						   GetChampionInfoCallback(reply.extra);
-				   });
-	registerNotify("SendChampionWords",
-				   [](const auto& reply) { SendChampionWordsCallback(reply.error, reply.extra); });
+		[](const auto& reply)
+		{
+			if (reply.error == 0 && !reply.extra[0].isNone())
+				GetChampionInfoCallback(reply.extra);
+		});
+	registerNotify(
+		"SendChampionWords", [](const auto& reply) { SendChampionWordsCallback(reply.error, reply.extra); });
 	registerNotify("SendChampionFlower",
-				   [this](const auto& reply)
-				   {
-					   player.mBasicInfo.UpdateToFile();
-					   player.mCooldownMgr.UpdateToFile();
-					   SendChampionFlowerCallback(reply.error, reply.extra);
-				   });
+		[this](const auto& reply)
+		{
+			player.mBasicInfo.UpdateToFile();
+			player.mCooldownMgr.UpdateToFile();
+			SendChampionFlowerCallback(reply.error, reply.extra);
+		});
 }
 
 void actMgr::onRookieLogin()
@@ -217,7 +215,7 @@ void actMgr::sendUpload(const LevelResult& result, std::int64_t stars, std::int6
 	for (const auto& [item, count] : result.items_used)
 		items.emplace(std::to_string(item), count);
 	sendServer("upload", result.level, result.score, stars, result.moves, result.seconds, result.time, items,
-			   SERVER_VERSION / version_part, record);
+		SERVER_VERSION / version_part, record);
 }
 
 std::int64_t collectedInRun()
@@ -359,8 +357,8 @@ bool actMgr::getSFReward(const Reward& reward)
 	player.mBasicInfo.UpdateToFile();
 	player.mPackageMgr.UpdateToFile();
 	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_REWARD, COOLDOWN_DAY, 1, now);
-	sendServer("getSFReward", Value::Record{{"money", reward.money}, {"gold", reward.gold}, {"items", items}},
-			   now);
+	sendServer(
+		"getSFReward", Value::Record{{"money", reward.money}, {"gold", reward.gold}, {"items", items}}, now);
 	getSFRewardCallback();
 	return true;
 }

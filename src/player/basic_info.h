@@ -108,7 +108,7 @@ public:
 
 	// The gift is a booster that the first gate gives; every opening tells the server of it.
 	GateAnswer UnlockMap(std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends = {},
-						 std::int64_t gift = 0);
+		std::int64_t gift = 0);
 
 	// --- what the server is told (basic_operations.cpp) ---
 	void sendStarsRewardRequest();

@@ -47,111 +47,91 @@ void basicInfo::registerOperations()
 	registerNotify("init", [this](const Answer&) { initData(); });
 	registerNotify("respPacketId");
 	registerNotify("StoreBuy",
-				   [this](const Answer& answer)
-				   {
-					   UpdateToFile();
-					   if (storeBuyCallback)
-					   {
-						   storeBuyCallback();
-						   showGain(answer.old.value_or(unit), unit);
-					   }
-					   storeBuyCallback1();
-					   goldBuyStaminaCallback();
-				   });
+		[this](const Answer& answer)
+		{
+			UpdateToFile();
+			if (storeBuyCallback)
+			{
+				storeBuyCallback();
+				showGain(answer.old.value_or(unit), unit);
+			}
+			storeBuyCallback1();
+			goldBuyStaminaCallback();
+		});
 	registerNotify("DailyWork",
-				   [rewarded](const Answer& answer)
-				   {
-					   rewarded();
-					   dailyCallback(answer.extra);
-					   mainSceneDailyCallback();
-				   });
+		[rewarded](const Answer& answer)
+		{
+			rewarded();
+			dailyCallback(answer.extra);
+			mainSceneDailyCallback();
+		});
 	registerNotify("Rookie");
 	registerNotify("StarsReward",
-				   [rewarded](const Answer& answer)
-				   {
-					   rewarded();
-					   starsRewardCallback(answer.extra);
-				   });
+		[rewarded](const Answer& answer)
+		{
+			rewarded();
+			starsRewardCallback(answer.extra);
+		});
 	registerNotify("MapUnlock", [this](const Answer& answer) { HandleMapUnlock(answer.error); });
 	registerNotify("JumpMap"); // the skip was applied when it was asked for
 	registerNotify("BuyJumpNum");
 	registerNotify("BuyJumpTime",
-				   [this](const Answer& answer)
-				   {
-					   if (answer.error == 0)
-						   player.mCooldownMgr.EndCoolDownByID(COOL_JUMP_TIME);
-				   });
+		[this](const Answer& answer)
+		{
+			if (answer.error == 0)
+				player.mCooldownMgr.EndCoolDownByID(COOL_JUMP_TIME);
+		});
 	registerNotify("VertifyRewardCode",
-				   [](const Answer& answer) { vertifyRewardCodeCallback(answer.error, answer.extra); });
+		[](const Answer& answer) { vertifyRewardCodeCallback(answer.error, answer.extra); });
 	registerNotify("GetVersionReward",
-				   [rewarded](const Answer& answer)
-				   {
-					   rewarded();
-					   versionRewardCallback(answer.error);
-				   });
+		[rewarded](const Answer& answer)
+		{
+			rewarded();
+			versionRewardCallback(answer.error);
+		});
 	registerNotify("DailyWorkFix",
-				   [rewarded](const Answer& answer)
-				   {
-					   rewarded();
-					   dailyCallback(answer.extra);
-				   });
+		[rewarded](const Answer& answer)
+		{
+			rewarded();
+			dailyCallback(answer.extra);
+		});
 	for (const char* operation : {"StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord", "UUIDChanges",
-								  "FirstCharge", "BuyStamina", "GetVIP0Reward"})
+			 "FirstCharge", "BuyStamina", "GetVIP0Reward"})
 		registerNotify(operation);
 	registerNotify("GetVIP1Reward",
-				   [this](const Answer& answer)
-				   {
-					   player.mCooldownMgr.UpdateToFile();
-					   UpdateToFile();
-					   getVIP1RewardCallback(answer.error, answer.extra);
-					   mainScenegetVIP1RewardCallback(answer.error, answer.extra);
-				   });
+		[this](const Answer& answer)
+		{
+			player.mCooldownMgr.UpdateToFile();
+			UpdateToFile();
+			getVIP1RewardCallback(answer.error, answer.extra);
+			mainScenegetVIP1RewardCallback(answer.error, answer.extra);
+		});
 	registerNotify("BuyVIP2");
 	registerNotify("BuyVIP2Limit");
 	registerNotify("BuyVIP2UseGold",
-				   [this](const Answer& answer)
-				   {
-					   if (answer.error != 0)
-						   return;
-					   UpdateToFile();
-					   player.mCooldownMgr.UpdateToFile();
-					   buyVIP2Callback();
-					   buyVIP2Callback2();
-					   mainScenebuyVIP2Callback();
-				   });
+		[this](const Answer& answer)
+		{
+			if (answer.error != 0)
+				return;
+			UpdateToFile();
+			player.mCooldownMgr.UpdateToFile();
+			buyVIP2Callback();
+			buyVIP2Callback2();
+			mainScenebuyVIP2Callback();
+		});
 	registerNotify("GetVIP2Reward",
-				   [this, rewarded](const Answer& answer)
-				   {
-					   player.mCooldownMgr.UpdateToFile();
-					   rewarded();
-					   getVIP2RewardCallback(answer.error, answer.extra);
-					   mainScenegetVIP2RewardCallback(answer.error, answer.extra);
-				   });
-	for (const char* operation : {"PlayTimes",
-								  "DailyMission",
-								  "TodayReward",
-								  "GetachieveAward",
-								  "WeXinAward",
-								  "Daily",
-								  "DailyFix",
-								  "AppStoreVertify",
-								  "AdsGet",
-								  "AdsRewardGet",
-								  "getScoreusReward",
-								  "buyReliveTimes",
-								  "PurchaseRecord",
-								  "sendAdsInGame",
-								  "sendAdsInGameReward",
-								  "changePersonalWords",
-								  "purchasefail",
-								  "offerWallAdsreward",
-								  "addRateUsCooldown",
-								  "getSSAward",
-								  "recordUpdateVersion",
-								  "getUpdateAward",
-								  "Bluepay",
-								  "MolPay",
-								  "TrueMoney"})
+		[this, rewarded](const Answer& answer)
+		{
+			player.mCooldownMgr.UpdateToFile();
+			rewarded();
+			getVIP2RewardCallback(answer.error, answer.extra);
+			mainScenegetVIP2RewardCallback(answer.error, answer.extra);
+		});
+	for (const char* operation : {"PlayTimes", "DailyMission", "TodayReward", "GetachieveAward", "WeXinAward",
+			 "Daily", "DailyFix", "AppStoreVertify", "AdsGet", "AdsRewardGet", "getScoreusReward",
+			 "buyReliveTimes", "PurchaseRecord", "sendAdsInGame", "sendAdsInGameReward",
+			 "changePersonalWords", "purchasefail", "offerWallAdsreward", "addRateUsCooldown", "getSSAward",
+			 "recordUpdateVersion", "getUpdateAward", "Bluepay", "MolPay", "TrueMoney"})
 		registerNotify(operation);
 }
 

@@ -29,8 +29,8 @@ void ask(std::string_view message, std::initializer_list<std::int64_t> values)
 
 CardRecord* heldCard(Records<CardRecord>& cards, std::int64_t data_id)
 {
-	const auto held = std::find_if(cards.begin(), cards.end(),
-								   [data_id](const auto& entry) { return entry.second.DataId == data_id; });
+	const auto held = std::find_if(
+		cards.begin(), cards.end(), [data_id](const auto& entry) { return entry.second.DataId == data_id; });
 	return held == cards.end() ? nullptr : &held->second;
 }
 }
@@ -199,8 +199,8 @@ std::size_t getCardIndexWithUId(std::int64_t card)
 	return place == CardIDs.end() ? 1 : static_cast<std::size_t>(place - CardIDs.begin()) + 1;
 }
 
-std::vector<CommonCardData>
-getAllCardsWithCondictionFunc(bool except, const std::function<bool(const CommonCardData&)>& test)
+std::vector<CommonCardData> getAllCardsWithCondictionFunc(
+	bool except, const std::function<bool(const CommonCardData&)>& test)
 {
 	std::vector<CommonCardData> cards;
 	for (const auto& [id, held] : g_client.player->mCardMgr.units)
@@ -214,12 +214,8 @@ SkillData getSkillCommonDataWithDataID(std::int64_t skill)
 	const Value& row = GetData("Skill", skill);
 	if (row.isNone())
 		return {};
-	return {skill,
-			wordsOf(skill).name,
-			row["Icon"].text(),
-			wordsOf(skill).note,
-			row["SkillType"].whole(),
-			row["SkillRound"].whole()};
+	return {skill, wordsOf(skill).name, row["Icon"].text(), wordsOf(skill).note, row["SkillType"].whole(),
+		row["SkillRound"].whole()};
 }
 
 std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards)
@@ -237,15 +233,13 @@ std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<
 		}
 	}
 	std::erase_if(sets,
-				  [&families](const auto& set)
-				  {
-					  const std::vector<std::int64_t> members =
-						  columnsOf(GetData("Union", set.first), "Union");
-					  return members.empty() || !std::all_of(members.begin(), members.end(),
-															 [&](std::int64_t family) {
-																 return families[set.first].contains(family);
-															 });
-				  });
+		[&families](const auto& set)
+		{
+			const std::vector<std::int64_t> members = columnsOf(GetData("Union", set.first), "Union");
+			return members.empty() ||
+				!std::all_of(members.begin(), members.end(),
+					[&](std::int64_t family) { return families[set.first].contains(family); });
+		});
 	return sets;
 }
 
@@ -289,6 +283,6 @@ void SetTryTimes(int slot)
 
 std::int64_t tryPlaySecondsLeft(int slot)
 {
-	return std::clamp<std::int64_t>(settingNumber(tryPlaySetting(slot)) + TRY_PLAY_TIME - wallSeconds(), 0,
-									TRY_PLAY_TIME);
+	return std::clamp<std::int64_t>(
+		settingNumber(tryPlaySetting(slot)) + TRY_PLAY_TIME - wallSeconds(), 0, TRY_PLAY_TIME);
 }

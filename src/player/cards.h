@@ -74,9 +74,8 @@ std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card); // on
 std::size_t getCardIndexWithUId(std::int64_t card); // its place in the collection, from 1
 
 // With a test, those that pass it; or, with `except`, those that don't.
-std::vector<CommonCardData>
-getAllCardsWithCondictionFunc(bool except = false,
-							  const std::function<bool(const CommonCardData&)>& test = nullptr);
+std::vector<CommonCardData> getAllCardsWithCondictionFunc(
+	bool except = false, const std::function<bool(const CommonCardData&)>& test = nullptr);
 
 struct SkillData
 {

@@ -50,8 +50,8 @@ basicInfo::GateHelp basicInfo::GetHelpUnlockPlayerInfo()
 	return result;
 }
 
-GateAnswer basicInfo::UnlockMap(std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends,
-								std::int64_t gift)
+GateAnswer basicInfo::UnlockMap(
+	std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends, std::int64_t gift)
 {
 	if (level >= MAX_MAPID)
 	{

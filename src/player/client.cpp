@@ -53,22 +53,22 @@ void CreatePlayerData(ClientRecord& record)
 void loadClientEntryPoints()
 {
 	declareVar("GlobalSendIDFAClick",
-			   [](const Value::List& click)
-			   {
-				   const Value given = click;
-				   Packet packet;
-				   packet.write(g_client.GetPlayerId());
-				   packet.write(given[0].text());
-				   packet.write(given[1].whole());
-				   sendWorld("C_P_HandleClientIDFAClickRecord", packet);
-			   });
+		[](const Value::List& click)
+		{
+			const Value given = click;
+			Packet packet;
+			packet.write(g_client.GetPlayerId());
+			packet.write(given[0].text());
+			packet.write(given[1].whole());
+			sendWorld("C_P_HandleClientIDFAClickRecord", packet);
+		});
 	declareVar("GlobleSendToServerPurchaseFail",
-			   [](const Value::List& failure)
-			   {
-				   const Value given = failure;
-				   if (g_client.player)
-					   GetBasicInfo().sendServerCache("purchasefail", given[0], given[1]);
-			   });
+		[](const Value::List& failure)
+		{
+			const Value given = failure;
+			if (g_client.player)
+				GetBasicInfo().sendServerCache("purchasefail", given[0], given[1]);
+		});
 }
 
 void sendWorld(std::string_view name, Packet& packet)

@@ -70,15 +70,15 @@ void OnClientDisconnected()
 
 void LoginAccount()
 {
-	ConnectRemoteServer(account_service.host, account_service.port,
-						[] { SendAccountLoginRequest(g_client.GetLoginType()); });
+	ConnectRemoteServer(
+		account_service.host, account_service.port, [] { SendAccountLoginRequest(g_client.GetLoginType()); });
 }
 
 bool loginAwaitsAnswer()
 {
 	const NetStatus state = g_client.GetLoginStatus();
 	return state != NET_NONE && state != NET_OK && cNetCheckConnected() &&
-		   gameTime() - step_began < answer_patience;
+		gameTime() - step_began < answer_patience;
 }
 
 void ClientRecord::DisconnectServer()

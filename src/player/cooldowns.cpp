@@ -10,11 +10,11 @@ coolDownMgr::coolDownMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mCooldown
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
 	registerNotify("LimitTime",
-				   [](const auto& reply)
-				   {
-					   if (reply.error == 0)
-						   OpenLimitlayer(reply.extra[0]);
-				   });
+		[](const auto& reply)
+		{
+			if (reply.error == 0)
+				OpenLimitlayer(reply.extra[0]);
+		});
 }
 
 // Records with a start of their own stay after their end: somebody may yet ask about that time.
@@ -30,8 +30,8 @@ bool coolDownMgr::onLoaded()
 	return true;
 }
 
-std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo(std::int64_t id, int kind, std::int64_t length,
-															  std::int64_t start)
+std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo(
+	std::int64_t id, int kind, std::int64_t length, std::int64_t start)
 {
 	if (CooldownRecord* record = getUnit(id))
 		return {false, record};
@@ -53,8 +53,8 @@ CooldownRecord* coolDownMgr::GetHistoryCoolDownInfoByID(std::int64_t id, std::in
 	return nullptr;
 }
 
-std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo_cache(std::int64_t id, int kind,
-																	std::int64_t length, std::int64_t start)
+std::pair<bool, CooldownRecord*> coolDownMgr::AddCoolDownInfo_cache(
+	std::int64_t id, int kind, std::int64_t length, std::int64_t start)
 {
 	const auto [place, added] =
 		cacheUnits.try_emplace(id, newCooldown(id, kind, length, start, wallSeconds()));

@@ -22,15 +22,15 @@ public:
 
 	// `length` in days or seconds; without a start it begins now. False and the record that is there already,
 	// alive or not: whoever wants a fresh period ends the old one first.
-	std::pair<bool, CooldownRecord*> AddCoolDownInfo(std::int64_t id, int kind, std::int64_t length = 0,
-													 std::int64_t start = 0);
+	std::pair<bool, CooldownRecord*> AddCoolDownInfo(
+		std::int64_t id, int kind, std::int64_t length = 0, std::int64_t start = 0);
 	CooldownRecord* GetCoolDownInfoByID(std::int64_t id);                           // none when it has ended
 	CooldownRecord* GetHistoryCoolDownInfoByID(std::int64_t id, std::int64_t time); // as of that time
 	CooldownRecord* GetHistoryCoolDownInfoByID(std::int64_t id) { return getUnit(id); } // ended or not
 	void EndCoolDownByID(std::int64_t id) { delUnit(id); }
 
-	std::pair<bool, CooldownRecord*> AddCoolDownInfo_cache(std::int64_t id, int kind, std::int64_t length = 0,
-														   std::int64_t start = 0);
+	std::pair<bool, CooldownRecord*> AddCoolDownInfo_cache(
+		std::int64_t id, int kind, std::int64_t length = 0, std::int64_t start = 0);
 	CooldownRecord* GetCoolDownInfoByID_cache(std::int64_t id);
 	void updateCache(Packet& packet);
 };

@@ -93,6 +93,6 @@ void basicInfo::refreshStaminaAlarmNotify()
 		return;
 	if (!isInBackground())
 		after(static_cast<double>(std::max<std::int64_t>(until_full - silence_before_full, 0)), silence,
-			  [] { CancelAlarmNoticfy(LOCAL_NOTIFY_STAMINA); });
+			[] { CancelAlarmNoticfy(LOCAL_NOTIFY_STAMINA); });
 	SetAlarmNoticfy(LOCAL_NOTIFY_STAMINA, text(40), text(1397), static_cast<double>(until_full));
 }

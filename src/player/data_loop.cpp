@@ -59,9 +59,8 @@ void seedPlayer(ClientRecord& record)
 // loaded before.
 std::vector<NetAbstract*> keptUnits(PlayerAbstract& player)
 {
-	return {&player.mAccMgr,     &player.mCooldownMgr, &player.mPlayerBase, &player.mBasicInfo,
-			&player.mCardMgr,    &player.mArmyMgr,     &player.mMissionMgr, &player.mMapMgr,
-			&player.mPackageMgr, &player.mActMgr};
+	return {&player.mAccMgr, &player.mCooldownMgr, &player.mPlayerBase, &player.mBasicInfo, &player.mCardMgr,
+		&player.mArmyMgr, &player.mMissionMgr, &player.mMapMgr, &player.mPackageMgr, &player.mActMgr};
 }
 
 bool loadUnits(ClientRecord& record)

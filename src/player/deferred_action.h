@@ -8,8 +8,8 @@ constexpr double deferred_seconds = 5;
 constexpr double deferred_daily_seconds = 20; // for the daily sign-in
 
 // `meanwhile` is asked again and again as long as the link is down.
-void doWhenConnected(std::function<void()> action, double seconds = deferred_seconds,
-					 std::function<void()> meanwhile = {});
+void doWhenConnected(
+	std::function<void()> action, double seconds = deferred_seconds, std::function<void()> meanwhile = {});
 
 bool linkCameBackForAction(); // while such an action runs
 void dropDeferredAction();    // a new start of the game

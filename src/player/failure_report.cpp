@@ -40,8 +40,8 @@ void reportAbandonedAttempt()
 	if (PGameData.pCRecords.empty() || PGameData.gameEnd)
 		return;
 	const bool could_go_on = PGameData.gameSubType == PVEPlayModelScore
-								 ? PGameData.lastTime > 0
-								 : !PGameData.combat || PGameData.combat->step != PGameData.gateStep;
+		? PGameData.lastTime > 0
+		: !PGameData.combat || PGameData.combat->step != PGameData.gateStep;
 	if (could_go_on)
 		analyticsLevelFailed(PGameData.wayPoint, "fail");
 	reportMissing();

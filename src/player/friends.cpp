@@ -62,57 +62,56 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 	const auto refreshProfiles = [this](const auto&) { player.mWeChatFriendMgr.updateList(); };
 	registerNotify("init", refreshProfiles);
 	registerNotify("getList",
-				   [this](const auto& reply)
-				   {
-					   player.mWeChatFriendMgr.updateList();
-					   getFriendListCallback(reply.error);
-				   });
+		[this](const auto& reply)
+		{
+			player.mWeChatFriendMgr.updateList();
+			getFriendListCallback(reply.error);
+		});
 	registerNotify("acceptFriend", refreshProfiles);
 	registerNotify("makeFriend",
-				   [this](const auto& reply)
-				   {
-					   if (reply.error == SEND_MAKE_SUCC)
-						   player.mCooldownMgr.AddCoolDownInfo_cache(reply.extra["playerId"].whole(),
-																	 COOLDOWN_SEC, between_requests);
-					   makeFriendCallback(reply.error);
-				   });
+		[this](const auto& reply)
+		{
+			if (reply.error == SEND_MAKE_SUCC)
+				player.mCooldownMgr.AddCoolDownInfo_cache(
+					reply.extra["playerId"].whole(), COOLDOWN_SEC, between_requests);
+			makeFriendCallback(reply.error);
+		});
 	registerNotify("makeIntimate",
-				   [this](const auto& reply)
-				   {
-					   constexpr std::int64_t refused = 13;
-					   if (DebugMode && (reply.error == 0 || reply.error == refused))
-						   showTip(text(reply.error == 0 ? 1389 : 501), TipColor::grey);
-					   if (reply.error == 0)
-						   player.mWeChatFriendMgr.updateList();
-				   });
+		[this](const auto& reply)
+		{
+			constexpr std::int64_t refused = 13;
+			if (DebugMode && (reply.error == 0 || reply.error == refused))
+				showTip(text(reply.error == 0 ? 1389 : 501), TipColor::grey);
+			if (reply.error == 0)
+				player.mWeChatFriendMgr.updateList();
+		});
 	for (const char* operation : {"delFriend", "delFriends"})
 		registerNotify(operation,
-					   [this](const auto& reply)
-					   {
-						   deleteFriendCallback(reply.error);
-						   player.mWeChatFriendMgr.updateList();
-					   });
+			[this](const auto& reply)
+			{
+				deleteFriendCallback(reply.error);
+				player.mWeChatFriendMgr.updateList();
+			});
 	registerNotify("sendPower",
-				   [this](const auto& reply)
-				   {
-					   player.mCooldownMgr.UpdateToFile();
-					   for (const auto* slot : {&sendPowerCallback, &sendPowerCallback2, &sendPowerCallback3})
-						   (*slot)(reply.error, reply.extra);
-				   });
+		[this](const auto& reply)
+		{
+			player.mCooldownMgr.UpdateToFile();
+			for (const auto* slot : {&sendPowerCallback, &sendPowerCallback2, &sendPowerCallback3})
+				(*slot)(reply.error, reply.extra);
+		});
 	registerNotify("sendAllPower",
-				   [this](const auto& reply)
-				   {
-					   player.mCooldownMgr.UpdateToFile();
-					   sendAllPowerCallback(reply.error, reply.extra);
-				   });
+		[this](const auto& reply)
+		{
+			player.mCooldownMgr.UpdateToFile();
+			sendAllPowerCallback(reply.error, reply.extra);
+		});
 
-	const std::pair<const char*, const ResultSlot*> questions[] = {
-		{"queryPlayer", &searchPlayerCallback},
+	const std::pair<const char*, const ResultSlot*> questions[] = {{"queryPlayer", &searchPlayerCallback},
 		{"recommandFriend", &recommandFriendCallback},
 		{"getGlobleTopMapPlayer", &GetGlobleTopMapPlayerCallback}};
 	for (const auto& [operation, slot] : questions)
-		registerNotify(operation,
-					   [answer = slot](const auto& reply) { (*answer)(reply.error, reply.extra); });
+		registerNotify(
+			operation, [answer = slot](const auto& reply) { (*answer)(reply.error, reply.extra); });
 
 	struct Ranking
 	{
@@ -120,8 +119,7 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 		std::int64_t success;
 		const RankAnswer* slot;
 	};
-	const Ranking rankings[] = {
-		{"getFriendMapRank", level_ranks_follow, &getFriendMapRankCallback},
+	const Ranking rankings[] = {{"getFriendMapRank", level_ranks_follow, &getFriendMapRankCallback},
 		{"getGlobleMapRank", level_ranks_follow, &getGlobleMapRank},
 		{"getGlobleMapRankLimitActivity", level_ranks_follow, &getGlobleMapRankLimitActivityCallback},
 		{"getFriendActRank", activity_ranks_follow, &getFriendActRankCallback},
@@ -129,19 +127,19 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 		{"getGlobleActRank", activity_ranks_follow, &getGlobleActRankCallback}};
 	for (const Ranking& ranking : rankings)
 		registerNotify(ranking.operation,
-					   [ranking](const auto& reply)
-					   {
-						   if (reply.error == ranking.success)
-							   (*ranking.slot)(reply.extra);
-					   });
+			[ranking](const auto& reply)
+			{
+				if (reply.error == ranking.success)
+					(*ranking.slot)(reply.extra);
+			});
 	registerNotify("getGlobleLastActRank",
-				   [](const auto& reply)
-				   {
-					   if (reply.error != activity_ranks_follow)
-						   return;
-					   getGlobleLastActRankCallback(reply.extra);
-					   getGlobleLastActRankCallback1(reply.extra);
-				   });
+		[](const auto& reply)
+		{
+			if (reply.error != activity_ranks_follow)
+				return;
+			getGlobleLastActRankCallback(reply.extra);
+			getGlobleLastActRankCallback1(reply.extra);
+		});
 }
 
 // --- friends ---
@@ -263,13 +261,13 @@ std::optional<CommonSocialData> getCommonSocialDataWithPlayerID(std::int64_t id)
 	if (checkUtfBytes(known->FriendName))
 		known->FriendName = "username" + std::to_string(id);
 	return CommonSocialData{.FriendId = id,
-							.FriendName = known->FriendName,
-							.FriendFace = faceOf(known->FriendFace),
-							.PeachTime = known->PeachTime,
-							.MaxMapId = known->MaxMapId,
-							.MaxStart = known->MaxStart,
-							.VipLevel = known->VipLevel,
-							.PersonalWords = known->PersonalWords};
+		.FriendName = known->FriendName,
+		.FriendFace = faceOf(known->FriendFace),
+		.PeachTime = known->PeachTime,
+		.MaxMapId = known->MaxMapId,
+		.MaxStart = known->MaxStart,
+		.VipLevel = known->VipLevel,
+		.PersonalWords = known->PersonalWords};
 }
 
 std::vector<CommonSocialData> getAllSocials()
@@ -284,13 +282,13 @@ CommonSocialData getMyCommonSocialData()
 {
 	PlayerAbstract& me = *g_client.player;
 	return {.FriendId = me.mPlayerBase.GetPlayerId(),
-			.FriendName = me.mPlayerBase.GetPlayerName(),
-			.FriendFace = faceOf(me.mPlayerBase.GetFaceImage()),
-			.PeachTime = wallSeconds(),
-			.MaxMapId = me.mBasicInfo.getFirstMaxMapID(),
-			.MaxStart = me.mBasicInfo.unit.StarCount,
-			.VipLevel = me.mAccMgr.unit.VipLevel,
-			.PersonalWords = me.mBasicInfo.unit.PersonalWords};
+		.FriendName = me.mPlayerBase.GetPlayerName(),
+		.FriendFace = faceOf(me.mPlayerBase.GetFaceImage()),
+		.PeachTime = wallSeconds(),
+		.MaxMapId = me.mBasicInfo.getFirstMaxMapID(),
+		.MaxStart = me.mBasicInfo.unit.StarCount,
+		.VipLevel = me.mAccMgr.unit.VipLevel,
+		.PersonalWords = me.mBasicInfo.unit.PersonalWords};
 }
 
 const char* getVIPicon(std::int64_t vip_level)

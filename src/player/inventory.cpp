@@ -45,7 +45,7 @@ packageMgr::packageMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mPackageMgr
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
 	registerNotify("buy", [this](const auto& reply) { buy_mode(reply); });
 	for (const char* operation : {"payBuy", "use", "gift", "Supergift", "LimitTime", "buyItemInGame",
-								  "useItemEnergy", "buyItemInGame_NEW", "getActivityGift", "deleteLimitItem"})
+			 "useItemEnergy", "buyItemInGame_NEW", "getActivityGift", "deleteLimitItem"})
 		registerNotify(operation);
 }
 

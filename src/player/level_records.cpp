@@ -47,7 +47,7 @@ bool lessonGives(std::int64_t level, int slot)
 bool isLesson(std::int64_t level)
 {
 	return (lessonGives(level, 1) || lessonGives(level, 3)) &&
-		   !settingTruth("isPropBuy" + std::to_string(level));
+		!settingTruth("isPropBuy" + std::to_string(level));
 }
 
 std::array<SlotPrice, 3> slotPrices(basicInfo& basic, const LevelStart& start, const MapRecord& level)
@@ -114,11 +114,11 @@ constexpr const char* kept_result_file = "LevelRecord.d";
 mapMgr::mapMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMapMgr", SYS_MAP)
 {
 	registerNotify("init",
-				   [this](const auto&)
-				   {
-					   fillGaps();
-					   UpdateToFile();
-				   });
+		[this](const auto&)
+		{
+			fillGaps();
+			UpdateToFile();
+		});
 	registerNotify("update");
 	registerNotify("readyGo");
 	registerNotify("upload");
@@ -217,8 +217,8 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 		return false;
 	const LevelOutcome outcome =
 		bookLevelResult(player.books(), termsOf(*level), {result.level, result.score, result.time});
-	for (NetAbstract* unit : std::initializer_list<NetAbstract*>{this, &player.mBasicInfo,
-																 &player.mPackageMgr, &player.mCooldownMgr})
+	for (NetAbstract* unit : std::initializer_list<NetAbstract*>{
+			 this, &player.mBasicInfo, &player.mPackageMgr, &player.mCooldownMgr})
 		unit->UpdateToFile();
 	if (outcome.next_level_opens)
 		player.mBasicInfo.nextLevelHasOpened();
@@ -238,7 +238,7 @@ void mapMgr::sendUpload(const LevelResult& result, std::int64_t stars)
 {
 	constexpr double version_part = 1000;
 	sendServerCache("upload", result.level, result.score, stars, result.moves, result.seconds, result.time,
-					itemsValue(result.items_used), SERVER_VERSION / version_part);
+		itemsValue(result.items_used), SERVER_VERSION / version_part);
 }
 
 // Who else wants to know of a pass.
@@ -327,14 +327,11 @@ void levelInfoWriteIntoFile()
 	if (!g_client.player)
 		return; // a trial of a level: the next player who comes must not inherit it
 	const LevelResult result = presentResult();
-	Pack_WriteData(kept_result_file, Value::Record{{"wayPoint", result.level},
-												   {"PVEScore", result.score},
-												   {"itemCost", itemsValue(result.items_used)},
-												   {"costStep", result.moves},
-												   {"lastStep", result.moves_left},
-												   {"costTime", result.seconds},
-												   {"curTime", result.time},
-												   {"playerId", g_client.GetPlayerId()}});
+	Pack_WriteData(kept_result_file,
+		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score},
+			{"itemCost", itemsValue(result.items_used)}, {"costStep", result.moves},
+			{"lastStep", result.moves_left}, {"costTime", result.seconds}, {"curTime", result.time},
+			{"playerId", g_client.GetPlayerId()}});
 }
 
 // Only once the player's own data has the result: a crash in between would lose the win.
@@ -353,11 +350,11 @@ void bookKeptLevelResult()
 	if (kept.record().empty() || somebody_elses || !g_client.player)
 		return;
 	LevelResult result{.level = kept["wayPoint"].whole(),
-					   .score = kept["PVEScore"].whole(),
-					   .moves = kept["costStep"].whole(),
-					   .moves_left = kept["lastStep"].whole(),
-					   .seconds = kept["costTime"].whole(),
-					   .time = kept["curTime"].whole()};
+		.score = kept["PVEScore"].whole(),
+		.moves = kept["costStep"].whole(),
+		.moves_left = kept["lastStep"].whole(),
+		.seconds = kept["costTime"].whole(),
+		.time = kept["curTime"].whole()};
 	for (const auto& [item, count] : kept["itemCost"].record())
 		if (!item.empty() && item.size() < 18 && item.find_first_not_of("0123456789") == std::string::npos)
 			result.items_used.emplace(std::stoll(item), count.whole());

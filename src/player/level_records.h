@@ -82,8 +82,8 @@ std::int64_t starsFor(std::int64_t level, std::int64_t score); // 0 to 3
 std::int64_t getCurrStarsNumber();
 std::int64_t getStarNumberDuring(std::int64_t first, std::int64_t last);
 std::int64_t getNotThreeStarMapId(std::int64_t first,
-								  std::int64_t last); // the highest; `first` when none is left
-std::int64_t getStageWithMapId(std::int64_t level);   // the number that players see
+	std::int64_t last);                             // the highest; `first` when none is left
+std::int64_t getStageWithMapId(std::int64_t level); // the number that players see
 
 LevelResult presentResult(); // of the attempt in `PGameData`
 

@@ -206,19 +206,10 @@ void SendAccountLoginRequest(int login_type, bool take_over)
 	showStep(account_asked);
 	const std::string word = settingText(secret_word_setting);
 	SendPacket = Packet();
-	const Value values[] = {login_type,
-							status.deviceUUID,
-							loginCheckValue(status.deviceUUID, word),
-							wallSeconds(),
-							SERVER_VERSION,
-							0,
-							status.deviceUUIDNew,
-							loginCheckValue(status.deviceUUIDNew, word),
-							status.deviceAgentUUID,
-							isSocial(login_type) && take_over ? 1 : 0,
-							isSocial(login_type) ? 1 : 0,
-							google_play,
-							""};
+	const Value values[] = {login_type, status.deviceUUID, loginCheckValue(status.deviceUUID, word),
+		wallSeconds(), SERVER_VERSION, 0, status.deviceUUIDNew, loginCheckValue(status.deviceUUIDNew, word),
+		status.deviceAgentUUID, isSocial(login_type) && take_over ? 1 : 0, isSocial(login_type) ? 1 : 0,
+		google_play, ""};
 	for (const Value& value : values)
 		SendPacket.write(value);
 	SendServer("C_A_HandleClientLoginRequest", 0, SendPacket);
@@ -249,12 +240,12 @@ void A_C_ClientLoginResp(const Value&, Packet& packet)
 void LoginGate()
 {
 	ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort,
-						[]
-						{
-							SendPacket.clear();
-							SendPacket.write(g_client.GetUID());
-							SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), SendPacket);
-						});
+		[]
+		{
+			SendPacket.clear();
+			SendPacket.write(g_client.GetUID());
+			SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), SendPacket);
+		});
 }
 
 void G_C_LoginGateResp(const Value&, Packet& packet)
@@ -311,7 +302,7 @@ void P_C_RequestPlayerDataResp(const Value&, Packet&)
 {
 	const std::int64_t bind = bindOfSlot();
 	const bool guest_has_played = g_LocalClient.getAccountId() > 0 &&
-								  (bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
+		(bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
 	if (!g_client.IsInGame() && (mustSettle(bind) || guest_has_played))
 		return askToMerge(bind);
 	loginIsComplete();
@@ -350,8 +341,8 @@ void fallBackToLocalData()
 	GetLoaclAccountId(g_client);
 	// An account that was made just now has no data here yet: the device's own goes to it.
 	const bool device_has_played = g_client.IsNewPlayer() &&
-								   savedDataOf(g_client.getAccountId()) == StoredValue::no_row &&
-								   savedDataOf(device_account) == StoredValue::found;
+		savedDataOf(g_client.getAccountId()) == StoredValue::no_row &&
+		savedDataOf(device_account) == StoredValue::found;
 	if (device_has_played)
 		loadDeviceData();
 	else

@@ -30,54 +30,54 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 {
 	registerNotify("init");
 	registerNotify("newMail",
-				   [](const auto& reply)
-				   {
-					   mainSceneMailRefreshCallback();
-					   refuseOneMailCallback2(reply.error, reply.old);
-				   });
+		[](const auto& reply)
+		{
+			mainSceneMailRefreshCallback();
+			refuseOneMailCallback2(reply.error, reply.old);
+		});
 	registerNotify("getOneMail",
-				   [this](const auto& reply)
-				   {
-					   markOthers(true);
-					   if (reply.error != 0)
-					   {
-						   delUnit(reply.extra["mailID"].whole());
-						   showTip(text(reply.error == ERROR_INDEX ? 266 : 267), TipColor::grey);
-					   }
-					   getOneMailCallback(reply.error, reply.old, reply.extra);
-					   mainSceneMailRefreshCallback();
-				   });
+		[this](const auto& reply)
+		{
+			markOthers(true);
+			if (reply.error != 0)
+			{
+				delUnit(reply.extra["mailID"].whole());
+				showTip(text(reply.error == ERROR_INDEX ? 266 : 267), TipColor::grey);
+			}
+			getOneMailCallback(reply.error, reply.old, reply.extra);
+			mainSceneMailRefreshCallback();
+		});
 	registerNotify("delOneMail",
-				   [this](const auto& reply)
-				   {
-					   markOthers(false);
-					   refuseOneMailCallback(reply.error, reply.old);
-					   mainSceneMailRefreshCallback();
-				   });
+		[this](const auto& reply)
+		{
+			markOthers(false);
+			refuseOneMailCallback(reply.error, reply.old);
+			mainSceneMailRefreshCallback();
+		});
 	registerNotify("delOneMail2",
-				   [this](const auto&)
-				   {
-					   markOthers(false);
-					   mainSceneMailRefreshCallback();
-				   });
+		[this](const auto&)
+		{
+			markOthers(false);
+			mainSceneMailRefreshCallback();
+		});
 	registerNotify("getAllMail",
-				   [this](const auto& reply)
-				   {
-					   markOthers(true);
-					   if (reply.error == 0)
-						   dropListed(reply.extra);
-					   getAllMailCallback(reply.error, reply.extra);
-					   mainSceneMailRefreshCallback();
-				   });
+		[this](const auto& reply)
+		{
+			markOthers(true);
+			if (reply.error == 0)
+				dropListed(reply.extra);
+			getAllMailCallback(reply.error, reply.extra);
+			mainSceneMailRefreshCallback();
+		});
 	registerNotify("delAllMail",
-				   [this](const auto& reply)
-				   {
-					   markOthers(false);
-					   if (reply.error == all_refused)
-						   dropListed(reply.extra);
-					   refuseAllMailCallback(reply.error, reply.old);
-					   mainSceneMailRefreshCallback();
-				   });
+		[this](const auto& reply)
+		{
+			markOthers(false);
+			if (reply.error == all_refused)
+				dropListed(reply.extra);
+			refuseAllMailCallback(reply.error, reply.old);
+			mainSceneMailRefreshCallback();
+		});
 }
 
 // What a mail brought has come with the same answer.

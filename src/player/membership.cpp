@@ -37,13 +37,13 @@ bool basicInfo::getIsFreeVIP2(std::int64_t time)
 
 bool basicInfo::getIsCanGetVIP2FreeItem(int slot, std::int64_t time)
 {
-	return !player.mCooldownMgr.GetHistoryCoolDownInfoByID(composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, slot),
-														   time);
+	return !player.mCooldownMgr.GetHistoryCoolDownInfoByID(
+		composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, slot), time);
 }
 
 void basicInfo::setHaveGotVIP2FreeItem(int slot, std::int64_t time)
 {
 	if (getIsCanGetVIP2FreeItem(slot, time))
-		player.mCooldownMgr.AddCoolDownInfo(composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, slot), COOLDOWN_DAY,
-											1, time);
+		player.mCooldownMgr.AddCoolDownInfo(
+			composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, slot), COOLDOWN_DAY, 1, time);
 }

@@ -23,12 +23,12 @@ missionMgr::missionMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMissionMgr
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
 	registerNotify("RestartRescue", [](const auto&) { missionReCallBack(); });
 	registerNotify("GetRewardRescue",
-				   [](const auto& reply)
-				   {
-					   if (reply.error != 0)
-						   showTip(text(389), TipColor::grey);
-					   missionCallback(reply.extra);
-				   });
+		[](const auto& reply)
+		{
+			if (reply.error != 0)
+				showTip(text(389), TipColor::grey);
+			missionCallback(reply.extra);
+		});
 }
 
 void missionMgr::AddMission(const MissionRecord& mission)
@@ -48,16 +48,16 @@ void missionMgr::RescueMissionTrigger(std::int64_t level, std::int64_t time)
 	{
 		const std::int64_t day = mission.id - first_mission;
 		AddMission({.missionId = mission.id,
-					.dateStart = today + one_day * day,
-					.dateEnd = today + one_day * (day + 1)});
+			.dateStart = today + one_day * day,
+			.dateEnd = today + one_day * (day + 1)});
 	}
 }
 
 void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars)
 {
 	const auto& days = RescueConf();
-	const auto day = std::find_if(days.begin(), days.end(),
-								  [level](const RescueMission& mission) { return mission.target == level; });
+	const auto day = std::find_if(
+		days.begin(), days.end(), [level](const RescueMission& mission) { return mission.target == level; });
 	if (day == days.end() || !CheckRescueExist())
 		return;
 	MissionRecord* mission = getUnit(day->id);
@@ -102,7 +102,7 @@ bool missionMgr::RestartRescue(std::int64_t mission)
 {
 	const MissionRecord* record = getUnit(mission);
 	return record && (IsOffDate(mission) || record->isDone == MISSION_RESTARTING) &&
-		   sendServer("RestartRescue", mission);
+		sendServer("RestartRescue", mission);
 }
 
 bool missionMgr::GetRewardRescue(std::int64_t mission)

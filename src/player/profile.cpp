@@ -45,6 +45,6 @@ void playerBase::sendSetFaceImage(std::int64_t face)
 	SetFaceImage(face);
 	UpdateToFile();
 	for (const auto* slot :
-		 {&setFaceImageCallback1, &setFaceImageCallback2, &setFaceImageCallback3, &setFaceImageCallback4})
+		{&setFaceImageCallback1, &setFaceImageCallback2, &setFaceImageCallback3, &setFaceImageCallback4})
 		(*slot)(face);
 }

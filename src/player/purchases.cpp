@@ -74,11 +74,11 @@ void packageMgr::buyClientPay_mode(std::int64_t mall_row, std::int64_t count, st
 	addItem(row->ItemId, count);
 	UpdateToFile();
 	if (discount != 0)
-		player.mCooldownMgr.AddCoolDownInfo(composedCooldown(COOL_ITEM_BUY_DISCHARGE, discount),
-											COOLDOWN_INFI);
+		player.mCooldownMgr.AddCoolDownInfo(
+			composedCooldown(COOL_ITEM_BUY_DISCHARGE, discount), COOLDOWN_INFI);
 	sundayGift(row->ItemId);
-	sendServerCache("payBuy", mall_row, count, wallSeconds(), discount != 0 ? Value(discount) : Value(""),
-					weekdayNow());
+	sendServerCache(
+		"payBuy", mall_row, count, wallSeconds(), discount != 0 ? Value(discount) : Value(""), weekdayNow());
 	answerHasCome();
 	buyPropCallback(true, row->ItemId);
 	buyPropCallback2();
@@ -118,7 +118,7 @@ bool packageMgr::buyItemInGame(std::int64_t item, std::int64_t count, bool disco
 	UpdateToFile();
 	sundayGift(item);
 	sendServerCache("buyItemInGame", item, count, wallSeconds(), PGameData.wayPoint,
-					discount ? Value(true) : Value(""), weekdayNow());
+		discount ? Value(true) : Value(""), weekdayNow());
 	buyItemInGameCallback(item);
 	buyItemInGameCallback1(item);
 	buyItemInGameWhenGameEndCallback(item);
@@ -159,13 +159,13 @@ bool packageMgr::buygift(std::int64_t gift, std::int64_t count)
 		return false;
 	const std::int64_t now = wallSeconds();
 	player.mCooldownMgr.AddCoolDownInfo(composedCooldown(COOL_EVENT_ITEM_NUM_USE, gift),
-										pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days);
+		pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days);
 	sendServerCache("gift", gift, count, now, platform);
 	giveGift(player.mBasicInfo.unit, units, *pack, now);
 	player.mBasicInfo.UpdateToFile();
 	UpdateToFile();
 	for (const auto* slot :
-		 {&useGiftCallback, &useGiftCallback1, &useGiftCallbackInGame, &useGiftCallbackInGui27})
+		{&useGiftCallback, &useGiftCallback1, &useGiftCallbackInGame, &useGiftCallbackInGui27})
 		(*slot)(gift, count);
 	return true;
 }
@@ -263,7 +263,6 @@ std::vector<const MallRow*> packageMgr::getAllBillingPackageData()
 
 std::vector<const MallRow*> packageMgr::getAllBillingLimitTimeDiscountPackageData()
 {
-	return rowsThat(
-		[this](const MallRow& row)
+	return rowsThat([this](const MallRow& row)
 		{ return isLimitTimeDiscountWithDataId(row.ItemId) && getRemainLimitTime(row.ItemId) > 0; });
 }

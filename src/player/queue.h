@@ -28,7 +28,7 @@ public:
 	void recievepacket(Value::List operation);
 	bool sendPartPacket();                  // false when there was nothing to send or nowhere to send it
 	std::optional<Value::List> takeBatch(); // the next operations to go out; none when one of them is missing
-	void sendAgain();      // over a new link: what went out and was never acknowledged may be lost
+	void sendAgain(); // over a new link: what went out and was never acknowledged may be lost
 	void vertifyOnePacket(std::int64_t error, std::int64_t seq);
 	void ResetPacketCache(std::int64_t last_number); // empty; the next number follows this one
 	bool CheckPacketCache(std::int64_t last_number) const { return unit.max == last_number; }

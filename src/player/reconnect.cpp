@@ -94,7 +94,7 @@ void takeOverGuestLevels()
 	PlayerAbstract& player = *g_client.player;
 	const PlayerAbstract& guest = *g_LocalClient.player;
 	if (takeOverLevels(player.mBasicInfo.unit, player.mMapMgr.units, guest.mMapMgr.units,
-					   guest.mBasicInfo.getFirstMaxMapID()))
+			guest.mBasicInfo.getFirstMaxMapID()))
 	{
 		continueTutorial(player.mBasicInfo.unit.RookieStep);
 		player.mMapMgr.UpdateToFile();
@@ -157,12 +157,12 @@ void ClientRecord::ReConnect()
 void LoginReconnect()
 {
 	ConnectRemoteServer(g_client.status.gateIP, g_client.status.gatePort,
-						[]
-						{
-							SendPacket.clear();
-							SendPacket.write(g_client.GetUID());
-							SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), SendPacket);
-						});
+		[]
+		{
+			SendPacket.clear();
+			SendPacket.write(g_client.GetUID());
+			SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), SendPacket);
+		});
 }
 
 void G_C_HandleClientReconnectGateResp(const Value& header, Packet&)

@@ -38,15 +38,11 @@ nlohmann::json playerReport()
 	nlohmann::json items = nlohmann::json::object();
 	for (const auto& [id, item] : player.mPackageMgr.units)
 		items[std::to_string(id)] = item.Count + item.TempCount;
-	return {{"id", g_client.GetPlayerId()},
-			{"name", player.mPlayerBase.GetPlayerName()},
-			{"coins", basic.Money},
-			{"gold", basic.Gold},
-			{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
-			{"highest", player.mBasicInfo.getFirstMaxMapID()},
-			{"stars", basic.StarCount},
-			{"items", items},
-			{"online", CheckNetConnected()}};
+	return {{"id", g_client.GetPlayerId()}, {"name", player.mPlayerBase.GetPlayerName()},
+		{"coins", basic.Money}, {"gold", basic.Gold},
+		{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
+		{"highest", player.mBasicInfo.getFirstMaxMapID()}, {"stars", basic.StarCount}, {"items", items},
+		{"online", CheckNetConnected()}};
 }
 
 nlohmann::json queueReport()

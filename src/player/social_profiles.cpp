@@ -39,8 +39,8 @@ bool isUnfinished(const SocialProfileRecord& profile)
 std::int64_t pagesOf(std::int64_t account_id)
 {
 	std::vector<DatabaseRow> rows;
-	LocalDB.Exec("CREATE TABLE IF NOT EXISTS " + pageCountTable() +
-				 " (ID INTEGER PRIMARY KEY, num INTEGER);");
+	LocalDB.Exec(
+		"CREATE TABLE IF NOT EXISTS " + pageCountTable() + " (ID INTEGER PRIMARY KEY, num INTEGER);");
 	LocalDB.SynQuery(
 		"SELECT num FROM " + pageCountTable() + " WHERE ID = " + std::to_string(account_id) + ";", rows);
 	return rows.empty() ? 0 : std::strtoll(rows.front()["num"].c_str(), nullptr, 10);
@@ -48,8 +48,8 @@ std::int64_t pagesOf(std::int64_t account_id)
 
 bool makePageTable(std::size_t page)
 {
-	return LocalDB.Exec("CREATE TABLE IF NOT EXISTS " + pageTable(page) +
-						" (ID INTEGER PRIMARY KEY, data BLOB);");
+	return LocalDB.Exec(
+		"CREATE TABLE IF NOT EXISTS " + pageTable(page) + " (ID INTEGER PRIMARY KEY, data BLOB);");
 }
 }
 
@@ -97,8 +97,8 @@ bool weChatFriendMgr::onLoaded()
 	AllWechatCache.clear();
 	for (std::size_t page = 0; page < pages && makePageTable(page); ++page)
 	{
-		const StoredValue row = LocalDB.GetBlobObj("SELECT data FROM " + pageTable(page) +
-												   " WHERE ID = " + std::to_string(account) + ";");
+		const StoredValue row = LocalDB.GetBlobObj(
+			"SELECT data FROM " + pageTable(page) + " WHERE ID = " + std::to_string(account) + ";");
 		auto profiles = readStoredRecords<SocialProfileRecord>(row.value);
 		if (row.outcome != StoredValue::found || !profiles)
 			break;
@@ -121,15 +121,15 @@ Saved weChatFriendMgr::SaveTofile(std::int64_t account_id)
 	const std::string account = std::to_string(account_id);
 	pagesOf(account_id); // makes the table
 	if (!LocalDB.Exec("INSERT OR REPLACE INTO " + pageCountTable() + " (ID, num) VALUES(" + account + ", " +
-					  std::to_string(AllWechatCache.size()) + ");"))
+			std::to_string(AllWechatCache.size()) + ");"))
 		return Saved::no;
 	for (std::size_t page = 0; page < AllWechatCache.size(); ++page)
 	{
 		if (!makePageTable(page))
 			return Saved::no;
-		const Saved saved = LocalDB.SaveBlobObj("INSERT OR REPLACE INTO " + pageTable(page) +
-													" (ID, data) VALUES(" + account + ", ?);",
-												storedRecords(AllWechatCache[page]));
+		const Saved saved = LocalDB.SaveBlobObj(
+			"INSERT OR REPLACE INTO " + pageTable(page) + " (ID, data) VALUES(" + account + ", ?);",
+			storedRecords(AllWechatCache[page]));
 		if (saved != Saved::yes)
 			return saved;
 	}

@@ -27,28 +27,26 @@ struct LegacyFile
 	SystemId system;
 	bool one_record;
 };
-constexpr LegacyFile legacy_files[] = {
-	{"accInfo-", SYS_ACC, true},        {"army-", SYS_ARMY, true},
-	{"basic-", SYS_BASIC, true},        {"card-", SYS_CARD, false},
-	{"cooldown-", SYS_COOLDOWN, false}, {"mail-", SYS_MAIL, false},
-	{"map-", SYS_MAP, false},           {"mission-", SYS_MISSION, false},
-	{"package-", SYS_PACKAGE, false},   {"packet-", SYS_CACHE_PACKET, true},
-	{"playerBase-", SYS_PLAYER, true},  {"socail-", SYS_SOCIAL, false}};
+constexpr LegacyFile legacy_files[] = {{"accInfo-", SYS_ACC, true}, {"army-", SYS_ARMY, true},
+	{"basic-", SYS_BASIC, true}, {"card-", SYS_CARD, false}, {"cooldown-", SYS_COOLDOWN, false},
+	{"mail-", SYS_MAIL, false}, {"map-", SYS_MAP, false}, {"mission-", SYS_MISSION, false},
+	{"package-", SYS_PACKAGE, false}, {"packet-", SYS_CACHE_PACKET, true}, {"playerBase-", SYS_PLAYER, true},
+	{"socail-", SYS_SOCIAL, false}};
 
 constexpr const char* old_slots_file = "dataConfig.conf";
-constexpr std::array<std::string_view, 4> kept_files = {"BindUUIDFILE", "LevelRecord.d", "UUID2FILE",
-														old_slots_file};
+constexpr std::array<std::string_view, 4> kept_files = {
+	"BindUUIDFILE", "LevelRecord.d", "UUID2FILE", old_slots_file};
 
 bool isKept(const std::string& name)
 {
 	return name.starts_with("local.data") || // SQLite's own files lie beside the database
-		   std::find(kept_files.begin(), kept_files.end(), name) != kept_files.end();
+		std::find(kept_files.begin(), kept_files.end(), name) != kept_files.end();
 }
 
 bool isLegacyFile(const std::string& name)
 {
 	return std::any_of(std::begin(legacy_files), std::end(legacy_files),
-					   [&name](const LegacyFile& file) { return name.starts_with(file.prefix); });
+		[&name](const LegacyFile& file) { return name.starts_with(file.prefix); });
 }
 
 std::vector<std::int64_t> accountsIn(const std::vector<std::string>& names)
@@ -99,8 +97,8 @@ void matchQueue(std::vector<LegacyRow>& rows)
 {
 	const auto rowOf = [&rows](SystemId system)
 	{
-		return std::find_if(rows.begin(), rows.end(),
-							[system](const auto& row) { return row.system == system; });
+		return std::find_if(
+			rows.begin(), rows.end(), [system](const auto& row) { return row.system == system; });
 	};
 	const auto basic = rowOf(SYS_BASIC);
 	const auto queue = rowOf(SYS_CACHE_PACKET);
@@ -122,13 +120,13 @@ bool storeLegacyRows(std::int64_t account, const std::vector<LegacyRow>& rows)
 		[&]
 		{
 			return std::all_of(rows.begin(), rows.end(),
-							   [account](const LegacyRow& row)
-							   {
-								   const std::string sql =
-									   "INSERT OR REPLACE INTO " + tableOf(static_cast<int>(row.system)) +
-									   " (ID, data) VALUES(" + std::to_string(account) + ", ?);";
-								   return LocalDB.SaveBlobObj(sql, row.value) == Saved::yes;
-							   });
+				[account](const LegacyRow& row)
+				{
+					const std::string sql = "INSERT OR REPLACE INTO " +
+						tableOf(static_cast<int>(row.system)) + " (ID, data) VALUES(" +
+						std::to_string(account) + ", ?);";
+					return LocalDB.SaveBlobObj(sql, row.value) == Saved::yes;
+				});
 		});
 }
 

@@ -42,8 +42,8 @@ std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
 		return static_cast<int>(std::clamp<std::int64_t>(time[name].whole(otherwise), 0, largest));
 	};
 	return localTime(field("year", today.tm_year + 1900), field("month", today.tm_mon + 1),
-					 field("day", today.tm_mday), field("hour", today.tm_hour), field("min", last_part),
-					 field("sec", last_part));
+		field("day", today.tm_mday), field("hour", today.tm_hour), field("min", last_part),
+		field("sec", last_part));
 }
 }
 
@@ -51,7 +51,7 @@ bool checkIsInDuration(Date start, Date end)
 {
 	const std::int64_t now = wallSeconds();
 	return localTime(start.year, start.month, start.day) <= now &&
-		   now <= localTime(end.year, end.month, end.day);
+		now <= localTime(end.year, end.month, end.day);
 }
 
 bool checkIsInTimeWindow(const Value& window)
@@ -60,13 +60,13 @@ bool checkIsInTimeWindow(const Value& window)
 	const Value& end = window["endTime"];
 	const std::int64_t now = wallSeconds();
 	return start.isRecord() && end.isRecord() && pointInTime(start, 0, now) <= now &&
-		   now <= pointInTime(end, 59, now);
+		now <= pointInTime(end, 59, now);
 }
 
 bool acceptsVersion(const Value& rule, std::int64_t version)
 {
 	return rule.isRecord() && version >= rule["lowest"].whole(0) &&
-		   version <= rule["highest"].whole(std::numeric_limits<std::int64_t>::max());
+		version <= rule["highest"].whole(std::numeric_limits<std::int64_t>::max());
 }
 
 bool checkActivityOpen(int activity)
@@ -74,7 +74,7 @@ bool checkActivityOpen(int activity)
 	const Value& entry = LIMIT_ACTIVITY_MAP[std::to_string(activity)];
 	const Value::List& windows = entry["openTime"].list();
 	return acceptsVersion(entry["checkVersionStr"], SERVER_VERSION) &&
-		   std::any_of(windows.begin(), windows.end(), checkIsInTimeWindow);
+		std::any_of(windows.begin(), windows.end(), checkIsInTimeWindow);
 }
 
 void refresh7DayOffline()
@@ -83,6 +83,6 @@ void refresh7DayOffline()
 		return;
 	const std::int64_t left = g_client.player->mAccMgr.unit.LastLoginTime + week - wallSeconds();
 	CancelAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE);
-	SetAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE, text(40), text(1363),
-					static_cast<double>(left > 0 ? left : week));
+	SetAlarmNoticfy(
+		LOCAL_NOTIFY_7DAY_OFFLINE, text(40), text(1363), static_cast<double>(left > 0 ? left : week));
 }

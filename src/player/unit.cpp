@@ -65,9 +65,8 @@ void NetAbstract::UpdateToFile()
 
 bool NetAbstract::onLoaded()
 {
-	const StoredValue row =
-		LocalDB.GetBlobObj("SELECT data FROM " + tableOf(static_cast<int>(ObjType)) +
-						   " WHERE ID = " + std::to_string(player.client.getAccountId()) + ";");
+	const StoredValue row = LocalDB.GetBlobObj("SELECT data FROM " + tableOf(static_cast<int>(ObjType)) +
+		" WHERE ID = " + std::to_string(player.client.getAccountId()) + ";");
 	if (row.outcome == StoredValue::no_row)
 		takeNothingStored();
 	else if (row.outcome == StoredValue::failed || !takeStored(row.value))
@@ -82,8 +81,8 @@ bool NetAbstract::onLoaded()
 Saved NetAbstract::SaveTofile(std::int64_t account_id)
 {
 	const Saved saved = LocalDB.SaveBlobObj("INSERT OR REPLACE INTO " + tableOf(static_cast<int>(ObjType)) +
-												" (ID, data) VALUES(" + std::to_string(account_id) + ", ?);",
-											stored());
+			" (ID, data) VALUES(" + std::to_string(account_id) + ", ?);",
+		stored());
 	if (saved != Saved::yes)
 		logerror("save data error", ObjString);
 	return saved;

@@ -6,8 +6,8 @@
 #include <cstdint>
 
 // In the order of the collection. A card's last two digits are its own; the others name its family.
-constexpr std::array<std::int64_t, 7> CardIDs = {4000001, 4000101, 4000201, 4000301,
-												 4000401, 4000501, 4000601};
+constexpr std::array<std::int64_t, 7> CardIDs = {
+	4000001, 4000101, 4000201, 4000301, 4000401, 4000501, 4000601};
 constexpr std::int64_t first_card = CardIDs[0]; // everybody has it
 
 constexpr std::int64_t CardMaxLevel = 15;    // of its skill and of its health
@@ -44,27 +44,7 @@ struct FighterPosition
 {
 	int x, y;
 };
-constexpr std::array<FighterPosition, 12> personPositionTable = {{{107, 390},
-																  {90, 335},
-																  {107, 280},
-																  {52, 382},
-																  {39, 335},
-																  {52, 288},
-																  {215, 390},
-																  {232, 335},
-																  {215, 280},
-																  {270, 382},
-																  {283, 335},
-																  {270, 288}}};
-constexpr std::array<FighterPosition, 12> personEnemyPositionTable = {{{107, 390},
-																	   {90, 335},
-																	   {107, 280},
-																	   {52, 382},
-																	   {39, 335},
-																	   {52, 288},
-																	   {210, 390},
-																	   {225, 335},
-																	   {210, 280},
-																	   {265, 382},
-																	   {270, 335},
-																	   {265, 288}}};
+constexpr std::array<FighterPosition, 12> personPositionTable = {{{107, 390}, {90, 335}, {107, 280},
+	{52, 382}, {39, 335}, {52, 288}, {215, 390}, {232, 335}, {215, 280}, {270, 382}, {283, 335}, {270, 288}}};
+constexpr std::array<FighterPosition, 12> personEnemyPositionTable = {{{107, 390}, {90, 335}, {107, 280},
+	{52, 382}, {39, 335}, {52, 288}, {210, 390}, {225, 335}, {210, 280}, {265, 382}, {270, 335}, {265, 288}}};

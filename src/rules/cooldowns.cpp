@@ -9,8 +9,8 @@ namespace
 constexpr std::int64_t most_days = 100000; // more than a calendar of ours will ever see
 }
 
-CooldownRecord newCooldown(std::int64_t id, int kind, std::int64_t length, std::int64_t start,
-						   std::int64_t now)
+CooldownRecord newCooldown(
+	std::int64_t id, int kind, std::int64_t length, std::int64_t start, std::int64_t now)
 {
 	CooldownRecord record;
 	record.ID = id;

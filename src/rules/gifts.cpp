@@ -5,18 +5,16 @@
 
 const GiftPack* GiftPackage(std::int64_t gift)
 {
-	static const auto gifts =
-		makeTable<GiftPack>("gifts", "id",
-							[](const TableRow& row)
-							{
-								return GiftPack{.price = row.value("price", 0),
-												.price_everywhere = row.value("priceEverywhere", false),
-												.days = row.value("days", 0),
-												.stamina = row.value("stamina", 0),
-												.reward = {.money = row.value("money", 0),
-														   .gold = row.value("gold", 0),
-														   .items = row.items()}};
-							});
+	static const auto gifts = makeTable<GiftPack>("gifts", "id",
+		[](const TableRow& row)
+		{
+			return GiftPack{.price = row.value("price", 0),
+				.price_everywhere = row.value("priceEverywhere", false),
+				.days = row.value("days", 0),
+				.stamina = row.value("stamina", 0),
+				.reward = {
+					.money = row.value("money", 0), .gold = row.value("gold", 0), .items = row.items()}};
+		});
 	return rowOf(gifts, gift);
 }
 
@@ -45,12 +43,11 @@ const std::vector<ItemCount>& GameSuperPackage(std::int64_t item)
 
 const InGamePrice* InGameItemConfig(std::int64_t item)
 {
-	static const auto prices = makeTable<InGamePrice>(
-		"in_level_prices", "id",
+	static const auto prices = makeTable<InGamePrice>("in_level_prices", "id",
 		[](const TableRow& row)
 		{
 			return InGamePrice{row.value("price", 0), row.value("count", 0), row.value("DiscountPrice", 0),
-							   row.value("reduced", row.value("price", 0))};
+				row.value("reduced", row.value("price", 0))};
 		});
 	return rowOf(prices, item);
 }

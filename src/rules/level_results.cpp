@@ -57,10 +57,10 @@ void forgetSkip(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int
 
 // New stars bring their whole reward, those that the player had already a tenth of its coins.
 void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t had, std::int64_t stars,
-				std::int64_t time)
+	std::int64_t time)
 {
 	const bool member = isRunning(books.cooldowns, COOL_EVENT_BUY_VIP2, time) ||
-						isRunning(books.cooldowns, COOL_EVENT_FREE_VIP2, time);
+		isRunning(books.cooldowns, COOL_EVENT_FREE_VIP2, time);
 	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
 	for (std::int64_t tier = 1; tier <= stars; ++tier)
 		for (const LevelTerms::Prize& prize : terms.prizes[static_cast<std::size_t>(tier) - 1])
@@ -97,7 +97,7 @@ const LevelTerms* levelTerms(std::int64_t level)
 bool levelsCostNothing(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	return isRunning(cooldowns, COOL_EVENT_INFINITE_STAMINA, time) ||
-		   isRunning(cooldowns, COOL_EVENT_STAMINA_BUY_INFINITE, time);
+		isRunning(cooldowns, COOL_EVENT_STAMINA_BUY_INFINITE, time);
 }
 
 void addFreeHours(Records<CooldownRecord>& cooldowns, std::int64_t hours, std::int64_t time)
@@ -186,7 +186,7 @@ void giveKeyReward(const PlayerBooks& books, std::int64_t level, std::int64_t ti
 	{
 		const auto record = books.levels.find(key);
 		const bool done = record != books.levels.end() &&
-						  (record->second.honorPve > 0 || record->second.scorePve == skipped_score);
+			(record->second.honorPve > 0 || record->second.scorePve == skipped_score);
 		if (key != level && !done)
 			return;
 	}

@@ -11,19 +11,19 @@ const std::vector<MallRow>& MallConfig()
 		std::vector<MallRow> rows;
 		for (const TableRow& row : readTable("mall"))
 			rows.push_back({.ID = row.value("ID", 0),
-							.ItemId = row.value("ItemId", 0),
-							.Pos = row.value("Pos", -1),
-							.Count = row.value("Count", 0),
-							.MoneyType = row.value("MoneyType", MALL_TYPE_GOLD),
-							.Price = row.value("Price", 0),
-							.DiscountPrice = row.value("DiscountPrice", 0),
-							.LimitTime = row.value("LimitTime", 0),
-							.IsLimitBuyCount = row.value("IsLimitBuyCount", false),
-							.LimitPrice = row.value("LimitPrice", -1),
-							.LimitPic = row.value("LimitPic", ""),
-							.EndTime = row.value("EndTime", -1),
-							.IsUseInGame = row.value("IsUseInGame", false),
-							.HotSale = row.value("HotSale", false)});
+				.ItemId = row.value("ItemId", 0),
+				.Pos = row.value("Pos", -1),
+				.Count = row.value("Count", 0),
+				.MoneyType = row.value("MoneyType", MALL_TYPE_GOLD),
+				.Price = row.value("Price", 0),
+				.DiscountPrice = row.value("DiscountPrice", 0),
+				.LimitTime = row.value("LimitTime", 0),
+				.IsLimitBuyCount = row.value("IsLimitBuyCount", false),
+				.LimitPrice = row.value("LimitPrice", -1),
+				.LimitPic = row.value("LimitPic", ""),
+				.EndTime = row.value("EndTime", -1),
+				.IsUseInGame = row.value("IsUseInGame", false),
+				.HotSale = row.value("HotSale", false)});
 		return rows;
 	}();
 	return mall;

@@ -16,7 +16,7 @@ std::int64_t highestLevel(const Records<ReachedLevelRecord>& levels)
 }
 
 bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
-					const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest)
+	const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest)
 {
 	const std::int64_t present = basic.MaxMap % second_line;
 	guest_highest = std::min<std::int64_t>(guest_highest, MAX_MAPID);

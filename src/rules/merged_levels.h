@@ -4,9 +4,9 @@
 
 #include "rules/records.h"
 
-std::int64_t
-highestLevel(const Records<ReachedLevelRecord>& levels); // of the map; the first when there is none
+std::int64_t highestLevel(
+	const Records<ReachedLevelRecord>& levels); // of the map; the first when there is none
 
 // False when the account is as far already: then nothing changes.
 bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
-					const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest);
+	const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest);

@@ -3,10 +3,14 @@
 const Fields<AccountRecord>& AccountRecord::fields()
 {
 	static const Fields<AccountRecord> list = {
-		{"AccountId", &AccountRecord::AccountId},         {"AccountName", &AccountRecord::AccountName},
-		{"VipLevel", &AccountRecord::VipLevel},           {"RemoteId", &AccountRecord::RemoteId},
-		{"LoginTime", &AccountRecord::LoginTime},         {"LastLogoutTime", &AccountRecord::LastLogoutTime},
-		{"LastLoginTime", &AccountRecord::LastLoginTime}, {"RegistTime", &AccountRecord::RegistTime},
+		{"AccountId", &AccountRecord::AccountId},
+		{"AccountName", &AccountRecord::AccountName},
+		{"VipLevel", &AccountRecord::VipLevel},
+		{"RemoteId", &AccountRecord::RemoteId},
+		{"LoginTime", &AccountRecord::LoginTime},
+		{"LastLogoutTime", &AccountRecord::LastLogoutTime},
+		{"LastLoginTime", &AccountRecord::LastLoginTime},
+		{"RegistTime", &AccountRecord::RegistTime},
 	};
 	return list;
 }
@@ -76,10 +80,14 @@ const Fields<ArmyRecord>& ArmyRecord::fields()
 const Fields<MissionRecord>& MissionRecord::fields()
 {
 	static const Fields<MissionRecord> list = {
-		{"missionId", &MissionRecord::missionId}, {"count", &MissionRecord::count},
-		{"isClaim", &MissionRecord::isClaim},     {"isDone", &MissionRecord::isDone},
-		{"flag1", &MissionRecord::flag1},         {"flag2", &MissionRecord::flag2},
-		{"dateStart", &MissionRecord::dateStart}, {"dateEnd", &MissionRecord::dateEnd},
+		{"missionId", &MissionRecord::missionId},
+		{"count", &MissionRecord::count},
+		{"isClaim", &MissionRecord::isClaim},
+		{"isDone", &MissionRecord::isDone},
+		{"flag1", &MissionRecord::flag1},
+		{"flag2", &MissionRecord::flag2},
+		{"dateStart", &MissionRecord::dateStart},
+		{"dateEnd", &MissionRecord::dateEnd},
 	};
 	return list;
 }
@@ -110,12 +118,18 @@ const Fields<ItemRecord>& ItemRecord::fields()
 const Fields<FriendRecord>& FriendRecord::fields()
 {
 	static const Fields<FriendRecord> list = {
-		{"FriendId", &FriendRecord::FriendId},     {"FriendName", &FriendRecord::FriendName},
-		{"PeachTime", &FriendRecord::PeachTime},   {"MaxMapId", &FriendRecord::MaxMapId},
-		{"MaxStart", &FriendRecord::MaxStart},     {"FriendFace", &FriendRecord::FriendFace},
-		{"VipLevel", &FriendRecord::VipLevel},     {"WeChatNickname", &FriendRecord::WeChatNickname},
-		{"WeChatMD5", &FriendRecord::WeChatMD5},   {"Intimate", &FriendRecord::Intimate},
-		{"Initiative", &FriendRecord::Initiative}, {"PersonalWords", &FriendRecord::PersonalWords},
+		{"FriendId", &FriendRecord::FriendId},
+		{"FriendName", &FriendRecord::FriendName},
+		{"PeachTime", &FriendRecord::PeachTime},
+		{"MaxMapId", &FriendRecord::MaxMapId},
+		{"MaxStart", &FriendRecord::MaxStart},
+		{"FriendFace", &FriendRecord::FriendFace},
+		{"VipLevel", &FriendRecord::VipLevel},
+		{"WeChatNickname", &FriendRecord::WeChatNickname},
+		{"WeChatMD5", &FriendRecord::WeChatMD5},
+		{"Intimate", &FriendRecord::Intimate},
+		{"Initiative", &FriendRecord::Initiative},
+		{"PersonalWords", &FriendRecord::PersonalWords},
 	};
 	return list;
 }
@@ -158,8 +172,10 @@ const Fields<CooldownRecord>& CooldownRecord::fields()
 const Fields<ActivityRecord>& ActivityRecord::fields()
 {
 	static const Fields<ActivityRecord> list = {
-		{"mapId", &ActivityRecord::mapId},       {"scorePve", &ActivityRecord::scorePve},
-		{"honorPve", &ActivityRecord::honorPve}, {"record", &ActivityRecord::record},
+		{"mapId", &ActivityRecord::mapId},
+		{"scorePve", &ActivityRecord::scorePve},
+		{"honorPve", &ActivityRecord::honorPve},
+		{"record", &ActivityRecord::record},
 		{"week", &ActivityRecord::week},
 	};
 	return list;

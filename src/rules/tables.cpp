@@ -4,8 +4,7 @@
 
 const GateRow* MapLockConf(std::int64_t level)
 {
-	static const auto gates = makeTable<GateRow>(
-		"gates", "level",
+	static const auto gates = makeTable<GateRow>("gates", "level",
 		[](const TableRow& row) {
 			return GateRow{row.value("star", 0), row.value("lockTime", 0), row.value("needLockTime", false)};
 		});
@@ -14,11 +13,10 @@ const GateRow* MapLockConf(std::int64_t level)
 
 const BlockReward* MapRewardWithKey(std::int64_t level)
 {
-	static const auto rewards =
-		makeTable<BlockReward>("block_rewards", "level",
-							   [](const TableRow& row) {
-								   return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)};
-							   });
+	static const auto rewards = makeTable<BlockReward>("block_rewards", "level",
+		[](const TableRow& row) {
+			return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)};
+		});
 	return rowOf(rewards, level);
 }
 
@@ -29,12 +27,12 @@ const std::vector<RescueMission>& RescueConf()
 		std::vector<RescueMission> days;
 		for (const TableRow& row : readTable("rescue_missions"))
 			days.push_back({.id = row.value("id", 0),
-							.target = row.value("target", 0),
-							.star = row.value("star", 0),
-							.reward = {row.value("money", 0), row.value("rewardGold", 0), row.items()},
-							.price = row.value("price", 0),
-							.des = row.value("des", 0),
-							.wards = row.items("wards")});
+				.target = row.value("target", 0),
+				.star = row.value("star", 0),
+				.reward = {row.value("money", 0), row.value("rewardGold", 0), row.items()},
+				.price = row.value("price", 0),
+				.des = row.value("des", 0),
+				.wards = row.items("wards")});
 		return days;
 	}();
 	return missions;
@@ -46,9 +44,8 @@ const std::vector<FestivalPrize>& SpringFestivalReward()
 	{
 		std::vector<FestivalPrize> rows;
 		for (const TableRow& row : readTable("festival_prizes"))
-			rows.push_back({row.value("max", 0),
-							row.value("name", ""),
-							{.gold = row.value("gold", 0), .items = row.items()}});
+			rows.push_back({row.value("max", 0), row.value("name", ""),
+				{.gold = row.value("gold", 0), .items = row.items()}});
 		return rows;
 	}();
 	return prizes;

@@ -3,10 +3,10 @@
 #include "phone/phone.h"
 #include "runtime/edition.h"
 #include "runtime/exit_dialog.h"
+#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens.h"
-#include "runtime/map_table.h"
 
 #include <utility>
 
@@ -21,7 +21,7 @@ bool leavesThroughOwnDialog()
 {
 	constexpr int channel = GET_CHANNEL_PACKAGE();
 	return GetChannel() != Channel_Tovin || channel == CHANNEL_PACKAGE_SELFEXIT1 ||
-		   channel == CHANNEL_PACKAGE_SELFEXIT2;
+		channel == CHANNEL_PACKAGE_SELFEXIT2;
 }
 
 void toggleExitDialog()
@@ -41,8 +41,8 @@ void BackKeyStack::push(Node& dialog, std::function<void()> close)
 
 void BackKeyStack::remove(const Node& dialog)
 {
-	std::erase_if(entries_,
-				  [&dialog](const Entry& entry) { return !entry.dialog || entry.dialog.get() == &dialog; });
+	std::erase_if(
+		entries_, [&dialog](const Entry& entry) { return !entry.dialog || entry.dialog.get() == &dialog; });
 }
 
 bool BackKeyStack::press()
@@ -116,7 +116,7 @@ void loadBackKey()
 {
 	KeyCodeBack = {};
 	for (BackKeySlot* slot :
-		 {&StarKeyCodeBack, &Gui27KeyCodeBack, &Gui17KeyCodeBack1, &Gui17KeyCodeBack2, &Gui17KeyCodeBack3})
+		{&StarKeyCodeBack, &Gui27KeyCodeBack, &Gui17KeyCodeBack1, &Gui17KeyCodeBack2, &Gui17KeyCodeBack3})
 		slot->clear();
 	isEnterGameScene = false;
 	loadExitDialog();

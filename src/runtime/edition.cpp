@@ -23,8 +23,8 @@ struct ChannelNames
 	int first, last; // channel ids
 	int text;        // of the first one; the others follow in order
 };
-constexpr ChannelNames channel_names[] = {{1, 14, 45},  {16, 22, 59},   {26, 29, 66},
-										  {31, 32, 70}, {33, 33, 1334}, {35, 35, 1334}};
+constexpr ChannelNames channel_names[] = {
+	{1, 14, 45}, {16, 22, 59}, {26, 29, 66}, {31, 32, 70}, {33, 33, 1334}, {35, 35, 1334}};
 }
 
 bool isDebugBuild()

@@ -25,8 +25,8 @@ std::string trimmed(const std::string& text)
 
 bool meansSilence(std::string sound)
 {
-	std::transform(sound.begin(), sound.end(), sound.begin(),
-				   [](unsigned char letter) { return std::tolower(letter); });
+	std::transform(
+		sound.begin(), sound.end(), sound.begin(), [](unsigned char letter) { return std::tolower(letter); });
 	return sound == "no";
 }
 

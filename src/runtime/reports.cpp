@@ -86,10 +86,8 @@ bool canBePressed(const Button& button)
 
 nlohmann::json screenReport()
 {
-	nlohmann::json report = {{"scene", nullptr},
-							 {"popups", nlohmann::json::array()},
-							 {"texts", nlohmann::json::array()},
-							 {"buttons", nlohmann::json::array()}};
+	nlohmann::json report = {{"scene", nullptr}, {"popups", nlohmann::json::array()},
+		{"texts", nlohmann::json::array()}, {"buttons", nlohmann::json::array()}};
 	if (const NodePtr scene = runningScene())
 		report["scene"] = scene->name;
 	visitScreen(

@@ -65,7 +65,7 @@ void playDialogue(int level, Story when, std::function<void()> done = {}); // at
 
 // Something that was won flies to its counters; grants nothing. An item 0 leaves its place empty.
 void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
-				   std::function<void()> done = {});
+	std::function<void()> done = {});
 void dailyanimation1(Point from); // a shower of gold
 void dailyanimation2(Point from); // ... of coins
 void dailyanimation3(Point from); // energy
@@ -82,8 +82,8 @@ enum class FriendList
 	all,
 	choose
 };
-void win05_init(FriendList mode = FriendList::all,
-				std::function<void(const std::vector<std::int64_t>&)> chosen = {});
+void win05_init(
+	FriendList mode = FriendList::all, std::function<void(const std::vector<std::int64_t>&)> chosen = {});
 void win0503_init();                                  // adds one
 void win06_init();                                    // mail
 void win29_init(Node& panel, int level, Point place); // who is how good at a level

@@ -16,7 +16,7 @@ enum class TipColor
 void showTip(const std::string& message, TipColor color = TipColor::white);
 
 // The same on a node of one's own, or at another place.
-void showTips(const std::string& message, Node* parent = nullptr, Point position = {},
-			  Color color = {0, 0, 0});
+void showTips(
+	const std::string& message, Node* parent = nullptr, Point position = {}, Color color = {0, 0, 0});
 
 void closeTip(); // takes the newest one off at once, before a picture of the screen is taken

@@ -10,16 +10,10 @@ namespace
 nlohmann::json versionRecord(const std::string& own_address)
 {
 	return {{"newest", newest_version},
-			{"record",
-			 {{"versionWarn", 0},
-			  {"newVersion", 0},
-			  {"downloadURL", ""},
-			  {"warn", 0},
-			  {"checking", 0},
-			  {"tmActivity", 0},
-			  {"SwtichControl", 0},
-			  {"gamelistURL", own_address + "/games"},
-			  {"activityURL", own_address + "/activities"}}}};
+		{"record",
+			{{"versionWarn", 0}, {"newVersion", 0}, {"downloadURL", ""}, {"warn", 0}, {"checking", 0},
+				{"tmActivity", 0}, {"SwtichControl", 0}, {"gamelistURL", own_address + "/games"},
+				{"activityURL", own_address + "/activities"}}}};
 }
 
 std::optional<nlohmann::json> document(std::string_view name, const std::string& own_address)
@@ -28,11 +22,10 @@ std::optional<nlohmann::json> document(std::string_view name, const std::string&
 		return versionRecord(own_address);
 	if (name == "/games")
 		return nlohmann::json{{"AdvertisementGameList", nlohmann::json::array()},
-							  {"ServerControlAdsList", nlohmann::json::array()},
-							  {"ServerOpenAdsDownloadedGooglePlay", false}};
+			{"ServerControlAdsList", nlohmann::json::array()}, {"ServerOpenAdsDownloadedGooglePlay", false}};
 	if (name == "/activities")
 		return nlohmann::json{{"LIMIT_ACTIVITY_IDS", nlohmann::json::array()},
-							  {"LIMIT_ACTIVITY_MAP", nlohmann::json::object()}};
+			{"LIMIT_ACTIVITY_MAP", nlohmann::json::object()}};
 	return {};
 }
 }
@@ -44,6 +37,6 @@ std::string answerQuestion(std::string_view question, const std::string& host, s
 	const auto found = document(name, "http://" + host + ":" + std::to_string(port));
 	const std::string body = found ? found->dump() : "";
 	return std::string("HTTP/1.1 ") + (found ? "200 OK" : "404 Not Found") +
-		   "\r\nContent-Type: application/json\r\nContent-Length: " + std::to_string(body.size()) +
-		   "\r\n\r\n" + body;
+		"\r\nContent-Type: application/json\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
+		body;
 }

@@ -29,13 +29,13 @@ struct Guest : std::enable_shared_from_this<Guest>
 	void read()
 	{
 		socket.async_read_some(asio::buffer(buffer),
-							   [guest = shared_from_this()](const asio::error_code& failed, std::size_t size)
-							   {
-								   if (failed)
-									   return guest->server.disconnected(guest->number);
-								   guest->server.received(guest->number, {guest->buffer.data(), size});
-								   guest->read();
-							   });
+			[guest = shared_from_this()](const asio::error_code& failed, std::size_t size)
+			{
+				if (failed)
+					return guest->server.disconnected(guest->number);
+				guest->server.received(guest->number, {guest->buffer.data(), size});
+				guest->read();
+			});
 	}
 
 	void send(const std::string& bytes)
@@ -53,12 +53,12 @@ struct Guest : std::enable_shared_from_this<Guest>
 		if (being_sent.empty())
 			return;
 		asio::async_write(socket, asio::buffer(being_sent),
-						  [guest = shared_from_this()](const asio::error_code& failed, std::size_t)
-						  {
-							  guest->being_sent.clear();
-							  if (!failed)
-								  guest->write();
-						  });
+			[guest = shared_from_this()](const asio::error_code& failed, std::size_t)
+			{
+				guest->being_sent.clear();
+				if (!failed)
+					guest->write();
+			});
 	}
 
 	void close()
@@ -118,7 +118,7 @@ struct ServerDoors::Hall
 		};
 		guest->number =
 			server.connected({.send = withGuest([](Guest& to, const std::string& bytes) { to.send(bytes); }),
-							  .close = withGuest([](Guest& to) { to.close(); })});
+				.close = withGuest([](Guest& to) { to.close(); })});
 		guest->read();
 	}
 };

@@ -112,9 +112,8 @@ void GameServer::handle(int number, const Frame& frame)
 {
 	Request request{connections_.at(number), number, frame.header[2].whole(), Packet(frame.values)};
 	const std::int64_t code = request.packet.read().whole();
-	const auto message =
-		std::find_if(std::begin(messages), std::end(messages),
-					 [code](const Message& known) { return cGetMessageCode(known.name) == code; });
+	const auto message = std::find_if(std::begin(messages), std::end(messages),
+		[code](const Message& known) { return cGetMessageCode(known.name) == code; });
 	if (message == std::end(messages))
 		return force_print("the server does not know this message:", code);
 	if (message->in_world && !isInWorld(request))
@@ -128,7 +127,7 @@ bool GameServer::isInWorld(const Request& request) const
 {
 	const auto session = sessions_.find(request.connection.account);
 	return session != sessions_.end() && session->second.connection == request.number &&
-		   session->second.in_world;
+		session->second.in_world;
 }
 
 void GameServer::send(const Connection& connection, std::string_view name, Value::List values, Value header)
@@ -204,8 +203,8 @@ void GameServer::accountLogin(Request& request)
 		return refuse(code);
 	const bool is_social = type == LOGIN_TYPE_WECHAT || type == LOGIN_TYPE_FACEBOOK;
 	const bool is_ours = isId(device) && isId(kept_device) &&
-						 value(3).whole(-1) == loginCheckValue(device, setup_.secret_word) &&
-						 value(8).whole(-1) == loginCheckValue(kept_device, setup_.secret_word);
+		value(3).whole(-1) == loginCheckValue(device, setup_.secret_word) &&
+		value(8).whole(-1) == loginCheckValue(kept_device, setup_.secret_word);
 	if (!is_ours || (is_social ? !isId(social) : type != LOGIN_TYPE_GUEST))
 		return refuse(LOGIN_ACCOUNT_NOT_EXIST);
 
@@ -241,7 +240,7 @@ void GameServer::accountLogin(Request& request)
 	const bool guest_has_played = is_social && store_.findAccount(this_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	for (const Value& more :
-		 Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
+		Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
 		values.push_back(more);
 	send(request.connection, "A_C_ClientLoginResp", std::move(values));
 }
@@ -309,12 +308,8 @@ void GameServer::playerData(Request& request)
 		keep(request.account);
 		sendWholeData(request, data);
 	}
-	const Value::List login_info = {static_cast<int>(SYS_ACC),
-									cGetMessageCode("regLoginInfo"),
-									0,
-									Value::List{newest_version, newest_version, open_services},
-									true,
-									0};
+	const Value::List login_info = {static_cast<int>(SYS_ACC), cGetMessageCode("regLoginInfo"), 0,
+		Value::List{newest_version, newest_version, open_services}, true, 0};
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", {0, data.basic.PacketId, login_info});
 	send(request.connection, "P_C_RequestPlayerDataResp", {});
 }
@@ -367,8 +362,8 @@ void GameServer::queuedOperations(Request& request)
 		if (number > 0 && number <= data.basic.PacketId)
 			continue;
 		const std::optional<Operation> operation = number == data.basic.PacketId + 1
-													   ? Operation::read({entry.begin() + 1, entry.end()})
-													   : std::nullopt;
+			? Operation::read({entry.begin() + 1, entry.end()})
+			: std::nullopt;
 		follows = operation.has_value();
 		if (!follows)
 			break;
@@ -380,7 +375,7 @@ void GameServer::queuedOperations(Request& request)
 			agrees = result->error == 0 || !data.knows_all;
 		else if (std::exchange(data.knows_all, false))
 			dlog("the server does not know an operation of system", operation->system,
-				 "and leaves this player's data to the device");
+				"and leaves this player's data to the device");
 	}
 	if (!keep(request.account))
 	{
@@ -388,7 +383,7 @@ void GameServer::queuedOperations(Request& request)
 		return refuseConnection(request.number, "the player's data cannot be kept");
 	}
 	send(request.connection, "P_C_HandlePlayerInfoEventResp",
-		 {follows ? 0 : queue_disagrees, data.basic.PacketId});
+		{follows ? 0 : queue_disagrees, data.basic.PacketId});
 	if (!agrees)
 		send(request.connection, "P_C_HandleServerResetPlayerData", {});
 }
@@ -411,7 +406,7 @@ void GameServer::mergeLevels(Request& request)
 	for (std::size_t place = 6; merge && place + values_of_level <= values.size(); place += values_of_level)
 	{
 		Packet level(Value::List(values.begin() + static_cast<std::ptrdiff_t>(place),
-								 values.begin() + static_cast<std::ptrdiff_t>(place + values_of_level)));
+			values.begin() + static_cast<std::ptrdiff_t>(place + values_of_level)));
 		const ReachedLevelRecord record = unpackUnit<ReachedLevelRecord>(level);
 		guest[record.mapId] = record;
 	}

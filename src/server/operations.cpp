@@ -78,16 +78,15 @@ OperationResult startLevel(PlayerData& player, const Arguments& arguments)
 	const std::int64_t time = wholeAt(arguments, 2);
 	const Value offers = arguments.size() > 1 ? arguments[1] : Value();
 	const auto price = [&offers](std::size_t slot) { return offers[slot][1].whole(); };
-	const bool paid =
-		price(0) >= 0 && price(1) >= 0 && price(2) >= 0 &&
+	const bool paid = price(0) >= 0 && price(1) >= 0 && price(2) >= 0 &&
 		bookLevelStart(booksOf(player), {wholeAt(arguments, 0), price(0), price(1) + price(2), time});
 	if (!paid)
 		return {ERROR_INDEX};
 	for (std::size_t slot = 0; slot < offers.list().size(); ++slot)
 		if (offers[slot][2].truth())
-			addCooldown(player, newCooldown(composedCooldown(COOL_EVENT_VIP2_FREE_ITEM,
-															 static_cast<std::int64_t>(slot) + 1),
-											COOLDOWN_DAY, 1, time, time));
+			addCooldown(player,
+				newCooldown(composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, static_cast<std::int64_t>(slot) + 1),
+					COOLDOWN_DAY, 1, time, time));
 	return {};
 }
 
@@ -188,8 +187,8 @@ OperationResult buyGift(PlayerData& player, const Arguments& arguments)
 		return {ERROR_INDEX};
 	if (!payGold(player, giftPrice(*pack, static_cast<int>(wholeAt(arguments, 3)))))
 		return {NOT_ENOUGH_GOLD};
-	addCooldown(player,
-				newCooldown(bought, pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days, 0, time));
+	addCooldown(
+		player, newCooldown(bought, pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days, 0, time));
 	giveGift(player.basic, player.items, *pack, time);
 	return {};
 }

@@ -60,8 +60,8 @@ void addChanges(Value::List& answers, SystemId system, const Record& before, con
 }
 
 template <class Record>
-void addChanges(Value::List& answers, SystemId system, const Records<Record>& before,
-				const Records<Record>& now)
+void addChanges(
+	Value::List& answers, SystemId system, const Records<Record>& before, const Records<Record>& now)
 {
 	const auto add = [&](int kind, std::int64_t key, const Record* record)
 	{
@@ -99,10 +99,9 @@ PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int
 Value PlayerData::stored() const
 {
 	return Value::Record{{"account", storedRecord(account)}, {"profile", storedRecord(profile)},
-						 {"basic", storedRecord(basic)},     {"levels", storedRecords(levels)},
-						 {"items", storedRecords(items)},    {"cooldowns", storedRecords(cooldowns)},
-						 {"untouched", untouched},           {"knows_all", knows_all},
-						 {"merge_asked", merge_asked},       {"device", device}};
+		{"basic", storedRecord(basic)}, {"levels", storedRecords(levels)}, {"items", storedRecords(items)},
+		{"cooldowns", storedRecords(cooldowns)}, {"untouched", untouched}, {"knows_all", knows_all},
+		{"merge_asked", merge_asked}, {"device", device}};
 }
 
 std::optional<PlayerData> PlayerData::read(const Value& stored)
@@ -115,23 +114,15 @@ std::optional<PlayerData> PlayerData::read(const Value& stored)
 	const auto cooldowns = readStoredRecords<CooldownRecord>(stored["cooldowns"]);
 	if (!account || !profile || !basic || !levels || !items || !cooldowns)
 		return {};
-	return PlayerData{*account,
-					  *profile,
-					  *basic,
-					  *levels,
-					  *items,
-					  *cooldowns,
-					  stored["untouched"].truth(),
-					  stored["knows_all"].truth(),
-					  stored["merge_asked"].truth(),
-					  stored["device"].text()};
+	return PlayerData{*account, *profile, *basic, *levels, *items, *cooldowns, stored["untouched"].truth(),
+		stored["knows_all"].truth(), stored["merge_asked"].truth(), stored["device"].text()};
 }
 
 Value::List wholeData(const PlayerData& player)
 {
-	return {wholeRecord(SYS_ACC, player.account),    wholeRecord(SYS_PLAYER, player.profile),
-			wholeRecord(SYS_BASIC, player.basic),    wholeRecords(SYS_MAP, player.levels),
-			wholeRecords(SYS_PACKAGE, player.items), wholeRecords(SYS_COOLDOWN, player.cooldowns)};
+	return {wholeRecord(SYS_ACC, player.account), wholeRecord(SYS_PLAYER, player.profile),
+		wholeRecord(SYS_BASIC, player.basic), wholeRecords(SYS_MAP, player.levels),
+		wholeRecords(SYS_PACKAGE, player.items), wholeRecords(SYS_COOLDOWN, player.cooldowns)};
 }
 
 Value::List changedData(const PlayerData& before, const PlayerData& now)

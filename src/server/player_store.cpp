@@ -68,9 +68,9 @@ std::int64_t PlayerStore::findAccount(const std::string& who)
 
 std::int64_t PlayerStore::addAccount(const std::string& who)
 {
-	const Statement add =
-		prepare(connection_, "INSERT INTO players (account, who) SELECT max(ifnull(max(account), 0) + 1, ?2),"
-							 " ?1 FROM players;");
+	const Statement add = prepare(connection_,
+		"INSERT INTO players (account, who) SELECT max(ifnull(max(account), 0) + 1, ?2),"
+		" ?1 FROM players;");
 	if (!add)
 		return 0;
 	bindText(add, 1, who);
@@ -106,8 +106,8 @@ bool PlayerStore::save(std::int64_t account, const PlayerData& player)
 std::string digestOf(const std::string& text)
 {
 	unsigned char digest[crypto_generichash_BYTES];
-	crypto_generichash(digest, sizeof(digest), reinterpret_cast<const unsigned char*>(text.data()),
-					   text.size(), nullptr, 0);
+	crypto_generichash(
+		digest, sizeof(digest), reinterpret_cast<const unsigned char*>(text.data()), text.size(), nullptr, 0);
 	char hex[2 * sizeof(digest) + 1];
 	return sodium_bin2hex(hex, sizeof(hex), digest, sizeof(digest));
 }

@@ -90,10 +90,10 @@ void gateIsOpen(int gift)
 	std::vector<int> items(gift_place);
 	items.back() = gift;
 	drawGift(gift, wheel_turns, wheel_spins,
-			 [items] {
-				 jumpanimation(middle_of_screen, 0, 0, items,
-							   [] { gui27_Table.tunnelopenCallback.callAndClear(); });
-			 });
+		[items] {
+			jumpanimation(
+				middle_of_screen, 0, 0, items, [] { gui27_Table.tunnelopenCallback.callAndClear(); });
+		});
 }
 
 GateAnswer unlock(GateKey key, int level = gui27_Table.currentUnit)
@@ -172,8 +172,9 @@ void askFriendsToOpenGate()
 	if (!gui27_Table.canTouch)
 		return;
 	closeGateTip();
-	win05_init(FriendList::choose, [](const std::vector<std::int64_t>& friends)
-			   { GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
+	win05_init(FriendList::choose,
+		[](const std::vector<std::int64_t>& friends)
+		{ GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
 }
 
 void loadChapterGates()

@@ -58,8 +58,8 @@ void keepFirst(std::vector<CommonSocialData>& friends, int most, const Group& gr
 	std::erase_if(friends, [&](const CommonSocialData& one) { return ++kept[group(one)] > most; });
 }
 
-void showPlayer(Node& marker, std::int64_t face, const std::string& name, std::int64_t stars,
-				std::int64_t vip)
+void showPlayer(
+	Node& marker, std::int64_t face, const std::string& name, std::int64_t stars, std::int64_t vip)
 {
 	marker.member<Sprite>("face")->setFrame(frameOfFace(face));
 	marker.member<Label>("name")->setText(name.empty() ? text(165) : name);
@@ -106,7 +106,7 @@ void refreshMaxPlayer(std::int64_t, const Value& record)
 	MaxPlayerInfo.reset();
 	if (record["PlayerId"].whole() != 0)
 		MaxPlayerInfo = {record["FaceImage"].whole(5), record["StartCount"].whole(),
-						 record["VipLevel"].whole(), record["Name"].text()};
+			record["VipLevel"].whole(), record["Name"].text()};
 }
 }
 
@@ -127,14 +127,14 @@ void buildFriendMarkerList()
 {
 	friendlist.clear();
 	std::vector<CommonSocialData> friends = getAllSocials();
-	std::erase_if(friends, [](const CommonSocialData& one)
-				  { return one.MaxMapId < MIN_MAPID || one.MaxMapId > MAX_MAPID; });
+	std::erase_if(friends,
+		[](const CommonSocialData& one) { return one.MaxMapId < MIN_MAPID || one.MaxMapId > MAX_MAPID; });
 	keepFirst(friends, most_at_a_level, [](const CommonSocialData& one) { return one.MaxMapId; });
-	keepFirst(friends, most_in_a_stretch,
-			  [](const CommonSocialData& one) { return one.MaxMapId / GATE_WAY_MAX; });
+	keepFirst(
+		friends, most_in_a_stretch, [](const CommonSocialData& one) { return one.MaxMapId / GATE_WAY_MAX; });
 	std::stable_sort(friends.begin(), friends.end(),
-					 [](const CommonSocialData& a, const CommonSocialData& b)
-					 { return std::pair(a.MaxMapId, a.MaxStart) > std::pair(b.MaxMapId, b.MaxStart); });
+		[](const CommonSocialData& a, const CommonSocialData& b)
+		{ return std::pair(a.MaxMapId, a.MaxStart) > std::pair(b.MaxMapId, b.MaxStart); });
 	for (const CommonSocialData& one : friends)
 	{
 		auto& page = friendlist[getGateWayIndex(static_cast<int>(one.MaxMapId)).page];

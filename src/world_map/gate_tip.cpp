@@ -84,8 +84,8 @@ void showStars(Node& view)
 	const std::int64_t missing = std::max<std::int64_t>(gate->star - stars, 0);
 	if (missing > 0)
 		view.member<Label>("hint")->setText(text(11) + " " + std::to_string(missing) + " " + text(12));
-	view.member<ProgressBar>("bar")->setPercent(100 * static_cast<float>(stars) /
-												static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
+	view.member<ProgressBar>("bar")->setPercent(
+		100 * static_cast<float>(stars) / static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
 	if (gui27_Table.currentUnit > first_gate)
 		view.member<Label>("price")->setText(TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" : "20");
 	showHelpers(view);

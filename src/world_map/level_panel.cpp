@@ -134,8 +134,8 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	panel->member("slot_" + std::to_string(slot))->addChild(node, 0, slot);
 	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
 	tool = {.node = node, .item = offer, .lock = level < offer.wayPoint};
-	node->member<Sprite>("icon")->setFrame(slot == egg_slot ? "Item40"
-															: "Item_" + std::to_string(offer.itemID % 100));
+	node->member<Sprite>("icon")->setFrame(
+		slot == egg_slot ? "Item40" : "Item_" + std::to_string(offer.itemID % 100));
 	node->member<Label>("price")->setText(getCommaNumberString(offer.money));
 	node->member<Sprite>("currency")->setFrame(slot == 1 ? "Gold" : "Coin");
 	node->member<Label>("opens_at")->setText(text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
@@ -206,13 +206,13 @@ void tapSlot(int, Button* button)
 	{
 		tool.pressing = true;
 		tool.node->play("Choose1",
-						[slot]
-						{
-							MapBoosterSlot& chosen = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
-							chosen.pressing = false;
-							if (chosen.node)
-								chosen.node->play("Choose2");
-						});
+			[slot]
+			{
+				MapBoosterSlot& chosen = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+				chosen.pressing = false;
+				if (chosen.node)
+					chosen.node->play("Choose2");
+			});
 	}
 	else
 		tool.node->play("Normal");
@@ -263,11 +263,11 @@ void panelHasSettled(int level)
 	if (const Menu* menu = panel->member<Menu>("menu"); menu && !menu->isEnabled())
 		return; // the level starts already
 	Gui27KeyCodeBack.set(*panel,
-						 []
-						 {
-							 if (Button* back = gui27_Table.backbutton.get())
-								 back->tap();
-						 });
+		[]
+		{
+			if (Button* back = gui27_Table.backbutton.get())
+				back->tap();
+		});
 	if (gui27_Table.moduleLayer1)
 		gui27_Table.moduleLayer1->remove();
 	if (!gui27_Table.rookieModuleLayer)
@@ -369,7 +369,7 @@ bool checkJumpMapButton(int level, Button& button)
 {
 	const ReachedLevelRecord* record = recordOf(level);
 	const bool can_skip = level >= first_skippable_level && level == getFirstMaxMapID() && record &&
-						  record->scorePve != skipped_score;
+		record->scorePve != skipped_score;
 	button.setEnabled(can_skip);
 	return can_skip;
 }
@@ -398,9 +398,9 @@ void loadLevelPanel()
 	declareVar("Menu1810_2", [] { changeEggs(-1); });
 	declareVar("Menu1810_3", [] { changeEggs(1); });
 	declareVar("Menu1810_4",
-			   []
-			   {
-				   gui27_Table.eggCount = 0;
-				   closeEggs();
-			   });
+		[]
+		{
+			gui27_Table.eggCount = 0;
+			closeEggs();
+		});
 }

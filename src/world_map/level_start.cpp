@@ -153,8 +153,8 @@ void pressStart(int, Button* button)
 	if (!gui27_Table.gameLayer)
 		giveUpAttempt();
 	const bool started = bookLevelStart({.level = gui27_Table.wayPoint,
-										 .chosen = {isOfferChosen(1), isOfferChosen(2)},
-										 .eggs = gui27_Table.eggCount});
+		.chosen = {isOfferChosen(1), isOfferChosen(2)},
+		.eggs = gui27_Table.eggCount});
 	setButtons(button, !started);
 	RookieGuider2("force10093");
 }

@@ -130,15 +130,15 @@ void showLastResult()
 		return;
 	}
 	after(before_stars, visit,
-		  [go_on]
-		  {
-			  PGameData.preHonor = std::max(PGameData.preHonor, 0);
-			  if (PGameData.wayPoint <= last_lesson_level)
-				  go_on();
-			  else
-				  starMoveAnimation(PGameData.wayPoint, PGameData.preHonor, PGameData.honor, go_on);
-			  PGameData.preHonor = PGameData.honor; // shown once
-		  });
+		[go_on]
+		{
+			PGameData.preHonor = std::max(PGameData.preHonor, 0);
+			if (PGameData.wayPoint <= last_lesson_level)
+				go_on();
+			else
+				starMoveAnimation(PGameData.wayPoint, PGameData.preHonor, PGameData.honor, go_on);
+			PGameData.preHonor = PGameData.honor; // shown once
+		});
 }
 
 void gui27InitNextStep()
@@ -175,7 +175,7 @@ void welcomeFriendOfWeChat()
 	{
 		LoginWexinCallBack.clear();
 		jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
-					  {static_cast<int>(wechat_welcome.items.front().id)});
+			{static_cast<int>(wechat_welcome.items.front().id)});
 	};
 	ShowLoginWexin(welcome_notice);
 }

@@ -244,9 +244,8 @@ void closeSign(int, Button* button)
 
 void createMapTableView()
 {
-	const auto list =
-		std::make_shared<ListView>(Size{page_size.width, map_visible_height}, ListView::Way::vertical,
-								   pageSource(), ListView::Fill::from_bottom);
+	const auto list = std::make_shared<ListView>(Size{page_size.width, map_visible_height},
+		ListView::Way::vertical, pageSource(), ListView::Fill::from_bottom);
 	list->anchor = {};
 	list->position = {0, ScreenAdaptTable.SVB == true ? -lower_on_tall_screens : 0};
 	list->swallow = false; // the map's root listens too

@@ -107,11 +107,11 @@ void boatHasArrived()
 	}
 	const bool is_free = !gui27_Table.isOpenNewGame;
 	playDialogue(level, Story::after,
-				 [level, is_free]
-				 {
-					 if (is_free)
-						 offerLevel(level);
-				 });
+		[level, is_free]
+		{
+			if (is_free)
+				offerLevel(level);
+		});
 	gui27_Table.isOpenNewGame = false;
 	gui27OnintLastCallBack();
 }
@@ -193,12 +193,11 @@ void JumpNewGateWay()
 		[level]
 		{
 			playDialogue(level, Story::before,
-						 [level]
-						 {
-							 bombAndMoveShipAction(
-								 level, [level]
-								 { playDialogue(level, Story::after, [level] { offerLevel(level); }); });
-						 });
+				[level]
+				{
+					bombAndMoveShipAction(level,
+						[level] { playDialogue(level, Story::after, [level] { offerLevel(level); }); });
+				});
 		});
 }
 
@@ -214,19 +213,19 @@ void bombAndMoveShipAction(int level, std::function<void()> done)
 		splash_seconds = splash->timelineLength("Default Timeline");
 	}
 	after(splash_seconds, mapVisit(),
-		  [level]
-		  {
-			  revealLevel(level);
-			  const Node* from = pageOf(level - 1);
-			  const Node* to = pageOf(level);
-			  if (from && to)
-				  boat()->run(easeInOut(::moveTo(sail_seconds, to->convertTo(*from, boatPoint(level)))));
-		  });
+		[level]
+		{
+			revealLevel(level);
+			const Node* from = pageOf(level - 1);
+			const Node* to = pageOf(level);
+			if (from && to)
+				boat()->run(easeInOut(::moveTo(sail_seconds, to->convertTo(*from, boatPoint(level)))));
+		});
 	after(splash_seconds + sail_seconds, mapVisit(),
-		  [level, done = std::move(done)]
-		  {
-			  boatLiesAt(level);
-			  if (done)
-				  done();
-		  });
+		[level, done = std::move(done)]
+		{
+			boatLiesAt(level);
+			if (done)
+				done();
+		});
 }

@@ -86,8 +86,8 @@ void flyStar(int level, int star)
 	const Point to = counterIn(layer, "stars_icon");
 	const Point middle = between(flyer->position, to, 0.5f) + Point{60, 0};
 	flyer->run(sequence(together(easeIn(curveTo(flight_seconds, middle, to)), scaleTo(flight_seconds, 1),
-								 rotateBy(flight_seconds, 360)),
-						removeNode()));
+							rotateBy(flight_seconds, 360)),
+		removeNode()));
 	after(flight_seconds, mapVisit(), [] { flash("stars_icon"); });
 }
 
@@ -106,7 +106,7 @@ void flyReward(Node& tile, const RewardGroup& group, int place)
 	if (!icon || !gui27_Table.gameLayer)
 		return;
 	icon->run(sequence(easeIn(::moveTo(flight_seconds, counterIn(*icon->parent(), group.counter))),
-					   call([counter = group.counter] { flash(counter); }), removeNode()));
+		call([counter = group.counter] { flash(counter); }), removeNode()));
 }
 
 void openRewardTile(int level, int stars, const std::function<void()>& done)
@@ -129,21 +129,21 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 	const double opened = tile->timelineLength("Timeline1");
 	for (int wave = 1; wave <= 3; ++wave)
 		after(opened + (wave - 1) * next_wave_after, tile->lifetime(),
-			  [&tile = *tile, wave]
-			  {
-				  flyReward(tile, reward_groups[0], wave);
-				  flyReward(tile, reward_groups[1], 4 - wave);
-			  });
+			[&tile = *tile, wave]
+			{
+				flyReward(tile, reward_groups[0], wave);
+				flyReward(tile, reward_groups[1], 4 - wave);
+			});
 	after(opened + tile_empty_after, tile->lifetime(), [&tile = *tile] { tile.play("gone"); });
 	after(opened + flashes_end_after, mapVisit(),
-		  [tile, done]
-		  {
-			  tile->remove();
-			  if (gui27_Table.moduleLayer)
-				  gui27_Table.moduleLayer->remove();
-			  gui27_Table.moduleLayer = nullptr;
-			  done();
-		  });
+		[tile, done]
+		{
+			tile->remove();
+			if (gui27_Table.moduleLayer)
+				gui27_Table.moduleLayer->remove();
+			gui27_Table.moduleLayer = nullptr;
+			done();
+		});
 }
 
 // --- Showers.
@@ -163,7 +163,7 @@ void flyPiece(Node& piece, const Shower& shower)
 		return;
 	piece.visible = true;
 	piece.run(together(easeIn(::moveTo(piece_seconds, counterIn(*piece.parent(), shower.counter))),
-					   scaleTo(piece_seconds, piece_grows_to)));
+		scaleTo(piece_seconds, piece_grows_to)));
 	const NodePtr sparkle = getLayoutNode(shower.sparkle);
 	piece.addChild(sparkle);
 	after(piece_seconds, sparkle->lifetime(), [&sparkle = *sparkle] { sparkle.play("Timeline1"); });
@@ -178,11 +178,11 @@ void playShower(const Shower& shower, Point from)
 	burst->play("Timeline1");
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
-			  [&burst = *burst, &shower, i]
-			  {
-				  if (Node* piece = burst.child(i))
-					  flyPiece(*piece, shower);
-			  });
+			[&burst = *burst, &shower, i]
+			{
+				if (Node* piece = burst.child(i))
+					flyPiece(*piece, shower);
+			});
 	removeNodeByActionTime(*burst, burst->timelineLength("Timeline1") + static_cast<float>(shower.stays));
 }
 
@@ -226,16 +226,15 @@ void starMoveAnimation(int level, int stars_before, int stars, std::function<voi
 	for (int star = stars_before + 1; star <= stars; ++star)
 		after((star - 1) * next_star_after, mapVisit(), [level, star] { flyStar(level, star); });
 	after(tile_after, mapVisit(),
-		  [level, stars, done = std::move(done)] { openRewardTile(level, stars, done); });
+		[level, stars, done = std::move(done)] { openRewardTile(level, stars, done); });
 }
 
 void featureAnimation(std::function<void()> done)
 {
 	const bool first_win = PGameData.honor > 0 && PGameData.preHonor <= 0;
 	const auto& days = RescueConf();
-	const auto day =
-		std::find_if(days.begin(), days.end(),
-					 [](const RescueMission& mission) { return mission.target == PGameData.wayPoint; });
+	const auto day = std::find_if(days.begin(), days.end(),
+		[](const RescueMission& mission) { return mission.target == PGameData.wayPoint; });
 	const MissionRecord* mission =
 		first_win && day != days.end() ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
 	if (mission && mission->isDone == MISSION_DONE)
@@ -264,18 +263,18 @@ void dailyanimation3(Point from)
 	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};
 	for (std::size_t i = 0; i < order.size(); ++i)
 		after(opened + static_cast<double>(i) * item_seconds, tile->lifetime(),
-			  [&tile = *tile, name = order[i]]
-			  {
-				  Node* icon = tile.member(name);
-				  if (icon && gui27_Table.gameLayer)
-					  icon->run(sequence(::moveTo(item_seconds, counterIn(*icon->parent(), "energy_icon")),
-										 removeNode()));
-			  });
+			[&tile = *tile, name = order[i]]
+			{
+				Node* icon = tile.member(name);
+				if (icon && gui27_Table.gameLayer)
+					icon->run(sequence(
+						::moveTo(item_seconds, counterIn(*icon->parent(), "energy_icon")), removeNode()));
+			});
 	removeNodeByActionTime(*tile, static_cast<float>(opened + order.size() * item_seconds));
 }
 
 void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
-				   std::function<void()> done)
+	std::function<void()> done)
 {
 	if (money > 0)
 		dailyanimation2(from + Point{-10, 7});
@@ -289,12 +288,12 @@ void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std:
 	const double shown = layout->timelineLength("Timeline1");
 	for (std::size_t place = 0; place < item_slots.size(); ++place)
 		after(shown + static_cast<double>(place) * item_seconds, layout->lifetime(),
-			  [&layout = *layout, place] { flyItem(layout, place); });
+			[&layout = *layout, place] { flyItem(layout, place); });
 	after(shown + item_places * static_cast<double>(item_seconds), layout->lifetime(),
-		  [layout, done = std::move(done)]
-		  {
-			  layout->remove();
-			  if (done)
-				  done();
-		  });
+		[layout, done = std::move(done)]
+		{
+			layout->remove();
+			if (done)
+				done();
+		});
 }

@@ -27,8 +27,12 @@ struct Line
 using Lines = std::vector<Line>;
 
 const std::map<std::string, std::string> portraits = {
-	{"elephant", "AnimalA01_03"}, {"tiger", "AnimalB01_03"}, {"hornbill", "AnimalC01_03"},
-	{"turtle", "AnimalD01_03"},   {"cat", "AnimalE01_03"},   {"gibbon", "AnimalF01_03"},
+	{"elephant", "AnimalA01_03"},
+	{"tiger", "AnimalB01_03"},
+	{"hornbill", "AnimalC01_03"},
+	{"turtle", "AnimalD01_03"},
+	{"cat", "AnimalE01_03"},
+	{"gibbon", "AnimalF01_03"},
 };
 
 std::map<std::pair<int, Story>, Lines> readStories()

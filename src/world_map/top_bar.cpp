@@ -41,13 +41,12 @@ void showNumber(Counter& counter, long long now)
 	label->stopActions();
 	label->squash = {1, 1};
 	label->run(together(easeOut(during(count_seconds,
-									   [label, before, now](float part)
-									   {
-										   const auto way = static_cast<double>(now - before) * part;
-										   label->setText(
-											   getCommaNumberString(before + static_cast<long long>(way)));
-									   })),
-						sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
+							[label, before, now](float part)
+							{
+								const auto way = static_cast<double>(now - before) * part;
+								label->setText(getCommaNumberString(before + static_cast<long long>(way)));
+							})),
+		sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
 }
 
 // While there is too little for a level: how long until there is enough.
@@ -58,7 +57,7 @@ std::string waitLine(const basicInfo::StaminaClock& clock)
 	const std::int64_t seconds = clock.until_next + (one_start - clock.stamina - 1) * STAMINA_RECV_TIME;
 	char time[16];
 	std::snprintf(time, sizeof time, "%02d:%02d", static_cast<int>(seconds % 3600 / 60),
-				  static_cast<int>(seconds % 60));
+		static_cast<int>(seconds % 60));
 	return time + (" " + text(10));
 }
 

@@ -81,18 +81,18 @@ TEST(Damage, PiecesAndLayersCountForTheirGoals)
 	const Case cases[] = {
 		{"a new special piece counts with its match", "1 1 1 1", 1, nothing, 4},
 		{"a piece that its cover has saved does not", "1 1 1 -", 1,
-		 [](MapRecord& level) { put(level, 12, pBuffer_TYPE_Freeze); }, 2},
+			[](MapRecord& level) { put(level, 12, pBuffer_TYPE_Freeze); }, 2},
 		{"covers", "1 1 1 -", pBuffer_TYPE_Freeze,
-		 [](MapRecord& level) { put(level, 12, pBuffer_TYPE_Freeze); }, 1},
+			[](MapRecord& level) { put(level, 12, pBuffer_TYPE_Freeze); }, 1},
 		{"reclaim counts every hit", "1 1 1 -", pTYPE_Element_Reclaim,
-		 [](MapRecord& level) { put(level, 12, pTYPE_Element_Reclaim, 3); }, 1},
+			[](MapRecord& level) { put(level, 12, pTYPE_Element_Reclaim, 3); }, 1},
 		{"ice counts when it is gone", "- - -\n1 1 1", pBuffer_TYPE_IceCube,
-		 [](MapRecord& level)
-		 {
-			 put(level, 21, pBuffer_TYPE_IceCube, 2);
-			 put(level, 22, pBuffer_TYPE_IceCube, 1);
-		 },
-		 1},
+			[](MapRecord& level)
+			{
+				put(level, 21, pBuffer_TYPE_IceCube, 2);
+				put(level, 22, pBuffer_TYPE_IceCube, 1);
+			},
+			1},
 		{"a crystal", "54 1 1 1", pTYPE_Element_Crystal, nothing, 1},
 		{"a crystal that nobody wants is a piece of colour 4", "54 1 1 1", 4, nothing, 1},
 		{"stripes", "11 1 1 -", pTYPE_EOEliminatType_4, nothing, 1},

@@ -43,21 +43,21 @@ TEST(Level, RefusesWhatCannotBePlayedAndSaysWhere)
 	};
 	const Case cases[] = {
 		{"starCondition",
-		 [](auto& level) {
-			 level["starCondition"] = {100, 100, 300};
-		 }},
+			[](auto& level) {
+				level["starCondition"] = {100, 100, 300};
+			}},
 		{"passCondition", [](auto& level) { level["passCondition"]["3"] = level["passCondition"]["5"]; }},
 		{"passCondition",
-		 [](auto& level) { level["passCondition"]["5"][0]["type"] = 2; }}, // may not be dealt
+			[](auto& level) { level["passCondition"]["5"][0]["type"] = 2; }}, // may not be dealt
 		{"passCondition", [](auto& level) { level["passCondition"]["5"][0]["type"] = 41; }},
 		{"passCondition",
-		 [](auto& level) {
-			 level["passCondition"] = {{"3", {{{"num", 1}, {"type", 69}}}}};
-		 }},
+			[](auto& level) {
+				level["passCondition"] = {{"3", {{{"num", 1}, {"type", 69}}}}};
+			}},
 		{"eliminatElements.randomNum",
-		 [](auto& level) {
-			 level["eliminatElements"]["NotInevitable"] = {2, 3};
-		 }},
+			[](auto& level) {
+				level["eliminatElements"]["NotInevitable"] = {2, 3};
+			}},
 		{"pBuffData.19", [](auto& level) { level["pBuffData"]["19"] = {46}; }},
 		{"pBuffData.44[1]", [](auto& level) { level["pBuffData"]["44"] = {99}; }},
 		{"gateStep", [](auto& level) { level.erase("gateStep"); }},

@@ -89,7 +89,7 @@ inline std::string show(const pCombat& board, int rows = pMaxRow, int cols = pMa
 	for (int row = rows; row >= 1; --row)
 		for (int col = 1; col <= cols; ++col)
 			text += (board.array(row, col) ? std::to_string(board.array(row, col)) : ".") +
-					(col < cols ? " " : "\n");
+				(col < cols ? " " : "\n");
 	return text;
 }
 
@@ -110,7 +110,7 @@ inline bool runUntil(const std::function<bool()>& done)
 // Until the player may move again or the level is over. False when the board has frozen.
 inline bool settle()
 {
-	return runUntil([]
-					{ return PGameData.gameEnd || (!PGameData.playAnimating && !PGameData.PassCondition); });
+	return runUntil(
+		[] { return PGameData.gameEnd || (!PGameData.playAnimating && !PGameData.PassCondition); });
 }
 }

@@ -97,7 +97,7 @@ void checkBoard(pCombat& board, const std::string& where)
 		const int code = board.array[cell];
 		const int colour = colourOf(code);
 		const bool known = code == 0 || CheckIsToy(code) || CheckIsSuperUse(code) ||
-						   (code < TYPE_ELEMINATE_5 && colour >= 1 && colour <= pNormalMax_ICON);
+			(code < TYPE_ELEMINATE_5 && colour >= 1 && colour <= pNormalMax_ICON);
 		ASSERT_TRUE(known) << where << ": " << code << " at " << cell.key();
 		ASSERT_EQ(board.cells[cell].iconIndex, code)
 			<< where << ": the player sees something else at " << cell.key();
@@ -147,8 +147,7 @@ TEST(Play, ThousandsOfMovesNeverFreezeOrLeaveARun)
 		for (int seed = 1; seed <= games_each; ++seed)
 		{
 			const Game game = playAtRandom(level, seed,
-										   std::string(name) + " " + std::to_string(level.id) + ", seed " +
-											   std::to_string(seed));
+				std::string(name) + " " + std::to_string(level.id) + ", seed " + std::to_string(seed));
 			moves += game.moves;
 			if (HasFailure())
 				return;

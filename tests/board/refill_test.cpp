@@ -43,37 +43,38 @@ TEST(Refill, BringsPiecesWhereTheyBelong)
 	const auto nothing = [](MapRecord&) {};
 	const Case cases[] = {
 		{"straight down", "5 3 4 5\n6 4 5 6\n. 5 6 3\n. . 3 4", nothing,
-		 "2 2 4 5\n2 3 5 6\n5 4 6 3\n6 5 3 4\n"},
+			"2 2 4 5\n2 3 5 6\n5 4 6 3\n6 5 3 4\n"},
 		{"past a blocked cell, from the right first", "3 . 4 5\n3 4 5 6\n4 . 6 3\n5 6 3 4",
-		 [](MapRecord& level) { put(level, 42, pTYPE_WALL); }, "3 . 2 5\n3 4 5 6\n4 4 6 3\n5 6 3 4\n"},
+			[](MapRecord& level) { put(level, 42, pTYPE_WALL); }, "3 . 2 5\n3 4 5 6\n4 4 6 3\n5 6 3 4\n"},
 		{"... unless the level says left", "3 . 4 5\n3 . 5 6\n4 5 6 3\n5 6 3 4",
-		 [](MapRecord& level)
-		 {
-			 put(level, 42, pTYPE_WALL);
-			 level.firstSearch[2] = true;
-		 },
-		 "2 . 4 5\n3 3 5 6\n4 5 6 3\n5 6 3 4\n"},
+			[](MapRecord& level)
+			{
+				put(level, 42, pTYPE_WALL);
+				level.firstSearch[2] = true;
+			},
+			"2 . 4 5\n3 3 5 6\n4 5 6 3\n5 6 3 4\n"},
 		{"fences shut both ways around the corner", "3 . 4 5\n3 . 5 6\n4 5 6 3\n5 6 3 4",
-		 [](MapRecord& level)
-		 {
-			 put(level, 42, pTYPE_WALL);
-			 for (const int key : {41, 42, 43})
-				 put(level, key, pTYPE_FENSE_DOWN);
-		 },
-		 "3 . 4 5\n3 . 5 6\n4 5 6 3\n5 6 3 4\n"},
+			[](MapRecord& level)
+			{
+				put(level, 42, pTYPE_WALL);
+				for (const int key : {41, 42, 43})
+					put(level, key, pTYPE_FENSE_DOWN);
+			},
+			"3 . 4 5\n3 . 5 6\n4 5 6 3\n5 6 3 4\n"},
 		{"a fence under a piece holds it; the hole fills from the side", "3 4 4 5\n3 4 5 6\n4 . 6 3\n5 6 3 4",
-		 [](MapRecord& level) { put(level, 32, pTYPE_FENSE_DOWN); }, "3 4 2 5\n3 4 4 6\n4 5 6 3\n5 6 3 4\n"},
+			[](MapRecord& level) { put(level, 32, pTYPE_FENSE_DOWN); },
+			"3 4 2 5\n3 4 4 6\n4 5 6 3\n5 6 3 4\n"},
 		{"through a portal", "3 4 4 5\n3 . 5 6\n4 . 6 3\n5 6 3 4",
-		 [](MapRecord& level)
-		 {
-			 put(level, 32, pTYPE_WALL);
-			 level.portals = {{22, 14}}; // what goes in at the foot of column 4 comes out in column 2
-		 },
-		 "3 4 4 2\n3 . 5 5\n4 4 6 6\n5 6 3 3\n"},
+			[](MapRecord& level)
+			{
+				put(level, 32, pTYPE_WALL);
+				level.portals = {{22, 14}}; // what goes in at the foot of column 4 comes out in column 2
+			},
+			"3 4 4 2\n3 . 5 5\n4 4 6 6\n5 6 3 3\n"},
 		{"a spawner inside the column", "3 . 4 5\n3 4 5 6\n4 . 6 3\n5 . 3 4",
-		 [](MapRecord& level) { level.colMaxRow[2] = 3; }, "3 2 4 5\n3 2 5 6\n4 2 6 3\n5 4 3 4\n"},
+			[](MapRecord& level) { level.colMaxRow[2] = 3; }, "3 2 4 5\n3 2 5 6\n4 2 6 3\n5 4 3 4\n"},
 		{"pieces fall across cells that hold none", "3 4 4 5\n3 . 5 6\n4 . 6 3\n5 . 3 4",
-		 [](MapRecord& level) { put(level, 32, pTYPE_NONE); }, "3 2 4 5\n3 . 5 6\n4 2 6 3\n5 4 3 4\n"},
+			[](MapRecord& level) { put(level, 32, pTYPE_NONE); }, "3 2 4 5\n3 . 5 6\n4 2 6 3\n5 4 3 4\n"},
 	};
 	for (const Case& refill : cases)
 	{

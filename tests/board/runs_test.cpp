@@ -42,7 +42,7 @@ TEST(Runs, MakeTheRightPieceOnTheRightCell)
 	const Case cases[] = {
 		{"three", "- 1 1 1 -", "1: 12 13 14"},
 		{"four lying: a column stripe, and first in line", "2 2 2 -\n- - - -\n- 1 1 1 1 -",
-		 "2: 12 13=21 14 15 | 1: 31 32 33"},
+			"2: 12 13=21 14 15 | 1: 31 32 33"},
 		{"four standing: a row stripe", "1 -\n1 -\n1 -\n1 -", "3: 11 21=11 31 41"},
 		{"five: a colour bomb in the middle", "1 -\n1 -\n1 -\n1 -\n1 -", "5: 11 21 31=40 41 51"},
 		{"a special piece is not replaced", "11 21 1 1", "2: 11 12 13=21 14"},
@@ -51,7 +51,7 @@ TEST(Runs, MakeTheRightPieceOnTheRightCell)
 		{"a four crossed at its stripe", "- 1 - -\n- 1 - -\n1 1 1 1", "4: 11 12=31 13 14 22 32"},
 		{"a lying five beats the crossing", "- - 1 - -\n- - 1 - -\n1 1 1 1 1", "5: 11 12 13=40 14 15 23 33"},
 		{"a standing five lands on the lying run's anchor", "- - 1 -\n- - 1 -\n- 1 1 1\n- - 1 -\n- - 1 -",
-		 "5: 13 23 32=40 33 34 43 53"},
+			"5: 13 23 32=40 33 34 43 53"},
 		{"an H on its side: the last crossing wins", "1 - 1\n1 - 1\n1 1 1", "4: 11 12 13=31 21 23 31 33"},
 		{"a bomb between two pieces is no run", "1 40 1 -", ""},
 		{"first combinant pieces make the second", "7 7 7 -", "1: 11 12=8 13"},
@@ -80,19 +80,13 @@ TEST(Swap, KnowsMovesAndCombinations)
 		{"an L through the moved piece", "1 - -\n1 - -\n1 1 1", {1, 1}, {1, 2}, "4: 11=31 12 13 21 31"},
 		{"no run, no move", "1 2 -", {1, 1}, {1, 2}, ""},
 		{"a lone stripe is no move", "11 2 -", {1, 1}, {1, 2}, ""},
-		{"a bomb takes a colour with its special pieces",
-		 "- 1 -\n40 1 - - 11",
-		 {1, 1},
-		 {1, 2},
-		 "9: 11 12 15 22"},
+		{"a bomb takes a colour with its special pieces", "- 1 -\n40 1 - - 11", {1, 1}, {1, 2},
+			"9: 11 12 15 22"},
 		{"a bomb and a wrapped piece", "- 1 -\n40 31 - - 11", {1, 1}, {1, 2}, "16: 11 12=31 15=31 22=31"},
 		{"two bombs go alone at first", "40 40 -", {1, 1}, {1, 2}, "17: 11 12"},
 		{"a bomb refuses a crystal", "40 54 -", {1, 1}, {1, 2}, ""},
-		{"two wrapped pieces in the corner",
-		 "31 32 - -",
-		 {1, 1},
-		 {1, 2},
-		 "14: 11 12 13 14 21 22 23 24 31 32 33 34"},
+		{"two wrapped pieces in the corner", "31 32 - -", {1, 1}, {1, 2},
+			"14: 11 12 13 14 21 22 23 24 31 32 33 34"},
 	};
 	for (const Case& swap : cases)
 	{
@@ -121,8 +115,8 @@ TEST(Swap, StripeAndWrappedPieceSweepThreeOrFourLines)
 		pCombat& board = startPicture(swap.board);
 		ASSERT_TRUE(EliminateElementChange(board, swap.stripe, swap.wrapped));
 		for (const Cell cell : all_cells)
-			EXPECT_EQ(board.cacheTable.front()->list.has(cell.key()),
-					  cell.col >= swap.low && cell.col <= swap.high)
+			EXPECT_EQ(
+				board.cacheTable.front()->list.has(cell.key()), cell.col >= swap.low && cell.col <= swap.high)
 				<< swap.board << " at " << cell.key();
 	}
 }

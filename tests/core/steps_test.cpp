@@ -45,11 +45,11 @@ TEST_F(StepsTest, AStepOfNoTimeWaitsForTheNextFrame)
 {
 	advanceGameTime(frame_seconds);
 	after(0, owner,
-		  [this]
-		  {
-			  story += 'a';
-			  after(0, owner, write('b'));
-		  });
+		[this]
+		{
+			story += 'a';
+			after(0, owner, write('b'));
+		});
 	runDelayedSteps(); // still the frame in which it was made
 	EXPECT_EQ(story, "");
 	frames(1);
@@ -62,12 +62,12 @@ TEST_F(StepsTest, ATimerRunsOnceAFrameAtMostAndStopsFromInside)
 {
 	StepId timer = 0;
 	timer = every(0.0001, owner,
-				  [&]
-				  {
-					  story += 'x';
-					  if (story.size() == 3)
-						  cancelStep(timer);
-				  });
+		[&]
+		{
+			story += 'x';
+			if (story.size() == 3)
+				cancelStep(timer);
+		});
 	EXPECT_GE(timer, 1);
 	frames(2);
 	EXPECT_EQ(story, "xx");

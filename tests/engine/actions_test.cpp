@@ -107,7 +107,7 @@ TEST_F(ActionsTest, GoOnUnderAnotherParent)
 	const NodePtr other = add(*scene, {100, 0});
 	const NodePtr off_screen = makeNode();
 	node->run(sequence(moveBy(0.1f, {10, 0}), call([&] { node->moveTo(*other); }), moveBy(0.1f, {10, 0}),
-					   call([&] { node->moveTo(*off_screen); }), call(write("back"))));
+		call([&] { node->moveTo(*off_screen); }), call(write("back"))));
 	frames(12);
 	EXPECT_EQ(node->parent(), off_screen.get());
 	EXPECT_NEAR(node->position.x, 20, 1e-3);

@@ -26,7 +26,7 @@ struct Paper
 			for (int x = 0; x < 40; ++x)
 				if (*pixels.at(x, y) != black)
 					box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1),
-						   std::max(box.bottom, y + 1)};
+						std::max(box.bottom, y + 1)};
 		if (box.isEmpty())
 			return {};
 		return {box.left / 2.0f, (40 - box.bottom) / 2.0f, box.width() / 2.0f, box.height() / 2.0f};

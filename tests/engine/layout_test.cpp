@@ -125,9 +125,9 @@ TEST_F(LayoutTest, BuildsWhatTheFileTells)
 		]})");
 	std::string bound;
 	setLayoutHooks({.member = [&](Node&, const std::string& name, Node&) { bound += name + " "; },
-					.method = [&](Button& button, const std::string& binding)
-					{ bound += button.handler_name + "=" + binding + " "; },
-					.text = [](int number) { return "text " + std::to_string(number); }});
+		.method = [&](Button& button, const std::string& binding)
+		{ bound += button.handler_name + "=" + binding + " "; },
+		.text = [](int number) { return "text " + std::to_string(number); }});
 	const NodePtr popup = buildLayout("Popup");
 	setLayoutHooks({});
 	ASSERT_TRUE(popup);
@@ -154,16 +154,16 @@ TEST_F(LayoutTest, AWrongFileSaysWhatIsWrongAndWhere)
 		{R"({"nodes": [{"at": [1]}]})", "nodes/1/at should be [x, y]"},
 		{R"({"nodes": [{"kind": "buton"}]})", "nodes/1/kind is \"buton\", which is not known here"},
 		{R"({"nodes": [{"children": [{"clor": "#ffffff"}]}]})",
-		 "nodes/1/children/1/clor is no field that is known here"},
+			"nodes/1/children/1/clor is no field that is known here"},
 		{R"({"nodes": {"a": 1}})", "nodes should be a list of nodes"},
 		{R"({"nodes": [7, null]})", "nodes/1 should be {...}"},
 		{R"({"nodes": [{"kind": "layout", "layout": "Wrong"}]})",
-		 "nodes/1/layout \"Wrong\" is not there, or holds this one"},
+			"nodes/1/layout \"Wrong\" is not there, or holds this one"},
 		{R"({"nodes": [{"repeat": {"count": 1e9}}]})", "nodes/1/repeat/count should be a whole number"},
 		{R"({"timelines": {"a": {"length": 1, "moves": {"b": {"at": [[0, [0, 0]]]}}}}})",
-		 "timelines/a/moves/b is no member and no way of tags"},
+			"timelines/a/moves/b is no member and no way of tags"},
 		{R"({"timelines": {"a": {"length": -1, "sounds": [3]}}})",
-		 "timelines/a/length should not be below 0"},
+			"timelines/a/length should not be below 0"},
 		{R"({"nodes": [)", "parse error"},
 		{"", "parse error"},
 	};

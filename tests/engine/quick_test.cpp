@@ -19,7 +19,7 @@ struct QuickTest : Stage
 	{
 		char line[100];
 		std::snprintf(line, sizeof line, "%d %.4f %.2f %.2f %.1f\n", who, gameTime() - start, node.position.x,
-					  node.path({1})->position.x, node.path({1})->rotation);
+			node.path({1})->position.x, node.path({1})->rotation);
 		story += line;
 	}
 
@@ -39,8 +39,9 @@ struct QuickTest : Stage
 			return;
 		case 4:
 			node.run(repeat(3, sequence(moveBy(seconds / 3, {3, 1}), scaleTo(0.05f, 1))));
-			node.run(speed(1.1f, sequence(wait(seconds), easeOut(moveBy(0.2f, {1, 1})),
-										  call([=, this, &node] { keepBusy(who, node); }))));
+			node.run(speed(1.1f,
+				sequence(wait(seconds), easeOut(moveBy(0.2f, {1, 1})),
+					call([=, this, &node] { keepBusy(who, node); }))));
 			return;
 		case 5:
 			node.remove();
@@ -50,7 +51,7 @@ struct QuickTest : Stage
 			return;
 		default:
 			node.run(sequence(together(moveTo(seconds, {seconds, 0}), rotateBy(seconds / 2, 40)), wait(0.1f),
-							  call([=, this, &node] { keepBusy(who, node); })));
+				call([=, this, &node] { keepBusy(who, node); })));
 		}
 	}
 

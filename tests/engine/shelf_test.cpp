@@ -22,10 +22,10 @@ TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 		{
 			noise = noise * 1664525 + 1013904223;
 			const auto step = static_cast<std::uint32_t>(x);
-			*drawn.at(x, y) = y < 10   ? 0xff336699u
-							  : y < 20 ? 0xff000000u + step * 0x010101u
-							  : y < 30 ? 0x80000000u + step * 0x07080au
-									   : noise;
+			*drawn.at(x, y) = y < 10 ? 0xff336699u
+				: y < 20             ? 0xff000000u + step * 0x010101u
+				: y < 30             ? 0x80000000u + step * 0x07080au
+									 : noise;
 		}
 	const std::string name = shelfName("<svg/>");
 	putOnShelf(name, drawn);

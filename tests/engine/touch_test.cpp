@@ -18,8 +18,8 @@ struct TouchTest : Stage
 		made.ended = [this, name](const Touch&) { story += "." + name; };
 		return made;
 	}
-	NodePtr touchable(Node& parent, const std::string& name, int priority, int z, bool claims = false,
-					  bool swallow = true)
+	NodePtr touchable(
+		Node& parent, const std::string& name, int priority, int z, bool claims = false, bool swallow = true)
 	{
 		NodePtr node = add(parent, {}, z);
 		node->setTouch(handler(name, priority, claims, swallow));

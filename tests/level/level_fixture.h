@@ -63,8 +63,8 @@ struct LevelTest : testing::Test
 	static Button* button(std::string_view handler)
 	{
 		const std::vector<Button*> buttons = visibleButtons();
-		const auto found = std::find_if(buttons.begin(), buttons.end(),
-										[=](const Button* one) { return one->handler_name == handler; });
+		const auto found = std::find_if(
+			buttons.begin(), buttons.end(), [=](const Button* one) { return one->handler_name == handler; });
 		return found == buttons.end() ? nullptr : *found;
 	}
 

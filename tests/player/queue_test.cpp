@@ -118,16 +118,17 @@ TEST_F(QueueTest, TheServerChangesRecordsByFourKindsOfAnswers)
 {
 	const std::int64_t update = cGetMessageCode("JustUpdateData");
 	const Value::List extra;
-	DISPATCH_NET(0, answer(0, 0,
-						   {{8, update, 0, extra, 0, 2, 1, 10, 0, 0, 2, 20, 0, 0}, // a list
-							{8, update, 0, extra, 0, 1000000000000, 3, 30, 0, 0},  // a count beyond the list
-							{99, update, 0, extra},                                // no such unit
-							{8, update, 0, extra, 1, 4, 4, 40, 0, 0},              // one record
-							{8, update, 5, extra, 2, 1, 2, 2, 11, 77, 5},          // one field, one unknown
-							{8, update, 0, extra, 2, 9, 1, 2, 99},             // of a record that is not here
-							{8, update, 0, extra, 3, 2},                       // one record less
-							{3, update, 0, extra, true, 2, 1, 500, 2, "many"}, // a value of the wrong kind
-							{3, update, 0, extra, false}}));                   // a record without any value
+	DISPATCH_NET(0,
+		answer(0, 0,
+			{{8, update, 0, extra, 0, 2, 1, 10, 0, 0, 2, 20, 0, 0},   // a list
+				{8, update, 0, extra, 0, 1000000000000, 3, 30, 0, 0}, // a count beyond the list
+				{99, update, 0, extra},                               // no such unit
+				{8, update, 0, extra, 1, 4, 4, 40, 0, 0},             // one record
+				{8, update, 5, extra, 2, 1, 2, 2, 11, 77, 5},         // one field, one unknown
+				{8, update, 0, extra, 2, 9, 1, 2, 99},                // of a record that is not here
+				{8, update, 0, extra, 3, 2},                          // one record less
+				{3, update, 0, extra, true, 2, 1, 500, 2, "many"},    // a value of the wrong kind
+				{3, update, 0, extra, false}}));                      // a record without any value
 	const auto& items = player().mPackageMgr.units;
 	EXPECT_EQ(items.size(), 3u);
 	EXPECT_EQ(items.at(1).Count, 11);

@@ -69,7 +69,7 @@ TEST_F(SavingTest, AProcessKilledAtAnyMomentLosesNothingThatWasSaved)
 	constexpr int longest_life = 3000; // microseconds
 	constexpr int saves_between_starts = 10;
 	void* shared = mmap(nullptr, sizeof(std::atomic<std::int64_t>), PROT_READ | PROT_WRITE,
-						MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+		MAP_SHARED | MAP_ANONYMOUS, -1, 0);
 	auto& saved = *new (shared) std::atomic<std::int64_t>(0);
 	const std::filesystem::path played = folder / "played";
 	const std::filesystem::path left = folder / "left";
@@ -139,15 +139,15 @@ TEST_F(SavingTest, ADatabaseThatCannotBeUsedIsLeftAsItIsAndTheGameGoesOn)
 		{"cut short", [&] { overwrite(database(), good.substr(0, good.size() / 2)); }},
 		{"rubbish", [&] { overwrite(database(), std::string(good.size(), 'x')); }},
 		{"rubbish in the middle",
-		 [&] { overwrite(database(), std::string(good).replace(4096, 4096, 4096, 'x')); }},
+			[&] { overwrite(database(), std::string(good).replace(4096, 4096, 4096, 'x')); }},
 		{"another key", [&] { overwrite(folder / "local.key", std::string(32, 'x')); }},
 		{"a key cut short", [&] { overwrite(folder / "local.key", "x"); }},
 		{"locked",
-		 [&]
-		 {
-			 sqlite3_open(database().c_str(), &other_game);
-			 sqlite3_exec(other_game, "BEGIN EXCLUSIVE;", nullptr, nullptr, nullptr);
-		 }},
+			[&]
+			{
+				sqlite3_open(database().c_str(), &other_game);
+				sqlite3_exec(other_game, "BEGIN EXCLUSIVE;", nullptr, nullptr, nullptr);
+			}},
 	};
 	for (const Case& spoilt : cases)
 	{
@@ -245,8 +245,8 @@ TEST_F(SavingTest, OlderAndNewerRowsAreRead)
 	ASSERT_TRUE(saveChangedUnits());
 	const auto store = [](SystemId system, const Value& row)
 	{
-		LocalDB.SaveBlobObj("INSERT OR REPLACE INTO " + tableOf(static_cast<int>(system)) + " VALUES(-1, ?);",
-							row);
+		LocalDB.SaveBlobObj(
+			"INSERT OR REPLACE INTO " + tableOf(static_cast<int>(system)) + " VALUES(-1, ?);", row);
 	};
 	store(SYS_BASIC, Value::Record{{"Money", 7}, {"PlayerFlag", 1}, {"FieldOfLaterDays", 3}});
 	store(SYS_MAP, Value::List{1, 1001, 1001, 500});                        // written before there were stars
@@ -278,8 +278,8 @@ TEST_F(SavingTest, WhatTheServerDoesNotKeepOutlivesAReset)
 		basic_record.read();
 	packUnit(basic_record, BasicRecord{.Money = 70, .PacketId = 4});
 	DISPATCH_NET(0, Value::List{reset, 1025});
-	DISPATCH_NET(0,
-				 Value::List{cGetMessageCode("P_C_HandlePlayerInfoEventResp"), 0, 4, basic_record.dataTab});
+	DISPATCH_NET(
+		0, Value::List{cGetMessageCode("P_C_HandlePlayerInfoEventResp"), 0, 4, basic_record.dataTab});
 	DISPATCH_NET(0, Value::List{reset, ERROR_SUCCESS});
 	player().mMissionMgr.RescueMissionComplete(1009, wallSeconds(), 3);
 	ASSERT_TRUE(saveChangedUnits());

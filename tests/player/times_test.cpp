@@ -86,11 +86,11 @@ TEST_F(TimesTest, AnActivityIsOpenInItsWindowsAndForItsVersions)
 	EXPECT_FALSE(checkIsInDuration({2026, 3, 1}, {2026, 3, 2}));
 
 	const Value open = Value::List{window({{"hour", 20}}, {{"hour", 21}}), window({}, {})};
-	LIMIT_ACTIVITY_MAP =
-		Value::Record{{"1001", Value::Record{{"checkVersionStr", Value::Record{}}, {"openTime", open}}},
-					  {"1002", Value::Record{{"checkVersionStr", Value::Record{{"lowest", 999'000'000}}},
-											 {"openTime", open}}},
-					  {"1003", Value::Record{{"openTime", open}}}};
+	LIMIT_ACTIVITY_MAP = Value::Record{
+		{"1001", Value::Record{{"checkVersionStr", Value::Record{}}, {"openTime", open}}},
+		{"1002",
+			Value::Record{{"checkVersionStr", Value::Record{{"lowest", 999'000'000}}}, {"openTime", open}}},
+		{"1003", Value::Record{{"openTime", open}}}};
 	EXPECT_TRUE(checkActivityOpen(LIMIT_ACTIVITY_WEEKEND));
 	EXPECT_FALSE(checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT));
 	EXPECT_FALSE(checkActivityOpen(SPRING_FESTIVAL_ACTIVITY));

@@ -22,8 +22,14 @@ TEST(EnergyTest, GrowsToTheCapAndShrinksWhenTheClockIsSetBack)
 		std::int64_t held, seconds_later, stamina, seconds_to_next;
 	};
 	const Case cases[] = {
-		{20, 1000, 22, 440}, {20, 5000, 30, 480}, {20, 4 * 86400, 30, 480}, {30, 5000, 30, 480},
-		{33, 5000, 33, 480}, {20, -100, 19, 100}, {20, -1000, 17, 40},      {1, -86400, 0, 0},
+		{20, 1000, 22, 440},
+		{20, 5000, 30, 480},
+		{20, 4 * 86400, 30, 480},
+		{30, 5000, 30, 480},
+		{33, 5000, 33, 480},
+		{20, -100, 19, 100},
+		{20, -1000, 17, 40},
+		{1, -86400, 0, 0},
 	};
 	for (const Case& c : cases)
 	{
@@ -44,13 +50,15 @@ TEST(EnergyTest, SpendingAndGainingCountWhatHasGrown)
 		std::int64_t then;
 	};
 	constexpr std::int64_t eight_points = 8 * STAMINA_RECV_TIME;
-	const Case cases[] =
-		{
-			{20, 5000, -5, false, true, 25},       {3, 0, -5, false, false, 3},
-			{28, 0, 5, false, true, 30},           {28, 0, 5, true, true, 33},
-			{20, eight_points, 5, true, true, 33}, // not 30: what had grown is not lost
-			{33, 0, 5, false, true, 33},           {33, 0, -5, false, true, 28},
-		};
+	const Case cases[] = {
+		{20, 5000, -5, false, true, 25},
+		{3, 0, -5, false, false, 3},
+		{28, 0, 5, false, true, 30},
+		{28, 0, 5, true, true, 33},
+		{20, eight_points, 5, true, true, 33}, // not 30: what had grown is not lost
+		{33, 0, 5, false, true, 33},
+		{33, 0, -5, false, true, 28},
+	};
 	for (const Case& c : cases)
 	{
 		SCOPED_TRACE(testing::Message() << c.held << " and " << c.amount);

@@ -12,10 +12,10 @@
 #include "runtime/back_key.h"
 #include "runtime/exit_dialog.h"
 #include "runtime/layouts.h"
+#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
-#include "runtime/map_table.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -125,12 +125,12 @@ TEST_F(Screens, TheBackKeyClosesTheNewestDialogThatStillStands)
 		const NodePtr dialog = makeNode();
 		root().addChild(dialog);
 		KeyCodeBack.push(*dialog,
-						 [&closed, name, node = dialog.get()]
-						 {
-							 closed += name;
-							 KeyCodeBack.remove(*node);
-							 KeyCodeBack.remove(*node); // a close function that runs twice takes only its own
-						 });
+			[&closed, name, node = dialog.get()]
+			{
+				closed += name;
+				KeyCodeBack.remove(*node);
+				KeyCodeBack.remove(*node); // a close function that runs twice takes only its own
+			});
 		return dialog;
 	};
 	open("a");
@@ -211,7 +211,7 @@ TEST_F(Screens, AGameWithABrokenModuleOffersOnlyToQuit)
 {
 	dropAllScenes();
 	const Module core[] = {{"broken", [] { throw std::runtime_error("damaged"); }},
-						   {"broken too", [] { throw std::runtime_error("damaged"); }}};
+		{"broken too", [] { throw std::runtime_error("damaged"); }}};
 	loadModules(core);
 	playFrame(frame);
 	const NodePtr notice_scene = runningScene();

@@ -22,11 +22,11 @@ struct CatchUpTest : ServerTest
 		case 2:
 			if (me.mMapMgr.PVEReadyGo({.level = level, .offers = false}) == StartRefusal::none)
 				me.mMapMgr.UploadPVE({.level = level,
-									  .score = randomUpTo(6000),
-									  .moves = 9,
-									  .moves_left = 1,
-									  .seconds = 30,
-									  .time = now});
+					.score = randomUpTo(6000),
+					.moves = 9,
+					.moves_left = 1,
+					.seconds = 30,
+					.time = now});
 			return;
 		case 3:
 			return me.mPackageMgr.UseItem(110000011);
@@ -76,12 +76,11 @@ struct CatchUpTest : ServerTest
 
 	// All that both sides keep, to be read when it differs; energy as what it comes to now.
 	static std::string held(BasicRecord basic, const Records<ReachedLevelRecord>& levels,
-							const Records<ItemRecord>& items, const ProfileRecord& profile)
+		const Records<ItemRecord>& items, const ProfileRecord& profile)
 	{
-		std::string all =
-			joinedText(profile.playerName, profile.faceImage, "coins", basic.Money, "gold", basic.Gold,
-					   "operations", basic.PacketId, "level", basic.MaxMap, "stars", basic.StarCount,
-					   "lesson", basic.RookieStep, "energy", RefreshStamina(basic, wallSeconds()).stamina);
+		std::string all = joinedText(profile.playerName, profile.faceImage, "coins", basic.Money, "gold",
+			basic.Gold, "operations", basic.PacketId, "level", basic.MaxMap, "stars", basic.StarCount,
+			"lesson", basic.RookieStep, "energy", RefreshStamina(basic, wallSeconds()).stamina);
 		for (const auto& [id, level] : levels)
 			all +=
 				joinedText("\nlevel", id, level.scorePve, level.honorPve, level.IsGetPve, level.playCountPve);
@@ -118,7 +117,7 @@ TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
 		ASSERT_TRUE(CheckNetConnected());
 		EXPECT_EQ(me.mPacketCache.allPacketCount(), 0);
 		ASSERT_EQ(held(basic(), me.mMapMgr.units, me.mPackageMgr.units, me.mPlayerBase.unit),
-				  held(server.basic, server.levels, server.items, server.profile));
+			held(server.basic, server.levels, server.items, server.profile));
 		operations += basic().PacketId;
 	}
 	EXPECT_GT(operations, 1500);

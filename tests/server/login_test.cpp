@@ -51,7 +51,7 @@ TEST_F(LoginTest, EntersOverTheNetworkToo)
 TEST_F(LoginTest, NothingIsLostWhenServersComeAndGo)
 {
 	for (const std::string order :
-		 {"N+", "NS", "NNS", "NL+S", "S-N", "S-L+", "SNS", "S-+", "SN+NS", "N+-K", "NKLS"})
+		{"N+", "NS", "NNS", "NL+S", "S-N", "S-L+", "SNS", "S-+", "SN+NS", "N+-K", "NKLS"})
 	{
 		SCOPED_TRACE(order);
 		newPhone();
@@ -86,7 +86,7 @@ TEST_F(LoginTest, NothingIsLostWhenServersComeAndGo)
 TEST_F(LoginTest, BreaksAtAnyStepWithoutLoss)
 {
 	for (const char* refused :
-		 {"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate", "C_W_HandleClientLoginPlayer"})
+		{"C_A_HandleClientLoginRequest", "C_G_HandleClientLoginGate", "C_W_HandleClientLoginPlayer"})
 		for (const bool played_before : {false, true})
 		{
 			SCOPED_TRACE(refused);
@@ -128,12 +128,12 @@ TEST_F(LoginTest, OnlyWhoHoldsTheTokenIsLetIn)
 	{
 		return ownServer()->connected({.send =
 										   [&](const std::string& bytes)
-									   {
-										   FrameReader reader;
-										   reader.take(bytes);
-										   answers.push_back(reader.next()->values);
-									   },
-									   .close = [&] { closed = true; }});
+			{
+				FrameReader reader;
+				reader.take(bytes);
+				answers.push_back(reader.next()->values);
+			},
+			.close = [&] { closed = true; }});
 	};
 	int stranger = come();
 	const auto ask = [&](std::string_view name, Value::List values)
@@ -201,9 +201,8 @@ TEST_F(LoginTest, SurvivesAnyBytes)
 	seedChance(7);
 	startGame();
 	pass(1);
-	const std::string message = packFrame(
-		{Value::List{5, 0, g_client.getAccountId()},
-		 Value::List{cGetMessageCode("C_P_HandlePlayerInfoEventRequest"), 1, true, Value::List{1, 2, 3, 4}}});
+	const std::string message = packFrame({Value::List{5, 0, g_client.getAccountId()},
+		Value::List{cGetMessageCode("C_P_HandlePlayerInfoEventRequest"), 1, true, Value::List{1, 2, 3, 4}}});
 	for (int round = 0; round < 300; ++round)
 	{
 		std::string bytes =

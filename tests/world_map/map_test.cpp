@@ -184,11 +184,11 @@ TEST_F(MapTest, ARewardEndsAfterAllItsPlacesWhateverTheyHold)
 	const double begun = gameTime();
 	double took = 0;
 	jumpanimation({160, 240}, 1, 1, {0, 0, 0, 110000009, 0, 0, 110000001},
-				  [&]
-				  {
-					  ++ended;
-					  took = gameTime() - begun;
-				  });
+		[&]
+		{
+			++ended;
+			took = gameTime() - begun;
+		});
 	playQuickly(5);
 	EXPECT_EQ(ended, 1);
 	EXPECT_NEAR(took, 0.7 + 6 * 0.2, 0.05);

@@ -57,26 +57,23 @@ Sound khim(double hz)
 
 Sound gong(double hz)
 {
-	return strike(hz, {{1, 1, 2.2},
-					   {1.004, 0.5, 2.0},
-					   {2.02, 0.35, 1.2},
-					   {2.74, 0.22, 0.8},
-					   {4.1, 0.10, 0.4},
-					   {5.5, 0.05, 0.2}});
+	return strike(hz,
+		{{1, 1, 2.2}, {1.004, 0.5, 2.0}, {2.02, 0.35, 1.2}, {2.74, 0.22, 0.8}, {4.1, 0.10, 0.4},
+			{5.5, 0.05, 0.2}});
 }
 
 Sound bell(double hz)
 {
 	const double ring = 1.3 * ringAt(hz, 0.4);
-	return strike(hz,
-				  {{1, 1, ring}, {2.0, 0.3, ring * 0.6}, {3.01, 0.2, ring * 0.4}, {4.7, 0.08, ring * 0.15}});
+	return strike(
+		hz, {{1, 1, ring}, {2.0, 0.3, ring * 0.6}, {3.01, 0.2, ring * 0.4}, {4.7, 0.08, ring * 0.15}});
 }
 
 Sound ching(bool open)
 {
 	const double ring = open ? 1.3 : 0.09;
-	return strike(2350,
-				  {{1, 1, ring}, {1.005, 0.8, ring}, {2.62, 0.45, ring * 0.6}, {4.7, 0.25, ring * 0.3}});
+	return strike(
+		2350, {{1, 1, ring}, {1.005, 0.8, ring}, {2.62, 0.45, ring * 0.6}, {4.7, 0.25, ring * 0.3}});
 }
 
 Sound tock(double hz)
@@ -114,7 +111,7 @@ Sound khlui(double hz, double seconds)
 		const double bend = 1 - scoop * std::exp(-t / 0.022) + vibrato_depth * vibrato;
 		turned += full_turn * hz * bend / samples_per_second;
 		const double breath = smoothStep(t / breath_in) * smoothStep((whole - t) / breath_out) *
-							  (0.86 + 0.14 * std::exp(-t * 3) + 0.09 * vibrato);
+			(0.86 + 0.14 * std::exp(-t * 3) + 0.09 * vibrato);
 		const double overtones =
 			0.24 * std::sin(2 * turned) + 0.13 * std::sin(3 * turned) + 0.04 * std::sin(4 * turned);
 		note[i] =

@@ -99,60 +99,52 @@ const std::string river_tune = "5 - 35 6 | 5 - - 3 | 2 - 12 3 | 2 - - . | 5 - 35
 const std::string river_water = "15 1'3' 5'3' 53 | 15 1'3' 5' 3'1'";
 const std::string river_bass = "1 - 5 - | 1 - - 5";
 
-const Score river_morning{
-	88,
-	"G4",
+const Score river_morning{88, "G4",
 	{
 		// The tune alone, over strings that run like water.
 		{"1 | 3 | 4 | 5 | 1 | 6 | 2 5 | 1",
-		 {{khim, tune, 0, 0.95, 0.15, river_tune + "2 35 3 2 | 1 - - ."},
-		  {khim, chords, -1, 0.30, -0.45, river_water},
-		  {marimba, chords, -2, 0.50, 0, "1 - - - | 1 - 5 -"},
-		  {reeds, chords, -1, 0.07, 0.4, "3 - 3 -"},
-		  {reeds, chords, -1, 0.07, -0.4, "5 - 5 -"}}},
+			{{khim, tune, 0, 0.95, 0.15, river_tune + "2 35 3 2 | 1 - - ."},
+				{khim, chords, -1, 0.30, -0.45, river_water},
+				{marimba, chords, -2, 0.50, 0, "1 - - - | 1 - 5 -"},
+				{reeds, chords, -1, 0.07, 0.4, "3 - 3 -"}, {reeds, chords, -1, 0.07, -0.4, "5 - 5 -"}}},
 		// The flute takes it up and opens it; the xylophone walks around it.
 		{"1 | 6 | 4 | 5 | 6 | 3 | 4 5 | 1",
-		 {{khlui, tune, 0, 0.23, 0.1,
-		   "5 - 35 6 | 1' - 6 5 | 6 - 56 1' | 2' - - . | 3' - 2'1' 6 | 5 - 65 3 | 6 1' 2' 6 | 1' - - ."},
-		  {ranat, tune, 0, 0.26, 0.5,
-		   ". . . 53 | . . . 1'6 | . . . 65 | . 65 35 62' | . . . 1'6 | . . . 53 | . . . 56 | . 53 56 1'"},
-		  {khim, chords, -1, 0.30, -0.45, river_water},
-		  {marimba, chords, -2, 0.52, 0, river_bass},
-		  {reeds, chords, -1, 0.08, 0.4, "3 - 3 -"},
-		  {reeds, chords, -1, 0.08, -0.4, "5 - 5 -"},
-		  {drums, tune, 0, 0.10, -0.2, "x . o ."},
-		  {drums, tune, 0, 0.22, 0.2, "d - - . | d - .t ."}}},
+			{{khlui, tune, 0, 0.23, 0.1,
+				 "5 - 35 6 | 1' - 6 5 | 6 - 56 1' | 2' - - . | 3' - 2'1' 6 | 5 - 65 3 | 6 1' 2' 6 | 1' - - "
+				 "."},
+				{ranat, tune, 0, 0.26, 0.5,
+					". . . 53 | . . . 1'6 | . . . 65 | . 65 35 62' | . . . 1'6 | . . . 53 | . . . 56 | . 53 "
+					"56 1'"},
+				{khim, chords, -1, 0.30, -0.45, river_water}, {marimba, chords, -2, 0.52, 0, river_bass},
+				{reeds, chords, -1, 0.08, 0.4, "3 - 3 -"}, {reeds, chords, -1, 0.08, -0.4, "5 - 5 -"},
+				{drums, tune, 0, 0.10, -0.2, "x . o ."}, {drums, tune, 0, 0.22, 0.2, "d - - . | d - .t ."}}},
 		// The sun comes over the hills.
 		{"4 | 1 | 4 | 1 | 4 | 6 | 2 | 5",
-		 {{khlui, tune, 0, 0.24, 0.1,
-		   "1' - - 2' | 3' - 2' 1' | 6 - - 1' | 5 - - . | 1' - - 2' | 3' 5' 3' 2' | 1' - 6 1' | 2' - - ."},
-		  {ranat, chords, 0, 0.20, 0.5, "1 3 5 3 | 1 3 5 3 | 1 3 5 3 | 13 53 1'5 31"},
-		  {gong, chords, -1, 0.24, -0.3, "1 - - -"},
-		  {khim, chords, -1, 0.28, -0.45, "15 1'5 3'5 1'5"},
-		  {marimba, chords, -2, 0.55, 0, river_bass},
-		  {reeds, chords, -1, 0.10, 0.4, "3 - 3 -"},
-		  {reeds, chords, -1, 0.10, -0.4, "5 - 5 -"},
-		  {drums, tune, 0, 0.12, -0.2, "x . o ."},
-		  {drums, tune, 0, 0.26, 0.2, "d - .t . | d .d .t ."}}},
+			{{khlui, tune, 0, 0.24, 0.1,
+				 "1' - - 2' | 3' - 2' 1' | 6 - - 1' | 5 - - . | 1' - - 2' | 3' 5' 3' 2' | 1' - 6 1' | 2' - - "
+				 "."},
+				{ranat, chords, 0, 0.20, 0.5, "1 3 5 3 | 1 3 5 3 | 1 3 5 3 | 13 53 1'5 31"},
+				{gong, chords, -1, 0.24, -0.3, "1 - - -"}, {khim, chords, -1, 0.28, -0.45, "15 1'5 3'5 1'5"},
+				{marimba, chords, -2, 0.55, 0, river_bass}, {reeds, chords, -1, 0.10, 0.4, "3 - 3 -"},
+				{reeds, chords, -1, 0.10, -0.4, "5 - 5 -"}, {drums, tune, 0, 0.12, -0.2, "x . o ."},
+				{drums, tune, 0, 0.26, 0.2, "d - .t . | d .d .t ."}}},
 		// Home again, wood and strings together,
 		{"1 | 3 | 4 | 5 | 1 | 6",
-		 {{rolledRanat, tune, 0, 0.48, 0.3, river_tune},
-		  {khim, tune, 0, 0.42, 0.05, river_tune},
-		  {khlui, tune, 0, 0.13, -0.2, ". . . . | . . 3' 2' | 1' - - . | . . 5 6 | 1' - - . | . . 3' 1'"},
-		  {khim, chords, -1, 0.28, -0.45, river_water},
-		  {marimba, chords, -2, 0.50, 0, river_bass},
-		  {reeds, chords, -1, 0.07, 0.4, "3 - 3 -"},
-		  {reeds, chords, -1, 0.07, -0.4, "5 - 5 -"},
-		  {drums, tune, 0, 0.09, -0.2, "x . o ."}}},
+			{{rolledRanat, tune, 0, 0.48, 0.3, river_tune}, {khim, tune, 0, 0.42, 0.05, river_tune},
+				{khlui, tune, 0, 0.13, -0.2,
+					". . . . | . . 3' 2' | 1' - - . | . . 5 6 | 1' - - . | . . 3' 1'"},
+				{khim, chords, -1, 0.28, -0.45, river_water}, {marimba, chords, -2, 0.50, 0, river_bass},
+				{reeds, chords, -1, 0.07, 0.4, "3 - 3 -"}, {reeds, chords, -1, 0.07, -0.4, "5 - 5 -"},
+				{drums, tune, 0, 0.09, -0.2, "x . o ."}}},
 		// and a breath.
 		{"2 5 | 1",
-		 {{rolledRanat, tune, 0, 0.44, 0.3, "2 35 3 2 | 1 - . ."},
-		  {khim, tune, 0, 0.42, 0.05, "2 35 3 2 | 1 - . ."},
-		  {khlui, tune, 0, 0.13, -0.2, "6 - 5 - | . . . ."},
-		  {khim, chords, -1, 0.26, -0.45, "1 5 1 5 | 15 1'3' 5' ."},
-		  {marimba, chords, -2, 0.50, 0, "1 - 1 - | 1 - . ."},
-		  {reeds, chords, -1, 0.07, 0, "3 - 3 - | 3 - . ."},
-		  {drums, tune, 0, 0.09, -0.2, "x . o . | x . . ."}}},
+			{{rolledRanat, tune, 0, 0.44, 0.3, "2 35 3 2 | 1 - . ."},
+				{khim, tune, 0, 0.42, 0.05, "2 35 3 2 | 1 - . ."},
+				{khlui, tune, 0, 0.13, -0.2, "6 - 5 - | . . . ."},
+				{khim, chords, -1, 0.26, -0.45, "1 5 1 5 | 15 1'3' 5' ."},
+				{marimba, chords, -2, 0.50, 0, "1 - 1 - | 1 - . ."},
+				{reeds, chords, -1, 0.07, 0, "3 - 3 - | 3 - . ."},
+				{drums, tune, 0, 0.09, -0.2, "x . o . | x . . ."}}},
 	}};
 
 // ---------------------------------------------------------------------------------------------------------
@@ -162,65 +154,55 @@ const std::string walk_strings = ". 35 . 53 | .5 1'5 . 35";
 const std::string walk_bass = "1 .1 5 . | 1 . 5 .1";
 const std::string walk_drums = "d .t .d t | d .t dd t";
 
-const Score light_steps{
-	112,
-	"D4",
+const Score light_steps{112, "D4",
 	{
 		// Off we go.
 		{"1 | 6 | 4 | 5 | 1 | 4 | 6 5 | 1",
-		 {{ranat, tune, 0, 0.60, 0.2, walk_tune + "65 32 35 2 | 1 - - ."},
-		  {khim, chords, 0, 0.24, -0.4, walk_strings},
-		  {marimba, chords, -1, 0.50, 0, walk_bass},
-		  {drums, tune, 0, 0.20, -0.15, walk_drums},
-		  {drums, tune, 0, 0.07, 0.5, ".l .l .l .l"}}},
+			{{ranat, tune, 0, 0.60, 0.2, walk_tune + "65 32 35 2 | 1 - - ."},
+				{khim, chords, 0, 0.24, -0.4, walk_strings}, {marimba, chords, -1, 0.50, 0, walk_bass},
+				{drums, tune, 0, 0.20, -0.15, walk_drums}, {drums, tune, 0, 0.07, 0.5, ".l .l .l .l"}}},
 		// The tune finds another way; strings pick its main notes.
 		{"1 | 6 | 4 | 1 | 1 | 2 | 4 5 | 1",
-		 {{ranat, tune, 0, 0.50, 0.2,
-		   "53 56 1' - | 2' 3'2' 1' . | 6 1'6 5 - | 3 56 5 . |"
-		   "53 56 1' - | 3' 2'1' 2' . | 1'6 56 35 2 | 1 - - ."},
-		  {khim, tune, 0, 0.34, -0.1,
-		   "5 - 1' - | 2' - 1' . | 6 - 5 - | 3 - 5 . | 5 - 1' - | 3' - 2' . | 1' 5 3 2 | 1 - - ."},
-		  {khim, chords, 0, 0.22, -0.4, walk_strings},
-		  {marimba, chords, -1, 0.50, 0, walk_bass},
-		  {drums, tune, 0, 0.22, -0.15, walk_drums},
-		  {drums, tune, 0, 0.08, 0.5, "xl .l ol .l"}}},
+			{{ranat, tune, 0, 0.50, 0.2,
+				 "53 56 1' - | 2' 3'2' 1' . | 6 1'6 5 - | 3 56 5 . |"
+				 "53 56 1' - | 3' 2'1' 2' . | 1'6 56 35 2 | 1 - - ."},
+				{khim, tune, 0, 0.34, -0.1,
+					"5 - 1' - | 2' - 1' . | 6 - 5 - | 3 - 5 . | 5 - 1' - | 3' - 2' . | 1' 5 3 2 | 1 - - ."},
+				{khim, chords, 0, 0.22, -0.4, walk_strings}, {marimba, chords, -1, 0.50, 0, walk_bass},
+				{drums, tune, 0, 0.22, -0.15, walk_drums}, {drums, tune, 0, 0.08, 0.5, "xl .l ol .l"}}},
 		// The flute looks out over the water.
 		{"6 | 4 | 1 | 5 | 6 | 2 | 4 5 | 5",
-		 {{khlui, tune, 0, 0.21, 0.1,
-		   "3' - - 2' | 1' - 6 - | 1' - - 6 | 5 - - . | 3' - - 5' | 2' - 1' - | 6 1' 2' 3' | 2' - - ."},
-		  {ranat, chords, 0, 0.24, 0.4, "1 35 1'5 3 | .5 35 1' ."},
-		  {gong, chords, -1, 0.16, -0.4, ". . . . | 1 - - -"},
-		  {marimba, chords, -1, 0.50, 0, walk_bass},
-		  {reeds, chords, 0, 0.07, -0.4, "3 - 3 -"},
-		  {reeds, chords, 0, 0.07, 0.4, "5 - 5 -"},
-		  {drums, tune, 0, 0.18, -0.15, "d . .d t | d .t . t"},
-		  {drums, tune, 0, 0.07, 0.5, ".l .l .l .l"}}},
+			{{khlui, tune, 0, 0.21, 0.1,
+				 "3' - - 2' | 1' - 6 - | 1' - - 6 | 5 - - . | 3' - - 5' | 2' - 1' - | 6 1' 2' 3' | 2' - - ."},
+				{ranat, chords, 0, 0.24, 0.4, "1 35 1'5 3 | .5 35 1' ."},
+				{gong, chords, -1, 0.16, -0.4, ". . . . | 1 - - -"},
+				{marimba, chords, -1, 0.50, 0, walk_bass}, {reeds, chords, 0, 0.07, -0.4, "3 - 3 -"},
+				{reeds, chords, 0, 0.07, 0.4, "5 - 5 -"},
+				{drums, tune, 0, 0.18, -0.15, "d . .d t | d .t . t"},
+				{drums, tune, 0, 0.07, 0.5, ".l .l .l .l"}}},
 		// Strings ask, wood answers.
 		{"1 | 1 | 6 | 6 | 4 | 4 | 2 | 5",
-		 {{khim, tune, 0, 0.52, -0.3,
-		   "1' 65 6 - | . . . . | 5 32 3 - | . . . . | 6 53 5 - | . . . . | 1' 65 6 - | . . . ."},
-		  {ranat, tune, 0, 0.46, 0.4,
-		   ". . . . | 1' 65 35 6 | . . . . | 5 32 12 3 | . . . . | 61' 2'1' 6 1' | . . . . | 23 56 2' ."},
-		  {marimba, chords, -1, 0.48, 0, "1 - - . | 1 . 5 ."},
-		  {reeds, chords, 0, 0.05, 0, "5 - 5 -"},
-		  {drums, tune, 0, 0.18, -0.15, "d . t . | d .t d t"},
-		  {drums, tune, 0, 0.07, 0.3, "x . o ."}}},
+			{{khim, tune, 0, 0.52, -0.3,
+				 "1' 65 6 - | . . . . | 5 32 3 - | . . . . | 6 53 5 - | . . . . | 1' 65 6 - | . . . ."},
+				{ranat, tune, 0, 0.46, 0.4,
+					". . . . | 1' 65 35 6 | . . . . | 5 32 12 3 | . . . . | 61' 2'1' 6 1' | . . . . | 23 56 "
+					"2' ."},
+				{marimba, chords, -1, 0.48, 0, "1 - - . | 1 . 5 ."}, {reeds, chords, 0, 0.05, 0, "5 - 5 -"},
+				{drums, tune, 0, 0.18, -0.15, "d . t . | d .t d t"}, {drums, tune, 0, 0.07, 0.3, "x . o ."}}},
 		// The tune once more, under long notes of the flute,
 		{"1 | 6 | 4 | 5 | 1 | 4",
-		 {{ranat, tune, 0, 0.54, 0.2, walk_tune},
-		  {khlui, tune, 0, 0.12, -0.1, "1' - - - | 6 - 5 . | 6 - - - | 5 - - . | 1' - - - | 2' - 1' ."},
-		  {khim, chords, 0, 0.22, -0.4, walk_strings},
-		  {marimba, chords, -1, 0.50, 0, walk_bass},
-		  {drums, tune, 0, 0.20, -0.15, walk_drums},
-		  {drums, tune, 0, 0.07, 0.5, "xl .l ol .l"}}},
+			{{ranat, tune, 0, 0.54, 0.2, walk_tune},
+				{khlui, tune, 0, 0.12, -0.1, "1' - - - | 6 - 5 . | 6 - - - | 5 - - . | 1' - - - | 2' - 1' ."},
+				{khim, chords, 0, 0.22, -0.4, walk_strings}, {marimba, chords, -1, 0.50, 0, walk_bass},
+				{drums, tune, 0, 0.20, -0.15, walk_drums}, {drums, tune, 0, 0.07, 0.5, "xl .l ol .l"}}},
 		// and a breath, without standing still.
 		{"6 5 | 1",
-		 {{ranat, tune, 0, 0.54, 0.2, "65 32 35 2 | 1 - . ."},
-		  {khlui, tune, 0, 0.12, -0.1, "6 - 5 - | . . . ."},
-		  {khim, chords, 0, 0.22, -0.4, ". 35 . 5 | . 35 1' ."},
-		  {marimba, chords, -1, 0.50, 0, "1 . 1 . | 1 - 5 ."},
-		  {drums, tune, 0, 0.20, -0.15, "d .t d t | d .t . t"},
-		  {drums, tune, 0, 0.07, 0.5, "xl .l ol .l | xl .l .l ."}}},
+			{{ranat, tune, 0, 0.54, 0.2, "65 32 35 2 | 1 - . ."},
+				{khlui, tune, 0, 0.12, -0.1, "6 - 5 - | . . . ."},
+				{khim, chords, 0, 0.22, -0.4, ". 35 . 5 | . 35 1' ."},
+				{marimba, chords, -1, 0.50, 0, "1 . 1 . | 1 - 5 ."},
+				{drums, tune, 0, 0.20, -0.15, "d .t d t | d .t . t"},
+				{drums, tune, 0, 0.07, 0.5, "xl .l ol .l | xl .l .l ."}}},
 	}};
 
 // ---------------------------------------------------------------------------------------------------------
@@ -240,8 +222,8 @@ std::vector<std::string> split(const std::string& text, char at)
 			pieces.emplace_back();
 		else
 			pieces.back() += sign;
-	std::erase_if(pieces,
-				  [](const std::string& piece) { return piece.find_first_not_of(' ') == piece.npos; });
+	std::erase_if(
+		pieces, [](const std::string& piece) { return piece.find_first_not_of(' ') == piece.npos; });
 	return pieces;
 }
 
@@ -320,8 +302,8 @@ double accentAt(double beat)
 	return std::fmod(beat, 1) < 0.01 ? 1 : off_beat;
 }
 
-void playPart(const Part& part, const std::vector<Note>& chord_roots, double begin, const Score& score,
-			  Stereo& loop)
+void playPart(
+	const Part& part, const std::vector<Note>& chord_roots, double begin, const Score& score, Stereo& loop)
 {
 	const std::vector<Note> notes = readNotes(part.notes);
 	Chance hand(begin + part.side + part.octave);
