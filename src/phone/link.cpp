@@ -2,11 +2,9 @@
 
 #include "core/log.h"
 #include "core/steps.h"
+#include "core/tcp_talk.h"
 #include "rules/wire.h"
 
-#include <asio.hpp>
-
-#include <array>
 #include <deque>
 #include <utility>
 
@@ -22,119 +20,65 @@ asio::io_context& network()
 	return io;
 }
 
-// One connection. Whatever is under way holds a share of it.
-struct Talk : std::enable_shared_from_this<Talk>
-{
-	explicit Talk(WireEvents told) : events(std::move(told)) {}
-
-	asio::ip::tcp::socket socket{network()};
-	asio::ip::tcp::resolver resolver{network()};
-	WireEvents events;
-	std::array<char, 16 * 1024> buffer = {};
-	std::string unsent, being_sent;
-
-	void open(const std::string& host, const std::string& port)
-	{
-		resolver.async_resolve(host, port,
-			[talk = shared_from_this()](const asio::error_code& failed, const auto& places)
-			{ failed ? talk->answer(false) : talk->connect(places); });
-	}
-
-	void connect(const asio::ip::tcp::resolver::results_type& places)
-	{
-		asio::async_connect(socket, places,
-			[talk = shared_from_this()](const asio::error_code& failed, const auto&)
-			{
-				talk->answer(!failed);
-				if (!failed)
-					talk->read();
-			});
-	}
-
-	void answer(bool up)
-	{
-		asio::error_code ignored;
-		if (up)
-			socket.set_option(asio::ip::tcp::no_delay(true), ignored);
-		if (const auto told = events.answered)
-			told(up);
-	}
-
-	void read()
-	{
-		socket.async_read_some(asio::buffer(buffer),
-			[talk = shared_from_this()](const asio::error_code& failed, std::size_t size)
-			{
-				if (failed)
-					return talk->lose();
-				if (const auto told = talk->events.received)
-					told({talk->buffer.data(), size});
-				talk->read();
-			});
-	}
-
-	void send(std::string_view bytes)
-	{
-		unsent += bytes;
-		if (unsent.size() > most_unsent)
-			close();
-		else if (being_sent.empty())
-			write();
-	}
-
-	void write()
-	{
-		being_sent = std::exchange(unsent, {});
-		if (being_sent.empty())
-			return;
-		asio::async_write(socket, asio::buffer(being_sent),
-			[talk = shared_from_this()](const asio::error_code& failed, std::size_t)
-			{
-				talk->being_sent.clear();
-				if (!failed)
-					talk->write();
-			});
-	}
-
-	void lose()
-	{
-		if (const auto told = std::exchange(events, {}).lost)
-			told();
-	}
-
-	void close() // whoever reads learns of it at the next look
-	{
-		asio::error_code ignored;
-		socket.close(ignored);
-		resolver.cancel();
-	}
-};
-
 class TcpWire : public Wire
 {
 public:
 	TcpWire(const std::string& host, std::int64_t port, WireEvents events)
-		: talk_(std::make_shared<Talk>(std::move(events)))
+		: talk_(std::make_shared<TcpTalk>(asio::ip::tcp::socket(network()), most_unsent)),
+		  answered_(std::make_shared<Answered>(std::move(events.answered)))
 	{
-		talk_->open(host, std::to_string(port));
+		talk_->received = std::move(events.received);
+		talk_->lost = std::move(events.lost);
+		resolver_.async_resolve(host, std::to_string(port),
+			[talk = talk_, answered = answered_](const asio::error_code& failed, const auto& places)
+			{ failed ? answer(*answered, false) : connect(talk, answered, places); });
 		every(look_period, looking_, look);
 	}
 	~TcpWire() override
 	{
-		talk_->events = {};
+		*answered_ = nullptr;
+		talk_->received = nullptr;
+		talk_->lost = nullptr;
 		talk_->close();
 	}
 
 	void send(std::string_view bytes) override { talk_->send(bytes); }
 
 private:
+	using Answered = decltype(WireEvents::answered);
+
+	static void connect(const std::shared_ptr<TcpTalk>& talk, const std::shared_ptr<Answered>& answered,
+		const asio::ip::tcp::resolver::results_type& places)
+	{
+		if (!*answered)
+			return; // hung up meanwhile
+		asio::async_connect(talk->socket, places,
+			[talk, answered](const asio::error_code& failed, const auto&)
+			{
+				asio::error_code ignored;
+				if (!failed)
+					talk->socket.set_option(asio::ip::tcp::no_delay(true), ignored);
+				answer(*answered, !failed);
+				if (!failed)
+					talk->read();
+			});
+	}
+
+	static void answer(const Answered& answered, bool up)
+	{
+		if (const Answered told = answered)
+			told(up);
+	}
+
 	static void look()
 	{
 		network().restart();
 		network().poll();
 	}
 
-	std::shared_ptr<Talk> talk_;
+	std::shared_ptr<TcpTalk> talk_;
+	std::shared_ptr<Answered> answered_; // emptied when nobody waits any more
+	asio::ip::tcp::resolver resolver_{network()};
 	Lifetime looking_;
 };
 

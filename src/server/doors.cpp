@@ -1,10 +1,8 @@
 #include "server/doors.h"
 
 #include "core/log.h"
+#include "core/tcp_talk.h"
 
-#include <asio.hpp>
-
-#include <array>
 #include <set>
 #include <utility>
 
@@ -14,66 +12,13 @@ using asio::ip::tcp;
 
 constexpr std::size_t most_guests = 64;
 constexpr std::size_t most_unsent = 8 * longest_frame; // for a game that reads nothing
-
-// One game at the door. Whatever is under way holds a share of it.
-struct Guest : std::enable_shared_from_this<Guest>
-{
-	Guest(tcp::socket from, GameServer& to) : socket(std::move(from)), server(to) {}
-
-	tcp::socket socket;
-	GameServer& server;
-	int number = 0;
-	std::array<char, 16 * 1024> buffer = {};
-	std::string unsent, being_sent;
-
-	void read()
-	{
-		socket.async_read_some(asio::buffer(buffer),
-			[guest = shared_from_this()](const asio::error_code& failed, std::size_t size)
-			{
-				if (failed)
-					return guest->server.disconnected(guest->number);
-				guest->server.received(guest->number, {guest->buffer.data(), size});
-				guest->read();
-			});
-	}
-
-	void send(const std::string& bytes)
-	{
-		unsent += bytes;
-		if (unsent.size() > most_unsent)
-			close();
-		else if (being_sent.empty())
-			write();
-	}
-
-	void write()
-	{
-		being_sent = std::exchange(unsent, {});
-		if (being_sent.empty())
-			return;
-		asio::async_write(socket, asio::buffer(being_sent),
-			[guest = shared_from_this()](const asio::error_code& failed, std::size_t)
-			{
-				guest->being_sent.clear();
-				if (!failed)
-					guest->write();
-			});
-	}
-
-	void close()
-	{
-		asio::error_code ignored;
-		socket.close(ignored);
-	}
-};
 }
 
 struct ServerDoors::Hall
 {
 	asio::io_context io;
 	tcp::acceptor door{io};
-	std::set<std::weak_ptr<Guest>, std::owner_less<>> guests;
+	std::set<std::weak_ptr<TcpTalk>, std::owner_less<>> guests;
 
 	bool listen(std::int64_t port)
 	{
@@ -105,9 +50,9 @@ struct ServerDoors::Hall
 
 	void welcome(GameServer& server, tcp::socket socket)
 	{
-		const auto guest = std::make_shared<Guest>(std::move(socket), server);
+		const auto guest = std::make_shared<TcpTalk>(std::move(socket), most_unsent);
 		guests.insert(guest);
-		const std::weak_ptr<Guest> known = guest;
+		const std::weak_ptr<TcpTalk> known = guest;
 		const auto withGuest = [known](auto action)
 		{
 			return [known, action](const auto&... details)
@@ -116,9 +61,11 @@ struct ServerDoors::Hall
 					action(*present, details...);
 			};
 		};
-		guest->number =
-			server.connected({.send = withGuest([](Guest& to, const std::string& bytes) { to.send(bytes); }),
-				.close = withGuest([](Guest& to) { to.close(); })});
+		const int number = server.connected(
+			{.send = withGuest([](TcpTalk& to, const std::string& bytes) { to.send(bytes); }),
+				.close = withGuest([](TcpTalk& to) { to.close(); })});
+		guest->received = [&server, number](std::string_view bytes) { server.received(number, bytes); };
+		guest->lost = [&server, number] { server.disconnected(number); };
 		guest->read();
 	}
 };
