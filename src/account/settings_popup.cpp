@@ -253,6 +253,7 @@ void showWxPublic(Node* parent)
 	parent->addChild(popup, popup_depth + 1);
 	popup->play("open");
 	official_account = popup;
+	KeyCodeBack.push(*popup, closeOfficialAccount);
 }
 
 void loadSettingsPopup()
