@@ -122,7 +122,9 @@ StoredValue::Outcome savedDataOf(std::int64_t account_id)
 
 bool LoadPlayerData(ClientRecord& record)
 {
-	if (!record.IsNewPlayer())
+	// A login has named the account itself; the guest's slot may already be free for somebody else.
+	const bool login_named_it = &record == &g_client && loginDecides();
+	if (!record.IsNewPlayer() && !login_named_it)
 		GetLoaclAccountId(record);
 	StoredValue::Outcome stored = StoredValue::no_row;
 	if (record.getAccountId() != 0 && !record.only_in_memory)

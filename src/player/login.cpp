@@ -140,6 +140,10 @@ void accountIsHere(Packet& packet)
 	readGates(packet);
 	compareClocks(packet.read().whole());
 	const std::int64_t bind = packet.read().whole();
+	// Whatever becomes of the gate, the player's data belongs to this account from now on.
+	SaveConfData(status.accountId, status.loginType, bind);
+	if (bind == WECHAT_BIND_NOT_SAMEACCOUNT3)
+		SaveConfData(0);
 	const auto gate = status.gateInfo.find(status.gateId);
 	if (gate == status.gateInfo.end())
 	{
@@ -149,9 +153,6 @@ void accountIsHere(Packet& packet)
 	status.gateIP = gate->second.gateIp;
 	status.gatePort = gate->second.gatePort;
 	g_client.SetStatus(NET_GATE);
-	SaveConfData(status.accountId, status.loginType, bind);
-	if (bind == WECHAT_BIND_NOT_SAMEACCOUNT3)
-		SaveConfData(0);
 }
 
 void dropSocialSlot(int login_type)

@@ -65,6 +65,23 @@ TEST_F(AccountsTest, ALoginDuringTheGameMovesAllDataToItsAccount)
 	EXPECT_TRUE(player().mMapMgr.getUnit(MIN_MAPID));
 }
 
+// The server may free the guest's slot with the same answer that lets the player in.
+TEST_F(AccountsTest, ALoginPlaysOnItsOwnAccountWhateverTheGuestsSlotSays)
+{
+	start();
+	loggedInAs(7, false);
+	earn(5);
+	ASSERT_TRUE(saveChangedUnits());
+
+	InitLogicMode();
+	loggedInAs(7, false);
+	SaveConfData(0);
+	g_client.status.netStatus = NET_CHECK_DATA;
+	EXPECT_TRUE(LoadPlayerData());
+	EXPECT_EQ(g_client.getAccountId(), 7);
+	EXPECT_EQ(basic().Money, 5);
+}
+
 TEST_F(AccountsTest, ANewSocialAccountLeavesTheGuestsSlotAlone)
 {
 	start();
