@@ -19,14 +19,6 @@ void setFlag(const char* flag, bool signed_in)
 	saveSettings();
 }
 
-// The screen that waits for the sign-in. A sign-in from inside the game has none, and takes nothing off.
-void takeWaitScreenOff()
-{
-	const Handle<Node> waits = std::exchange(SceneTable.loginWaitScene, nullptr);
-	if (waits && runningScene().get() == waits.get())
-		popScene();
-}
-
 std::string textAt(const Value::List& arguments, std::size_t place)
 {
 	return place < arguments.size() ? arguments[place].text() : "";
@@ -39,6 +31,14 @@ void signedIn(const char* flag, const std::string& id)
 	SetBindUUIDWithFile(id);
 	refreshButton();
 }
+}
+
+// A sign-in from inside the game has no such screen, and takes nothing off.
+void takeWaitScreenOff()
+{
+	const Handle<Node> waits = std::exchange(SceneTable.loginWaitScene, nullptr);
+	if (waits && runningScene().get() == waits.get())
+		popScene();
 }
 
 bool checkloginInWithWeChat()

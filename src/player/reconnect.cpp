@@ -46,6 +46,23 @@ bool canPlayLocally()
 	return can;
 }
 
+// There is nothing to play on: the player chooses again how to come in.
+void backToLoginScreen()
+{
+	g_client.DisconnectServer();
+	g_client.SetStatus(NET_NONE);
+	g_client.status.netConnectTime = 0;
+	takeWaitScreenOff();
+}
+
+void loginFailedBeforeGame()
+{
+	if (canPlayLocally())
+		fallBackToLocalData();
+	else if (!LoginWexinCallBack) // a question to the player can wait
+		backToLoginScreen();
+}
+
 void tellWhoWaits()
 {
 	if (g_client.status.bShowConTip)
@@ -71,10 +88,9 @@ void loginTookTooLong()
 		return dlog("the login took too long, but this version may not log in anyway");
 	if (g_client.IsInGame())
 		return tellWhoWaits();
-	if (!canPlayLocally())
-		return;
-	g_client.DisconnectServer();
-	fallBackToLocalData();
+	if (canPlayLocally())
+		g_client.DisconnectServer();
+	loginFailedBeforeGame();
 }
 
 void sendMerge(bool merge, const Value::List& levels)
@@ -108,10 +124,7 @@ void OnLoginError(int code)
 {
 	dlog("login error", code);
 	if (!g_client.IsInGame())
-	{
-		if (canPlayLocally())
-			fallBackToLocalData();
-	}
+		loginFailedBeforeGame();
 	else if (code == GATE_RECONNECT_KICK_BY_WECHAT)
 		kickByWeChat(g_client.GetLoginType());
 	else
@@ -241,7 +254,7 @@ void C_W_HandleClientMergerWeChatResp(const Value&, Packet& packet)
 	if (error == ERROR_MERGER_WECHAT_INFO_CHANGE)
 		return kickByWeChat(g_client.GetLoginType());
 	if (error != 0)
-		return;
+		return backToLoginScreen();
 	if (merged)
 		takeOverGuestLevels();
 	loginIsComplete();

@@ -26,6 +26,7 @@ void pGameStarTimeByRooke2(); // the countdown of a level against time, once a l
 // --- login ---
 void win01b_init();              // sets the login screen up on the scene that was just made
 void goToLoadingScene();         // lays the wait screen over it
+void takeWaitScreenOff();        // and the login screen is back
 void SetLoadingDetail(int step); // 1 .. 8: what the login is doing
 void refreshButton();            // shows the ways in that fit the player
 void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens

@@ -2,9 +2,11 @@
 #include "server/server_fixture.h"
 
 #include "core/chance.h"
+#include "engine/scenes.h"
 #include "player/device_ids.h"
 #include "rules/result_codes.h"
 #include "runtime/screens.h"
+#include "runtime/tables.h"
 
 #include <chrono>
 #include <thread>
@@ -193,6 +195,35 @@ TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 	EXPECT_TRUE(inGame());
 	EXPECT_EQ(g_client.getAccountId(), account);
 	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1002);
+}
+
+// A social identity that has never played here has nothing to play on: its player may choose again.
+TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
+{
+	startGame();
+	g_client.DisconnectServer();
+	SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc");
+	const NodePtr login = std::make_shared<Node>();
+	runScene(login);
+	const auto signIn = [&](double seconds)
+	{
+		const NodePtr wait_screen = std::make_shared<Node>();
+		SceneTable.loginWaitScene = wait_screen;
+		pushScene(wait_screen);
+		beginLogin(LOGIN_TYPE_FACEBOOK);
+		pass(seconds);
+		return runningScene() == wait_screen;
+	};
+	ownServer()->refuseNext("C_A_HandleClientLoginRequest", 34);
+	EXPECT_FALSE(signIn(1));
+	EXPECT_EQ(runningScene(), login);
+	reachable(false);
+	EXPECT_FALSE(signIn(17));
+	EXPECT_EQ(runningScene(), login);
+	EXPECT_FALSE(inGame());
+	reachable(true);
+	signIn(1);
+	EXPECT_TRUE(inGame());
 }
 
 // Whatever bytes come, both sides stay up; what is no message ends the connection that it came over.
