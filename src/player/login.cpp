@@ -101,7 +101,7 @@ void checkNewAccount()
 void checkKnownAccount()
 {
 	const std::int64_t account = g_client.getAccountId();
-	if (!g_client.player->mPacketCache.onLoaded())
+	if (g_client.only_in_memory || !g_client.player->mPacketCache.onLoaded())
 		g_client.only_in_memory = true;
 	else if (g_client.player->mPacketCache.allPacketCount() > 0)
 	{

@@ -4,6 +4,7 @@
 #include "core/chance.h"
 #include "engine/scenes.h"
 #include "player/device_ids.h"
+#include "player/local_db.h"
 #include "rules/result_codes.h"
 #include "runtime/screens.h"
 #include "runtime/tables.h"
@@ -224,6 +225,23 @@ TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
 	reachable(true);
 	signIn(1);
 	EXPECT_TRUE(inGame());
+}
+
+// The device no longer knows whose data it holds; the server does.
+TEST_F(LoginTest, TheServersDataComesBackWhenTheDeviceForgetsWhoPlays)
+{
+	startGame();
+	pass(1);
+	player().mPlayerBase.sendSetPlayerName("kept");
+	pass(2);
+	const std::int64_t account = g_client.getAccountId();
+	std::vector<DatabaseRow> rows;
+	LocalDB.SynQuery("UPDATE ACC_CONF SET data = x'00';", rows);
+	startGame();
+	pass(2);
+	EXPECT_TRUE(inGame());
+	EXPECT_EQ(g_client.getAccountId(), account);
+	EXPECT_EQ(player().mPlayerBase.GetPlayerName(), "kept");
 }
 
 // Whatever bytes come, both sides stay up; what is no message ends the connection that it came over.
