@@ -3,6 +3,7 @@
 
 #include "player/unit.h"
 #include "rules/energy.h"
+#include "rules/gates.h"
 
 #include <vector>
 
@@ -12,24 +13,6 @@ constexpr int LOCAL_NOTIFY_7DAY_MISSION = 3;
 constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 
 constexpr std::int64_t rating_gold = 10;
-// How a chapter gate is opened; the servers know these numbers.
-enum class GateKey
-{
-	stars = 1, // or the end of the wait
-	gold = 2,
-	friends = 3,    // who have helped
-	ask_friends = 4 // opens nothing yet
-};
-enum class GateAnswer
-{
-	opened,
-	asked,
-	needs_stars,
-	needs_gold,
-	needs_friends,
-	refused // there is no closed gate
-};
-constexpr std::int64_t gate_price = 20; // gold
 
 class basicInfo : public NetSingleUnit<BasicRecord>
 {

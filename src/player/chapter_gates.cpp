@@ -5,24 +5,12 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
-#include "rules/tables.h"
 #include "runtime/edition.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
-#include <algorithm>
-
 namespace
 {
-constexpr std::int64_t first_gate = 1040; // also gives a booster
-constexpr std::int64_t helpers_needed = 3;
-
-// The Play Store edition pays like an iPhone: on the spot.
-int payingPlatform()
-{
-	return GetChannel() == Channel_PlayStore ? PLATFORM_IOS : TARGET_PLATFORM_ID;
-}
-
 Value friendList(const std::vector<std::int64_t>& friends)
 {
 	return Value::List(friends.begin(), friends.end());
@@ -31,11 +19,8 @@ Value friendList(const std::vector<std::int64_t>& friends)
 
 basicInfo::GateWait basicInfo::getRemainUnlockmapTime(std::int64_t time)
 {
-	const CooldownRecord* wait =
-		player.mCooldownMgr.GetHistoryCoolDownInfoByID(COOL_EVENT_TIMEUP_UNLOCK, time);
-	if (!wait || wait->EndTime <= time)
-		return {};
-	return {.over = false, .seconds_left = wait->EndTime - time};
+	const std::int64_t left = gateWaitLeft(player.mCooldownMgr.units, time);
+	return {.over = left == 0, .seconds_left = left};
 }
 
 basicInfo::GateHelp basicInfo::GetHelpUnlockPlayerInfo()
@@ -58,40 +43,25 @@ GateAnswer basicInfo::UnlockMap(
 		showTips(text(42));
 		return GateAnswer::refused;
 	}
-	const GateRow* gate = MapLockConf(level);
-	if (!gate || level != getFirstMaxMapID()) // a gate that is open already costs nothing more
-		return GateAnswer::refused;
-
 	const std::int64_t now = wallSeconds();
-	const int platform = payingPlatform();
-	switch (key)
+	const int platform = bookedPlatform();
+	if (key == GateKey::ask_friends)
 	{
-	case GateKey::stars:
-		if (unit.StarCount < gate->star && !getRemainUnlockmapTime(now).over)
-			return GateAnswer::needs_stars;
-		break;
-	case GateKey::gold:
-		if (platform == PLATFORM_IOS && !addGold(-gate_price)) // elsewhere the server takes it
-			return GateAnswer::needs_gold;
-		break;
-	case GateKey::friends:
-		if (GetHelpUnlockPlayerInfo().count < helpers_needed)
-			return GateAnswer::needs_friends;
-		break;
-	case GateKey::ask_friends:
+		if (!isClosedGate(unit, level))
+			return GateAnswer::refused;
 		sendServer("MapUnlock", level, static_cast<int>(key), friendList(friends), now, 0, platform);
 		return GateAnswer::asked;
 	}
-
-	if (level == first_gate)
-	{
-		player.mPackageMgr.addItem(gift, 1);
-		player.mPackageMgr.UpdateToFile();
-	}
-	SetMaxMap(level + 1, true);
+	const GateAnswer answer = openGate(player.books(), {level, key, gift, platform, now});
+	if (answer != GateAnswer::opened)
+		return answer;
 	UpdateToFile();
+	player.mMapMgr.UpdateToFile();
+	player.mPackageMgr.UpdateToFile();
+	player.mCooldownMgr.UpdateToFile();
+	nextLevelHasOpened();
 	sendServerCache("MapUnlock", level, static_cast<int>(key), Value::List{}, now, gift, platform);
-	return GateAnswer::opened;
+	return answer;
 }
 
 void basicInfo::HandleMapUnlock(std::int64_t result)

@@ -5,6 +5,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
+#include "rules/gates.h"
 #include "rules/gifts.h"
 #include "rules/items.h"
 #include "rules/level_results.h"
@@ -102,6 +103,26 @@ OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 		return {ERROR_INDEX};
 	bookLevelResult(booksOf(player), *terms, result);
 	return {};
+}
+
+// The gate's level, how it opens, friends to ask, the time, the booster that it gives, the platform. There
+// are no friends here who could be asked.
+OperationResult unlockGate(PlayerData& player, const Arguments& arguments)
+{
+	const GateOpening opening{.level = wholeAt(arguments, 0),
+		.key = static_cast<GateKey>(wholeAt(arguments, 1)),
+		.gift = wholeAt(arguments, 4),
+		.platform = wholeAt(arguments, 5),
+		.time = wholeAt(arguments, 3)};
+	switch (openGate(booksOf(player), opening))
+	{
+	case GateAnswer::opened:
+		return {};
+	case GateAnswer::needs_gold:
+		return {NOT_ENOUGH_GOLD};
+	default:
+		return {ERROR_INDEX};
+	}
 }
 
 // --- items ---
@@ -261,6 +282,7 @@ constexpr Known known_operations[] = {
 	{SYS_BASIC, "UUIDChanges", noteOnly},
 	{SYS_BASIC, "getScoreusReward", rewardRating},
 	{SYS_BASIC, "WeXinAward", rewardWeChat},
+	{SYS_BASIC, "MapUnlock", unlockGate},
 	{SYS_MAP, "readyGo", startLevel},
 	{SYS_MAP, "upload", endLevel},
 	{SYS_PACKAGE, "use", useItem},

@@ -33,7 +33,6 @@ constexpr int skipped_score = 1;
 constexpr int store_gold = 3;
 constexpr Point middle_of_screen{160, 240};
 
-constexpr std::array gifts = {110000002, 110000003, 110000005, 110000006, 110000011};
 constexpr int gift_place = 4; // of the six places in a reward's flight
 constexpr int wheel_turns = 3;
 constexpr int wheel_spins = 6;
@@ -48,7 +47,7 @@ constexpr GateLook odd_page{"Gui27.57", {160, 10}};
 
 int gui27GetRandomItemAward()
 {
-	return gifts[static_cast<std::size_t>(randomUpTo(static_cast<int>(gifts.size()))) - 1];
+	return gate_gifts[static_cast<std::size_t>(randomUpTo(static_cast<int>(gate_gifts.size()))) - 1];
 }
 
 bool isPassed(int level)

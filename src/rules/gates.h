@@ -1,0 +1,42 @@
+// What opens the gates between the map's chapters, and what that costs. The game books it at once, its server
+// when it hears of it; both by these functions, with the time at which it happened.
+#pragma once
+
+#include "rules/level_results.h"
+
+#include <array>
+
+constexpr std::int64_t gate_price = 20; // gold
+inline constexpr std::array gate_gifts = {110000002, 110000003, 110000005, 110000006, 110000011};
+
+// How a chapter gate is opened; the servers know these numbers.
+enum class GateKey
+{
+	stars = 1, // or the end of the wait
+	gold = 2,
+	friends = 3,    // who have helped
+	ask_friends = 4 // opens nothing yet
+};
+enum class GateAnswer
+{
+	opened,
+	asked,
+	needs_stars,
+	needs_gold,
+	needs_friends,
+	refused // there is no closed gate
+};
+
+struct GateOpening
+{
+	std::int64_t level = 0;
+	GateKey key = GateKey::stars;
+	std::int64_t gift = 0; // a booster, from the first gate alone
+	std::int64_t platform = 0;
+	std::int64_t time = 0;
+};
+GateAnswer openGate(const PlayerBooks& books, const GateOpening& opening); // takes nothing unless it opens
+
+// Whether the player stands before it. One that is open already costs nothing more.
+bool isClosedGate(const BasicRecord& basic, std::int64_t level);
+std::int64_t gateWaitLeft(const Records<CooldownRecord>& cooldowns, std::int64_t time); // seconds
