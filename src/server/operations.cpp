@@ -62,6 +62,14 @@ OperationResult noteOnly(PlayerData&, const Arguments&)
 	return {};
 }
 
+// One more level, at this time, for the mission of the day.
+OperationResult countTodaysLevel(PlayerData& player, const Arguments& arguments)
+{
+	if (isRunning(player.cooldowns, COOL_EVENT_DAY_MISSION, wholeAt(arguments, 0)))
+		++player.cooldowns.at(COOL_EVENT_DAY_MISSION).Flag3;
+	return {};
+}
+
 PlayerBooks booksOf(PlayerData& player)
 {
 	return {player.basic, player.levels, player.items, player.cooldowns};
@@ -280,6 +288,8 @@ constexpr Known known_operations[] = {
 	{SYS_PLAYER, "SetFaceImage", setFace},
 	{SYS_ACC, "regTime", registerTime},
 	{SYS_BASIC, "UUIDChanges", noteOnly},
+	{SYS_BASIC, "purchasefail", noteOnly},
+	{SYS_BASIC, "PlayTimes", countTodaysLevel},
 	{SYS_BASIC, "getScoreusReward", rewardRating},
 	{SYS_BASIC, "WeXinAward", rewardWeChat},
 	{SYS_BASIC, "MapUnlock", unlockGate},
