@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "engine/settings.h"
+#include "phone/link.h"
 #include "player/account_slots.h"
 #include "player/connection.h"
 #include "player/data_loop.h"
@@ -175,7 +176,7 @@ void askToTakeOver()
 	LoginWexinCallBack = [type](std::optional<bool> answer)
 	{
 		LoginWexinCallBack.clear();
-		if (answer.value_or(false))
+		if (answer.value_or(false) && cNetCheckConnected()) // the link may have gone meanwhile
 			return SendAccountLoginRequest(type, true);
 		g_client.DisconnectServer();
 		switchScene("loadScene", [](Node&) { win01b_init(); });

@@ -220,6 +220,8 @@ void askToMerge(std::int64_t bind)
 	LoginWexinCallBack = [bind](std::optional<bool> answer)
 	{
 		LoginWexinCallBack.clear();
+		if (!cNetCheckConnected())
+			return backToLoginScreen(); // the link went while the player was thinking
 		if (answer.value_or(false))
 		{
 			g_client.SetStatus(NET_WECHAT_MERGER);
