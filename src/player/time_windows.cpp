@@ -4,6 +4,7 @@
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "runtime/edition.h"
 #include "runtime/texts.h"
 
@@ -17,19 +18,6 @@ Value LIMIT_ACTIVITY_MAP;
 namespace
 {
 constexpr std::int64_t week = 7 * 86400;
-
-std::int64_t localTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0)
-{
-	std::tm date = {};
-	date.tm_year = year - 1900;
-	date.tm_mon = month - 1;
-	date.tm_mday = day;
-	date.tm_hour = hour;
-	date.tm_min = minute;
-	date.tm_sec = second;
-	date.tm_isdst = -1;
-	return std::mktime(&date);
-}
 
 std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
 {

@@ -33,3 +33,16 @@ std::int64_t midnightOf(std::int64_t time, int days_later)
 	midnight.tm_isdst = -1;
 	return std::mktime(&midnight);
 }
+
+std::int64_t localTime(int year, int month, int day, int hour, int minute, int second)
+{
+	std::tm date = {};
+	date.tm_year = year - 1900;
+	date.tm_mon = month - 1;
+	date.tm_mday = day;
+	date.tm_hour = hour;
+	date.tm_min = minute;
+	date.tm_sec = second;
+	date.tm_isdst = -1;
+	return std::mktime(&date);
+}

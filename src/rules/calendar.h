@@ -9,3 +9,4 @@ constexpr int MONDAY = 2;
 int weekdayOf(std::int64_t time);                               // SUNDAY to 7
 int dayOfYear(std::int64_t time);                               // 1 to 366
 std::int64_t midnightOf(std::int64_t time, int days_later = 0); // at which the day of this time began
+std::int64_t localTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);

@@ -2,24 +2,7 @@
 #include "player_fixture.h"
 
 #include "player/time_windows.h"
-
-#include <ctime>
-
-namespace
-{
-std::int64_t at(int year, int month, int day, int hour = 0, int minute = 0, int second = 0)
-{
-	std::tm date = {};
-	date.tm_year = year - 1900;
-	date.tm_mon = month - 1;
-	date.tm_mday = day;
-	date.tm_hour = hour;
-	date.tm_min = minute;
-	date.tm_sec = second;
-	date.tm_isdst = -1;
-	return std::mktime(&date);
-}
-}
+#include "rules/calendar.h"
 
 struct TimesTest : PlayerTest
 {
@@ -37,10 +20,10 @@ TEST_F(TimesTest, ACooldownEndsWhenItsKindSays)
 		std::int64_t last_moment;
 	};
 	const Case cases[] = {
-		{at(2026, 3, 2, 23, 59, 59), COOLDOWN_DAY, 1, at(2026, 3, 3)},
-		{at(2026, 3, 3), COOLDOWN_DAY, 1, at(2026, 3, 4)},
-		{at(2026, 12, 29, 15), COOLDOWN_DAY, 7, at(2027, 1, 5)},
-		{at(2026, 3, 2, 9), COOLDOWN_SEC, 120, at(2026, 3, 2, 9, 2)},
+		{localTime(2026, 3, 2, 23, 59, 59), COOLDOWN_DAY, 1, localTime(2026, 3, 3)},
+		{localTime(2026, 3, 3), COOLDOWN_DAY, 1, localTime(2026, 3, 4)},
+		{localTime(2026, 12, 29, 15), COOLDOWN_DAY, 7, localTime(2027, 1, 5)},
+		{localTime(2026, 3, 2, 9), COOLDOWN_SEC, 120, localTime(2026, 3, 2, 9, 2)},
 	};
 	for (const Case& c : cases)
 	{
@@ -58,7 +41,7 @@ TEST_F(TimesTest, ACooldownEndsWhenItsKindSays)
 
 TEST_F(TimesTest, OnlyCooldownsWithAStartOfTheirOwnOutliveTheirEnd)
 {
-	const std::int64_t monday = at(2026, 3, 2, 9);
+	const std::int64_t monday = localTime(2026, 3, 2, 9);
 	setWallTime(static_cast<double>(monday));
 	cooldowns().AddCoolDownInfo(1, COOLDOWN_SEC, 60);
 	cooldowns().AddCoolDownInfo(701, COOLDOWN_SEC, 60, monday);
@@ -77,7 +60,7 @@ TEST_F(TimesTest, AnActivityIsOpenInItsWindowsAndForItsVersions)
 	const auto window = [](Value::Record start, Value::Record end) {
 		return Value(Value::Record{{"startTime", std::move(start)}, {"endTime", std::move(end)}});
 	};
-	setWallTime(static_cast<double>(at(2026, 3, 2, 9, 59, 59)));
+	setWallTime(static_cast<double>(localTime(2026, 3, 2, 9, 59, 59)));
 	EXPECT_TRUE(checkIsInTimeWindow(window({{"hour", 9}, {"min", 30}}, {{"hour", 9}})));
 	EXPECT_FALSE(checkIsInTimeWindow(window({{"hour", 10}}, {{"hour", 21}})));
 	EXPECT_FALSE(checkIsInTimeWindow(window({{"year", 2025}, {"hour", 0}}, {{"year", 2025}, {"hour", 23}})));
