@@ -17,7 +17,8 @@
 #include "hint_player.h"
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/level.h"
 
 #include <benchmark/benchmark.h>
 

@@ -10,7 +10,7 @@
 #include "rules/records.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 #include "runtime/texts.h"
 
 #include <array>

@@ -17,7 +17,7 @@
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"

@@ -11,7 +11,8 @@
 #include "player/player.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/payments.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
 

@@ -7,7 +7,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "player/client.h"
-#include "player/connection.h"
+#include "player/link/connection.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"

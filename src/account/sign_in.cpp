@@ -5,7 +5,7 @@
 #include "player/device_ids.h"
 #include "player/social_identity.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 #include "runtime/tables.h"
 
 namespace

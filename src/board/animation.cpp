@@ -4,7 +4,7 @@
 #include "board/colours.h"
 #include "board/game.h"
 #include "board/level_end.h"
-#include "board/mechanics/mechanics.h"
+#include "board/obstacles/obstacles.h"
 #include "board/turn_end.h"
 #include "board/view.h"
 #include "core/chance.h"

@@ -1,7 +1,7 @@
 #include "board/damage.h"
 
 #include "board/attempt.h"
-#include "board/mechanics/mechanics.h"
+#include "board/obstacles/obstacles.h"
 #include "board/refill.h"
 #include "board/scores.h"
 #include "board/view.h"

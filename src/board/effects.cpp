@@ -1,6 +1,6 @@
 #include "board/effects.h"
 
-#include "board/mechanics/mechanics.h"
+#include "board/obstacles/obstacles.h"
 #include "board/refill.h"
 #include "board/runs.h"
 #include "core/chance.h"

@@ -6,7 +6,7 @@
 #include "board/effects.h"
 #include "board/game.h"
 #include "board/level.h"
-#include "board/mechanics/mechanics.h"
+#include "board/obstacles/obstacles.h"
 #include "board/runs.h"
 #include "board/scores.h"
 #include "board/view.h"

@@ -1,6 +1,6 @@
 #include "board/runs.h"
 
-#include "board/mechanics/mechanics.h"
+#include "board/obstacles/obstacles.h"
 
 #include <algorithm>
 #include <utility>

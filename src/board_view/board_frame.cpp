@@ -7,7 +7,7 @@
 #include "engine/widgets.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 

@@ -10,7 +10,7 @@
 #include "engine/actions.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 #include "runtime/sounds.h"
 
 #include <numbers>

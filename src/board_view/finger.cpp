@@ -8,7 +8,7 @@
 #include "board_view/places.h"
 #include "engine/actions.h"
 #include "runtime/battle_table.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <cmath>

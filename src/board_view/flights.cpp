@@ -7,7 +7,7 @@
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "runtime/battle_table.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <cmath>

@@ -11,7 +11,7 @@
 #include "core/steps.h"
 #include "engine/widgets.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 #include "runtime/sounds.h"
 
 #include <algorithm>

@@ -8,7 +8,6 @@
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
 #include "runtime/texts.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 
 #include "engine/layout_file.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <map>
 #include <string>

@@ -10,7 +10,7 @@
 #include "engine/widgets.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/tutorial.h"
 #include "runtime/sounds.h"
 #include "runtime/texts.h"
 

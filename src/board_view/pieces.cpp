@@ -4,7 +4,7 @@
 #include "board_view/places.h"
 #include "engine/actions.h"
 #include "engine/widgets.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "core/steps.h"
 #include "runtime/battle_table.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <random>
 

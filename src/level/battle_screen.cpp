@@ -30,7 +30,9 @@
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/tutorial.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 

@@ -9,7 +9,7 @@
 #include "level/extra_moves.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 #include "runtime/sounds.h"
 
 #include <utility>

@@ -11,7 +11,7 @@
 #include "rules/cooldown_ids.h"
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <string>

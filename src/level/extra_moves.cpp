@@ -13,7 +13,8 @@
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/rewards.h"
+#include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 

@@ -6,7 +6,7 @@
 #include "engine/widgets.h"
 #include "level/battle_screen.h"
 #include "runtime/battle_table.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <array>

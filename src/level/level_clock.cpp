@@ -14,7 +14,8 @@
 #include "level/opening.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/tutorial.h"
 #include "runtime/sounds.h"
 
 #include <algorithm>

@@ -22,7 +22,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <string>

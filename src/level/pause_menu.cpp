@@ -18,7 +18,8 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
 
 #include "core/steps.h"

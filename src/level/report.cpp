@@ -10,7 +10,7 @@
 #include "level/result_screen.h"
 #include "runtime/battle_table.h"
 #include "runtime/reports.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <nlohmann/json.hpp>
 

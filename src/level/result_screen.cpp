@@ -18,7 +18,7 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
-#include "runtime/screens.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"

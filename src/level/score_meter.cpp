@@ -11,7 +11,7 @@
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <array>

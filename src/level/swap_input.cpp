@@ -8,7 +8,7 @@
 #include "core/steps.h"
 #include "engine/touch.h"
 #include "runtime/battle_table.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 #include "runtime/sounds.h"
 
 namespace

@@ -1,9 +1,9 @@
 #include "player/client.h"
 
-#include "player/account_slots.h"
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link.h"
+#include "player/link/account_slots.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "runtime/names.h"

@@ -3,10 +3,10 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
-#include "player/account_slots.h"
 #include "player/link.h"
+#include "player/link/account_slots.h"
+#include "player/link/reconnect.h"
 #include "player/player.h"
-#include "player/reconnect.h"
 
 #include <initializer_list>
 #include <string>

@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "player/link.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 
 #include <utility>
 

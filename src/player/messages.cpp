@@ -3,9 +3,9 @@
 #include "core/log.h"
 #include "player/data_loop.h"
 #include "player/link.h"
-#include "player/login.h"
+#include "player/link/login.h"
+#include "player/link/reconnect.h"
 #include "player/player.h"
-#include "player/reconnect.h"
 #include "rules/message_code.h"
 
 #include <algorithm>

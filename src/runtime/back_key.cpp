@@ -6,7 +6,8 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/tutorial.h"
 
 #include <utility>
 

@@ -6,7 +6,7 @@
 #include "engine/widgets.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 

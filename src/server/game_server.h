@@ -5,7 +5,7 @@
 #pragma once
 
 #include "rules/wire.h"
-#include "server/operations.h"
+#include "server/operations/operations.h"
 #include "server/player_store.h"
 
 #include <functional>

@@ -12,7 +12,7 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"

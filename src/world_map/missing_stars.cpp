@@ -8,7 +8,8 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
 
 #include <algorithm>

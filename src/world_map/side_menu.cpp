@@ -13,7 +13,11 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/rewards.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/social.h"
 
 #include <functional>
 

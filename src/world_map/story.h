@@ -2,6 +2,6 @@
 // they say stands in assets/texts/dialogues.json. Who plays a story: `playDialogue` in runtime/screens.h.
 #pragma once
 
-#include "runtime/screens.h"
+#include "runtime/screens/world_map.h"
 
 void loadStories();

@@ -5,7 +5,7 @@
 #include "engine/scenes.h"
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 #include "server/server_fixture.h"
 
 #include <nlohmann/json.hpp>

@@ -3,7 +3,8 @@
 #include "account/sign_in.h"
 #include "engine/settings.h"
 #include "runtime/names.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/payments.h"
 #include "runtime/tables.h"
 #include "server/server_fixture.h"
 

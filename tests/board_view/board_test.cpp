@@ -5,7 +5,7 @@
 #include "board_view/board_screen.h"
 #include "board_view/finger.h"
 #include "board_view/places.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <set>
 

@@ -7,6 +7,7 @@
 #include "core/clock.h"
 #include "level/level_fixture.h"
 #include "level/result_screen.h"
+#include "runtime/screens/world_map.h"
 
 namespace
 {

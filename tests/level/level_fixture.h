@@ -12,7 +12,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "runtime/reports.h"
-#include "runtime/screens.h"
+#include "runtime/screens/level.h"
 
 #include <gtest/gtest.h>
 

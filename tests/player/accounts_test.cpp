@@ -2,8 +2,8 @@
 #include "player_fixture.h"
 
 #include "core/pack.h"
-#include "player/account_slots.h"
 #include "player/device_ids.h"
+#include "player/link/account_slots.h"
 
 struct AccountsTest : PlayerTest
 {

@@ -3,7 +3,7 @@
 
 #include "engine/frame_loop.h"
 #include "game.h"
-#include "player/login.h"
+#include "player/link/login.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,7 +1,7 @@
 // Whatever happens to the process or the file: what was saved is there at the next start.
 #include "player_fixture.h"
 
-#include "player/account_slots.h"
+#include "player/link/account_slots.h"
 #include "player/messages.h"
 #include "rules/result_codes.h"
 

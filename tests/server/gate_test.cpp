@@ -1,9 +1,9 @@
-// A chapter gate that was opened without a link: the server comes to the same when it hears of it, and the gold
-// is taken once.
+// A chapter gate that was opened without a link: the server comes to the same when it hears of it, and the
+// gold is taken once.
 #include "player/player_fixture.h"
 
 #include "runtime/edition.h"
-#include "server/operations.h"
+#include "server/operations/operations.h"
 
 struct GateOnServerTest : PlayerTest
 {

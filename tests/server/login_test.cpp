@@ -6,7 +6,7 @@
 #include "player/device_ids.h"
 #include "player/local_db.h"
 #include "rules/result_codes.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 #include "runtime/tables.h"
 
 #include <chrono>

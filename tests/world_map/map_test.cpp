@@ -11,7 +11,7 @@
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
 #include "runtime/scenes.h"
-#include "runtime/screens.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "world_map/pages.h"

@@ -1,4 +1,4 @@
-#include "player/account_slots.h"
+#include "player/link/account_slots.h"
 
 #include "core/log.h"
 #include "player/data_loop.h"

@@ -1,4 +1,4 @@
-#include "player/connection.h"
+#include "player/link/connection.h"
 
 #include "core/callback_slot.h"
 #include "core/clock.h"
@@ -7,12 +7,12 @@
 #include "player/client.h"
 #include "player/deferred_action.h"
 #include "player/link.h"
-#include "player/login.h"
+#include "player/link/login.h"
+#include "player/link/reconnect.h"
 #include "player/messages.h"
 #include "player/player.h"
-#include "player/reconnect.h"
 #include "rules/result_codes.h"
-#include "runtime/screens.h"
+#include "runtime/screens/account.h"
 
 namespace
 {

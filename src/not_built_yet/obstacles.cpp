@@ -1,0 +1,34 @@
+#include "board/obstacles/obstacles.h"
+#include "board/attempt.h"
+#include "board/game.h"
+#include "core/steps.h"
+
+void initTurbo(pCombat&) {}
+
+void initRabbitHole(pCombat&) {}
+
+void refreshStarWarMonster(pCombat&, const MapRecord&) {}
+
+void initClounds(pCombat&, const MapRecord&) {}
+
+void initRoadMonster(pCombat&, const MapRecord&) {}
+
+void initMovingRoad(pCombat&, const MapRecord&) {}
+
+void InitFlipDoorState(pCombat&) {}
+
+bool hitRoadMonster(pCombat&, const subSet&, CellEntry&)
+{
+	return true;
+}
+
+void decreaseSWMBlood(pCombat&, Cell, int) {}
+
+void hitStarWarMonster(pCombat&, const LayerPtr&, int) {}
+
+void openLockedDoor(pCombat&, const LayerPtr&) {}
+
+void showReliveTip(std::function<void()> revived)
+{
+	after(0, attemptLifetime(), std::move(revived));
+}

@@ -1,0 +1,38 @@
+#include "runtime/screens/rewards.h"
+#include "not_built_yet/closed_door.h"
+#include "runtime/screens/world_map.h"
+
+void showDailySignOnEntry(std::function<void()> then)
+{
+	then();
+}
+
+void win22_init()
+{
+	notBuiltYet("win22_init");
+}
+
+void win23_init()
+{
+	notBuiltYet("win23_init");
+}
+
+void XCmenuhomepageSelector28_04()
+{
+	notBuiltYet("startJumper");
+}
+
+void showRewardCenter()
+{
+	notBuiltYet("showRewardCenter");
+}
+
+void drawGift(int, int, int, std::function<void()> then)
+{
+	then();
+}
+
+void playVideoAdStart(std::function<void()>)
+{
+	notBuiltYet("playVideoAdStart");
+}

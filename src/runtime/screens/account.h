@@ -1,0 +1,58 @@
+// What other rooms ask of the screens of the account: login, settings, notices. `account/` defines it.
+#pragma once
+
+#include "core/callback_slot.h"
+#include "engine/node.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+void win01b_init();              // sets the login screen up on the scene that was just made
+void goToLoadingScene();         // lays the wait screen over it
+void takeWaitScreenOff();        // and the login screen is back
+void SetLoadingDetail(int step); // 1 .. 8: what the login is doing
+void refreshButton();            // shows the ways in that fit the player
+void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens
+void EnterGameScene();           // the player's data is in place: on to the first lesson or the map
+void openFirstPlace();           // where the player goes on from there
+void win25_init();               // settings
+
+// --- the store's page of this game ---
+inline bool goingAppStore = false;     // the player is there, to rate the game
+inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
+
+// --- dialogs ---
+void ShowBugFeedback();
+
+// The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot; a notice has no
+// answer.
+void ShowLoginWexin(int kind, const std::string& words = "");
+inline CallbackSlot<std::optional<bool>> LoginWexinCallBack;
+
+// What became of the guest's progress, for the map to tell once the game is entered.
+enum class MergeOutcome
+{
+	none,
+	merged,
+	not_merged,
+	merged_and_more
+};
+inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
+
+// On the map: what was armed in the meantime. Replaced data, a long time offline, merged progress.
+void showArmedNotices();
+
+// --- the phone ---
+// An activity has something shared, and is told how that went. 0: it was.
+inline CallbackSlot<std::int64_t> ActiveShareCallback;
+void onEnterMainScreen();                     // the map opens: who has invited this player?
+void onEnterBackToFront();                    // the app is looked at again: and now?
+void requestTrueMoneyResult();                // of a payment that no answer has come to
+bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hides what offers them
+bool isInCheck();                             // does a store review the game?
+
+// --- the network ---
+void ShowReloginTip(); // the player wants something that needs the link
+void CloseReloginTip();
+void NetReconnectCallBack(bool ok); // for the player who waits behind that

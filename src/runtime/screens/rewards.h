@@ -1,0 +1,12 @@
+// What other rooms ask of the screens that give. `rewards/` defines it.
+#pragma once
+
+#include <functional>
+
+void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
+void win23_init();                                     // the sign-in calendar
+void win22_init();                                     // gift codes
+void showRewardCenter();
+// The lucky wheel lands on this item; then goes on.
+void drawGift(int item, int turns, int spins, std::function<void()> then);
+void playVideoAdStart(std::function<void()> watched);

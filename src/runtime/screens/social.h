@@ -1,0 +1,19 @@
+// What other rooms ask of friends and mail. `social/` defines it.
+#pragma once
+
+#include "engine/node.h"
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+enum class FriendList
+{
+	all,
+	choose
+};
+void win05_init(
+	FriendList mode = FriendList::all, std::function<void(const std::vector<std::int64_t>&)> chosen = {});
+void win0503_init();                                  // adds one
+void win06_init();                                    // mail
+void win29_init(Node& panel, int level, Point place); // who is how good at a level

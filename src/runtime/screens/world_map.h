@@ -1,0 +1,33 @@
+// What other rooms ask of the map. `world_map/` defines it.
+#pragma once
+
+#include "engine/node.h"
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+// Sets the map up on its scene: in the completion of the switch to "gateScene". With `probeAnimate` a level
+// was reached just now, and the boat sails there; `focus_level` is where the map opens instead of at the
+// boat.
+void gui27Init(bool probeAnimate = false, int focus_level = 0);
+void goToMap(int from_level, bool opens_new_level = false);
+void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
+void popUpGateWayView(int level, Node& parent);           // the level's entry panel
+void JumpNewGateWay();                                    // a level was skipped while the map is open
+void showPVEBasicInfor();                                 // energy and money over the map
+void XCmenuhomepageSelector28_04();                       // skips a level
+
+enum class Story
+{
+	before, // the boat goes to a new level
+	after   // it has arrived
+};
+void playDialogue(int level, Story when, std::function<void()> done = {}); // at once when there is none
+
+// Something that was won flies to its counters; grants nothing. An item 0 leaves its place empty.
+void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
+	std::function<void()> done = {});
+void dailyanimation1(Point from); // a shower of gold
+void dailyanimation2(Point from); // ... of coins
+void dailyanimation3(Point from); // energy

@@ -1,0 +1,53 @@
+#include "server/operations/operations.h"
+
+#include "rules/message_code.h"
+#include "server/operations/tables.h"
+
+namespace
+{
+const KnownOperation* find(const Operation& operation)
+{
+	for (const OperationTable table :
+		{profileOperations(), levelOperations(), itemOperations(), rewardOperations()})
+		for (const KnownOperation& known : table)
+			if (static_cast<int>(known.system) == operation.system &&
+				cGetMessageCode(known.name) == operation.code)
+				return &known;
+	return nullptr;
+}
+}
+
+std::int64_t wholeAt(const Arguments& arguments, std::size_t place)
+{
+	return place < arguments.size() ? arguments[place].whole() : 0;
+}
+
+PlayerBooks booksOf(PlayerData& player)
+{
+	return {player.basic, player.levels, player.items, player.cooldowns};
+}
+
+void addCooldown(PlayerData& player, CooldownRecord record)
+{
+	player.cooldowns.insert_or_assign(record.ID, record);
+}
+
+std::optional<Operation> Operation::read(const Value::List& frame)
+{
+	constexpr std::size_t head = 3;
+	if (frame.size() < head || frame[2].whole(-1) != static_cast<std::int64_t>(frame.size() - head))
+		return {};
+	return Operation{frame[0].whole(), frame[1].whole(), {frame.begin() + head, frame.end()}};
+}
+
+std::optional<OperationResult> carryOut(const Operation& operation, PlayerData& player)
+{
+	const KnownOperation* known = find(operation);
+	if (!known)
+		return {};
+	const PlayerData before = player;
+	const OperationResult result = known->carry_out(player, operation.arguments);
+	if (result.error != 0)
+		player = before;
+	return result;
+}

@@ -1,0 +1,55 @@
+// Who the player is, and what the device tells of itself.
+#include "rules/names.h"
+#include "rules/result_codes.h"
+#include "server/operations/tables.h"
+
+namespace
+{
+constexpr std::size_t longest_name = 32; // bytes
+constexpr std::int64_t last_face = 6;
+
+OperationResult setName(PlayerData& player, const Arguments& arguments)
+{
+	const std::string name = arguments.empty() ? "" : arguments[0].text();
+	if (name.empty() || name.size() > longest_name || checkUtfBytes(name))
+		return {ERROR_INDEX};
+	player.profile.playerName = name;
+	return {};
+}
+
+OperationResult setFace(PlayerData& player, const Arguments& arguments)
+{
+	const std::int64_t face = wholeAt(arguments, 0);
+	if (face < 1 || face > last_face)
+		return {ERROR_INDEX};
+	player.profile.faceImage = face;
+	return {};
+}
+
+OperationResult registerTime(PlayerData& player, const Arguments& arguments)
+{
+	if (player.basic.PlayerFlag & PF_ClientInfo)
+		return {};
+	player.account.RegistTime = wholeAt(arguments, 0);
+	player.basic.PlayerFlag |= PF_ClientInfo;
+	return {};
+}
+
+OperationResult noteOnly(PlayerData&, const Arguments&)
+{
+	return {};
+}
+
+constexpr KnownOperation table[] = {
+	{SYS_PLAYER, "SetPlayerName", setName},
+	{SYS_PLAYER, "SetFaceImage", setFace},
+	{SYS_ACC, "regTime", registerTime},
+	{SYS_BASIC, "UUIDChanges", noteOnly},
+	{SYS_BASIC, "purchasefail", noteOnly},
+};
+}
+
+OperationTable profileOperations()
+{
+	return table;
+}

@@ -1,0 +1,44 @@
+// What the player is given.
+#include "rules/rewards.h"
+#include "core/clock.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/result_codes.h"
+#include "server/operations/tables.h"
+
+namespace
+{
+OperationResult rewardRating(PlayerData& player, const Arguments& arguments)
+{
+	constexpr std::int64_t rating_gold = 10;
+	const std::int64_t version = wholeAt(arguments, 0);
+	const auto known = player.cooldowns.find(COOL_EVENT_APPSTORE);
+	if (known != player.cooldowns.end() && known->second.Flag1 == version)
+		return {ERROR_INDEX};
+	CooldownRecord record = newCooldown(COOL_EVENT_APPSTORE, COOLDOWN_INFI, 0, 0, wallSeconds());
+	record.Flag1 = version;
+	addCooldown(player, record);
+	player.basic.Gold += rating_gold;
+	return {};
+}
+
+OperationResult rewardWeChat(PlayerData& player, const Arguments&)
+{
+	if (player.cooldowns.contains(COOL_WEXIN_AWARD))
+		return {ERROR_INDEX};
+	const std::int64_t now = wallSeconds();
+	addCooldown(player, newCooldown(COOL_WEXIN_AWARD, COOLDOWN_INFI, 0, 0, now));
+	giveReward(player.basic, player.items, wechat_welcome, now);
+	return {};
+}
+
+constexpr KnownOperation table[] = {
+	{SYS_BASIC, "getScoreusReward", rewardRating},
+	{SYS_BASIC, "WeXinAward", rewardWeChat},
+};
+}
+
+OperationTable rewardOperations()
+{
+	return table;
+}

@@ -1,0 +1,28 @@
+// One table a subject, each in a file of its own: an operation's name, and the function that carries it out.
+#pragma once
+
+#include "rules/level_results.h"
+#include "server/operations/operations.h"
+
+#include <span>
+#include <string_view>
+
+using Arguments = Value::List;
+
+struct KnownOperation
+{
+	SystemId system;
+	std::string_view name;
+	OperationResult (*carry_out)(PlayerData& player, const Arguments& arguments);
+};
+using OperationTable = std::span<const KnownOperation>;
+
+OperationTable profileOperations();
+OperationTable levelOperations();
+OperationTable itemOperations();
+OperationTable rewardOperations();
+
+// --- What the tables' functions share.
+std::int64_t wholeAt(const Arguments& arguments, std::size_t place); // 0 when there is none
+PlayerBooks booksOf(PlayerData& player);
+void addCooldown(PlayerData& player, CooldownRecord record);
