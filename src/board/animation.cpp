@@ -3,8 +3,10 @@
 #include "board/attempt.h"
 #include "board/colours.h"
 #include "board/game.h"
+#include "board/level.h"
 #include "board/level_end.h"
 #include "board/obstacles/obstacles.h"
+#include "board/obstacles/rabbit.h"
 #include "board/turn_end.h"
 #include "board/view.h"
 #include "core/chance.h"
@@ -81,7 +83,7 @@ void collectExtras(pCombat& board, const nodeInfo& cell)
 		board.pool.eggColRes = cell.col;
 	}
 	if (cell.subType == pTYPE_Element_Rabbit && cell.isMust)
-		board.mechanics.reliveElementRabbit.push_back(cell);
+		board.mechanics.of<Rabbits>().reliveElementRabbit.push_back(cell);
 	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !PGameData.PassCondition &&
 		PGameData.gateStep)
 	{
@@ -381,8 +383,9 @@ void dropToy(pCombat& board, fallAction& fall)
 void becomeNewPiece(pCombat& board, nodeInfo& cell)
 {
 	setNodeInfoNothing(cell);
-	const auto disguise = board.mechanics.colIsDisguise.find(cell.cell().key());
-	if (disguise != board.mechanics.colIsDisguise.end() && randomFraction() < disguise->second)
+	const std::map<int, double>& chances = board.mapCondition->colElemetType;
+	const auto disguise = chances.find(cell.cell().key());
+	if (disguise != chances.end() && randomFraction() < disguise->second)
 		cell.isDisguise = true;
 	NewPieces& pool = board.pool;
 	if (cell.cell() == Cell{pool.eggRow, pool.eggCol})

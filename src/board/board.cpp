@@ -1,6 +1,7 @@
 #include "board/board.h"
 
 #include "board/attempt.h"
+#include "board/obstacles/rabbit.h"
 #include "board/runs.h"
 #include "board/view.h"
 
@@ -54,11 +55,7 @@ void showPiece(pCombat& board, nodeInfo& cell)
 {
 	cell.iconIndex = board.array[cell.cell()];
 	if (cell.subType == pTYPE_Element_Rabbit)
-		board.mechanics.isElementRabbitFlag = true;
-	if (cell.subType == pTYPE_Element_Shell)
-		board.mechanics.isElementShellFlag = true;
-	if (CheckIsCrystal(cell.iconIndex))
-		board.mechanics.isElementCrystalFlag = true;
+		board.mechanics.of<Rabbits>().isElementRabbitFlag = true;
 	createPVECrystalView(cell);
 }
 

@@ -60,8 +60,6 @@ struct nodeInfo : PieceDetails
 	bool isBusy() const { return !isIdle() || !animateQueue.empty(); }
 };
 
-using LayersByCell = std::map<int, LayerPtr>;
-
 // --- colours.cpp, new_element.cpp: which pieces the level deals.
 struct NewPieces
 {
@@ -116,60 +114,29 @@ struct Refill
 	std::vector<Served> pathMap;
 	std::map<int, int> portalsOut; // where pieces come out -> where they went in
 	std::map<int, int> portalsIn;
+	CellSet checkElementNoneFlags; // below these, cells that started empty were opened in this pass
 };
 
-// --- mechanics/: what special obstacles keep for themselves. Layers register here when they are put.
-struct Mechanics
+// --- obstacles/: what creatures keep in mind beyond where they lie, which the layer store knows. Each
+// declares a record of its own in its header and finds it here, fresh in every attempt:
+// `mechanics.of<Poison>()`.
+class Mechanics
 {
-	bool element_BarrierFlag = false; // the level has breakable fences
-	std::optional<LayersByCell> elementNones;
-	CellSet checkElementNoneFlags;
-
-	LayersByCell jumperMonsters;
-	bool jumperMonsterFlag = false;
-	std::optional<LayersByCell> JumperMonster3Set;
-	std::optional<LayerInfo> JumperMonster3Info;
-	int swallowMonsterStep = 0;
-
-	std::optional<CellSet> elementUFO;
-	std::optional<LayersByCell> elementShell2Set;
-	std::optional<LayersByCell> elementSll2markSet; // marked piece -> its flower
-	bool isElementShellFlag = false;
-	int shellStep = 0;
-	bool isElementCrystalFlag = false;
-
-	bool isDisguise = false;
-	std::map<int, double> colIsDisguise;
-	bool poisonFlag = false;
-	bool isPoisoning = false;
-	std::optional<CellSet> posionFrog;
-	bool bombBarrierInfoFlag = false;
-	bool ballStepInfoFlag = false;
-
-	bool isElementRabbitFlag = false;
-	std::vector<PieceDetails> reliveElementRabbit;
-	bool isElementIceStormFlag = false;
-	std::optional<LayersByCell> elementFlipDoors;
-	std::optional<LayersByCell> elementColorDoorSet;
-	bool isElementReScureFlag = false;
-	bool windBagFlag = false;
-	bool movingRoadFlag = false;
-	std::optional<LayersByCell> elementLockedDoor;
-	bool isElementLockedDoorFlag = false;
-
-	bool elementRoadMonstersFlag = false;
-	int eliminateRMCount = 0;
-	CellSet struckRoadCells; // a road monster takes one blow from each search for matches
-	std::optional<LayersByCell> elementSnowMan;
-	std::optional<LayersByCell> elementStarWarMonster;
-
-	struct Turbos
+public:
+	template <class State>
+	State& of()
 	{
-		LayersByCell light;
-		LayersByCell turbo;
-	};
-	std::optional<Turbos> elementTurboSet;
-	bool isElementTurboFlag = false;
+		static const std::size_t place = kinds_++;
+		if (place >= states_.size())
+			states_.resize(place + 1);
+		if (!states_[place])
+			states_[place] = std::make_shared<State>();
+		return *static_cast<State*>(states_[place].get());
+	}
+
+private:
+	static inline std::size_t kinds_ = 0;
+	std::vector<std::shared_ptr<void>> states_;
 };
 
 // --- tips.cpp.
@@ -296,12 +263,12 @@ int feedRow(const pCombat& board, int col);
 
 int drawEggKind(); // 1: gives a booster, 2: leaves a step ball
 
-// The pieces' details go along, or change places.
+// The records alone, when what the player sees catches up with the truth. Pieces move through `pieces.h`.
 void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);
 void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other);
 void setNodeInfoNothing(nodeInfo& cell);
 
-// Draws a cell's piece anew from the matrix, and enters it in the registries.
+// Draws a cell's piece anew from the matrix.
 void showPiece(pCombat& board, nodeInfo& cell);
 
 // Moving pieces are drawn over resting ones.

@@ -4,6 +4,7 @@
 #include "board/effects.h"
 #include "board/game.h"
 #include "board/moves.h"
+#include "board/obstacles/locked_door.h"
 #include "board/refill.h"
 #include "board/reshuffle.h"
 #include "board/resolve.h"
@@ -291,8 +292,8 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 {
 	if (const LayerPtr door = board.buffData.getIsExist(cell.cell().key(), pTYPE_Locked_Door))
 	{
-		constexpr int is_door = 1;
-		return door->info.subType != is_door || (kind != pItemTypeMagic && !door->info.LockedDoor.empty());
+		return door->info.subType != sub_type_door ||
+			(kind != pItemTypeMagic && !locksOf(board, *door).empty());
 	}
 	const int colour = colourOf(board.array[cell.cell()]);
 	switch (kind)

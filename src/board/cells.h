@@ -98,6 +98,7 @@ public:
 	};
 
 	void add(Cell cell) { cells_ |= bit(cell); }
+	void add(CellSet others) { cells_ |= others.cells_; }
 	void remove(Cell cell) { cells_ &= ~bit(cell); }
 	bool has(Cell cell) const { return cells_ & bit(cell); }
 	int count() const { return std::popcount(cells_); }

@@ -150,12 +150,7 @@ int initArrayValue(pCombat& board, Cell cell)
 {
 	const pbufferData& layers = board.buffData;
 	if (layers.has(cell, pTYPE_Element_PosionFrog))
-	{
-		if (!board.mechanics.posionFrog)
-			board.mechanics.posionFrog.emplace();
-		board.mechanics.posionFrog->add(cell);
 		return pTYPE_NONE;
-	}
 	if (layers.has(cell, pTYPE_Element_UFO))
 		return pTYPE_Element_UFO;
 	if (layers.has(cell, pTYPE_JUMP_MONSTER3))

@@ -2,6 +2,9 @@
 
 #include "board/attempt.h"
 #include "board/obstacles/obstacles.h"
+#include "board/obstacles/poison.h"
+#include "board/obstacles/swallow_monster.h"
+#include "board/pieces.h"
 #include "board/refill.h"
 #include "board/scores.h"
 #include "board/view.h"
@@ -85,7 +88,7 @@ bool destroyCrystal(pCombat& board, matchAction& action, Cell cell, PassClaims& 
 	subAction& part = newPart(action, cell, claims);
 	part.value = pTYPE_Element_Crystal;
 	part.eliminateType = PVEANIMATE_ELIMINATE;
-	board.array[cell] = pTYPE_NONE;
+	removePiece(board, cell, Record::later);
 	return true;
 }
 
@@ -111,16 +114,10 @@ void addBarrierInfo(pCombat& board, subAction& part, int code, PassClaims& claim
 	hit.code = code;
 	hit.barrier = board.buffData.remove(key, code);
 
-	Mechanics& mechanics = board.mechanics;
-	if (code == pTYPE_JUMP_MONSTER)
-		mechanics.jumperMonsters.erase(key);
 	if (code == pTYPE_JUMP_MONSTER3 && hit.barrier && !board.buffData.has(key, code))
-	{
-		mechanics.JumperMonster3Set->erase(key);
-		board.array[cell] = pTYPE_NONE;
-	}
+		removePiece(board, cell, Record::later);
 	if (code == pTYPE_Element_Poison)
-		mechanics.isPoisoning = false;
+		board.mechanics.of<Poison>().isPoisoning = false;
 	const bool uncovers_light = code == pTYPE_Element_Poison || code == pBuffer_TYPE_IceCube;
 	if (hit.barrier && uncovers_light && !PGameData.PassCondition && !board.buffData.has(key, code))
 		lightUp(board, key);
@@ -212,7 +209,7 @@ void updateSuperAroundBarrierList(pCombat& board, matchAction& action, Cell cell
 // A fence breaks when the match reaches over it.
 void updateRealBarrier(pCombat& board, matchAction& action, PassClaims& claims)
 {
-	if (!board.mechanics.element_BarrierFlag)
+	if (!board.buffData.any(pTYPE_Element_Barrier_DOWN) && !board.buffData.any(pTYPE_Element_Barrie_Left))
 		return;
 	for (const Cell cell : action.orignlist)
 	{
@@ -251,9 +248,7 @@ void countLayer(layerHit& hit)
 
 void countForDoor(pCombat& board, subAction& part)
 {
-	if (!board.mechanics.elementColorDoorSet)
-		return;
-	for (const auto& [key, door] : *board.mechanics.elementColorDoorSet)
+	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_ColorDoor))
 		if (door->info.subType == colourOf(part.value) && part.value > 0)
 		{
 			countPiece(part, pTYPE_Element_ColorDoor);
@@ -352,8 +347,9 @@ bool countHit(pCombat& board, layerHit& hit)
 		if (!hit.barrier || hit.barrier->info.state < gone)
 			return false;
 		countLayer(hit);
-		if (board.mechanics.JumperMonster3Info && board.mechanics.JumperMonster3Info->currentstep == -1)
-			board.mechanics.JumperMonster3Info->currentstep = 0;
+		if (auto& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+			settings && settings->currentstep == -1)
+			settings->currentstep = 0;
 	}
 	else if (hit.code != pTYPE_Element_SnowMan)
 	{
@@ -443,21 +439,20 @@ void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims&
 		}
 	linkTriggers(pass, claims);
 
-	if (!board.mechanics.elementNones)
+	if (!board.buffData.any(pTYPE_NONE))
 		return;
 	for (const Cell cell : opened)
 		processElementNone(board, cell);
-	if (board.mechanics.elementFlipDoors)
-		for (const auto& [key, door] : *board.mechanics.elementFlipDoors)
-			if (door->info.isOpen)
-				processElementNone(board, door->cell());
+	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_FlipDoor))
+		if (door->info.isOpen)
+			processElementNone(board, door->cell());
 }
 
 void processElementNone(pCombat& board, Cell cell)
 {
-	if (board.mechanics.checkElementNoneFlags.has(cell))
+	if (board.refill.checkElementNoneFlags.has(cell))
 		return;
-	board.mechanics.checkElementNoneFlags.add(cell);
+	board.refill.checkElementNoneFlags.add(cell);
 	const std::array<Cell, 3> below{cell.below(), cell.below().left(), cell.below().right()};
 	for (const Cell next : below)
 		if (const LayerPtr none =

@@ -7,6 +7,8 @@
 #include "core/handle.h"
 #include "core/value.h"
 
+#include <array>
+#include <bit>
 #include <cstdint>
 #include <initializer_list>
 #include <map>
@@ -45,10 +47,9 @@ struct LayerInfo
 	bool willProcess = false;
 	bool isOpen = false;
 	std::vector<int> cols;
-	std::vector<int> points;            // a turbo's way, by cell key
-	std::map<int, LayerPtr> LockedDoor; // a door's locks by cell key
-	std::weak_ptr<Layer> parent;        // a monster part's anchor
-	Cell marked;                        // the piece that a flower waits for; row 0: none
+	std::vector<int> points;     // a turbo's way, by cell key
+	std::weak_ptr<Layer> parent; // a monster part's anchor
+	Cell marked;                 // the piece that a flower waits for; row 0: none
 
 	struct LitPoint
 	{
@@ -98,6 +99,14 @@ public:
 	{
 		return (low_ & other.low_) || (high_ & other.high_);
 	}
+	template <class Visit>
+	void forEach(Visit visit) const
+	{
+		for (std::uint64_t rest = low_; rest; rest &= rest - 1)
+			visit(std::countr_zero(rest) - lowest);
+		for (std::uint64_t rest = high_; rest; rest &= rest - 1)
+			visit(std::countr_zero(rest) + 64 - lowest);
+	}
 	constexpr LayerKinds operator|(const LayerKinds& other) const
 	{
 		LayerKinds both = *this;
@@ -106,8 +115,9 @@ public:
 		return both;
 	}
 
-private:
 	static constexpr int lowest = 8; // codes run from -8 to 119
+
+private:
 	static constexpr std::uint64_t bit(int code) { return std::uint64_t{1} << ((code + lowest) % 64); }
 	constexpr std::uint64_t& half(int code) { return code < 64 - lowest ? low_ : high_; }
 
@@ -128,8 +138,7 @@ public:
 
 	explicit pbufferData(pCombat* board = nullptr) : combat_(board) {}
 
-	// Puts a layer on a cell, draws it, and enters it in the board's registries. Gives none for a rabbit,
-	// which is a kind of piece.
+	// Puts a new layer on a cell and draws it. Gives none for a rabbit, which is a kind of piece.
 	LayerPtr insert(int key, int code, const LayerInfo* info = nullptr);
 	LayerPtr insert(int key, const StartLayer& layer);
 
@@ -146,10 +155,20 @@ public:
 	LayerPtr getIsExist(int key, const LayerKinds& kinds) const;
 	LayerPtr getIsExist(int key, int code) const { return getIsExist(key, LayerKinds{code}); }
 
+	// Where these kinds lie. The store is the only one who knows: nobody keeps a list of their own.
+	CellSet cellsWith(const LayerKinds& kinds) const;
+	bool any(int code) const { return !cells_with_[code + LayerKinds::lowest].empty(); }
+
+	// All layers of these kinds by ascending key, as they lie now: the store may change while the list is
+	// read.
+	List all(const LayerKinds& kinds) const;
+	List all(int code) const { return all(LayerKinds{code}); }
+	bool holds(const LayerPtr& layer) const; // it still lies on the board
+
 	const List& getBarrierBykey(int key) const { return bufferData_[key]; }
 
 	void deleteBarrier(const LayerPtr& layer);              // this very layer, wherever it lies
-	void exChageBarrier(const LayerPtr& layer, int to_key); // ... goes to the top of another cell
+	void exChageBarrier(const LayerPtr& layer, int to_key); // ... goes to the top of a cell, as it is
 
 	// Whole cells, for boards that scroll and roads that move.
 	List deleteBarrierBykey(int key);
@@ -164,20 +183,9 @@ public:
 private:
 	void store(int key, const LayerPtr& layer);
 	void recountKinds(int key);
-	void registerInBoard(int key, const LayerPtr& layer);
-	void chooseDoorColour(Layer& door);
 
 	pCombat* combat_;
 	Grid<List> bufferData_;
 	Grid<LayerKinds> kinds_;
+	std::array<CellSet, 128> cells_with_; // by code
 };
-
-// Layers that belong to a piece and go where it goes.
-void changeFreshElementUFOInfo(pCombat& board, Cell one, Cell other); // two pieces were swapped
-void freshElementUFOInfo(pCombat& board, Cell from, Cell to);
-void freshJumperMonsterInfo(pCombat& board, Cell from, Cell to);
-void refreshSwallowMonsterInfo(pCombat& board, Cell from, Cell to);
-void freshElementSll2markSet(pCombat& board, Cell from, Cell to);
-
-// The marked piece is gone: its flower waits for another one.
-void clearShell2Element(pCombat& board, Cell cell);

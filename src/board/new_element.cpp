@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/colours.h"
 #include "board/game.h"
+#include "board/obstacles/swallow_monster.h"
 #include "core/chance.h"
 
 #include <algorithm>
@@ -71,23 +72,19 @@ int generateToy(pCombat& board, Cell cell)
 	return PGameData.pCRecords.front().type;
 }
 
-bool canGenrateSwallowMonster(const pCombat& board, Cell cell)
+bool canGenrateSwallowMonster(const pCombat& board, Cell cell, const LayerInfo& info)
 {
-	const Mechanics& mechanics = board.mechanics;
-	if (!mechanics.JumperMonster3Set || !mechanics.JumperMonster3Info || PGameData.PassCondition)
-		return false;
-	const LayerInfo& info = *mechanics.JumperMonster3Info;
-	return cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
-		static_cast<int>(mechanics.JumperMonster3Set->size()) < info.count &&
+	return !PGameData.PassCondition && cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
+		board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() < info.count &&
 		(!info.range || info.currentstep >= info.range);
 }
 
 int generateSwallowMonsters(pCombat& board, Cell cell)
 {
-	if (!canGenrateSwallowMonster(board, cell))
+	const std::optional<LayerInfo>& info = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	if (!info || !canGenrateSwallowMonster(board, cell, *info))
 		return pTYPE_NONE;
-	const LayerInfo info = *board.mechanics.JumperMonster3Info;
-	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &info);
+	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &*info);
 	return pTYPE_JUMP_MONSTER3;
 }
 }

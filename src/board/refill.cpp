@@ -4,8 +4,8 @@
 #include "board/attempt.h"
 #include "board/level.h"
 #include "board/new_element.h"
+#include "board/pieces.h"
 #include "board/resolve.h"
-#include "board/view.h"
 
 #include <algorithm>
 
@@ -115,12 +115,12 @@ private:
 		}
 		else
 		{
-			movePiece(record, {end.row, end.col});
+			fillFrom(record, {end.row, end.col});
 		}
 		return true;
 	}
 
-	void movePiece(FillRecord& record, Cell source)
+	void fillFrom(FillRecord& record, Cell source)
 	{
 		const Cell target = record.cell();
 		record.value = board_.array[source];
@@ -128,22 +128,9 @@ private:
 		{
 			--board_.pool.toyCurrentCount;
 			pveRecorElementZ(record.value);
-			board_.array[source] = pTYPE_NONE;
-			if (const LayerPtr ufo = board_.buffData.getIsExist(source.key(), pTYPE_Element_UFO))
-			{
-				board_.buffData.deleteBarrier(ufo);
-				removeBarrierNodes(*ufo, false);
-				board_.mechanics.elementUFO->remove(source);
-			}
-			return;
+			return removePiece(board_, source, Record::later);
 		}
-		board_.array[target] = record.value;
-		board_.array[source] = pTYPE_NONE;
-		if (board_.mechanics.jumperMonsterFlag && !PGameData.PassCondition)
-			freshJumperMonsterInfo(board_, source, target);
-		freshElementSll2markSet(board_, source, target);
-		freshElementUFOInfo(board_, source, target);
-		refreshSwallowMonsterInfo(board_, source, target);
+		movePiece(board_, source, target, Record::later);
 	}
 
 	// Where the piece for an empty cell comes from. The path runs from there back to the cell, which is not
@@ -324,7 +311,7 @@ void queueFall(pCombat& board, std::vector<PlannedFall>& planned, PlannedFall& n
 
 void refillModel(pCombat& board)
 {
-	board.mechanics.checkElementNoneFlags = {};
+	board.refill.checkElementNoneFlags = {};
 	board.refill.pathMap.clear();
 	board.refill.tempColMaxRow = board.colMaxRow;
 	board.refill.SectionColMaxRow = board.refill.VertexColMaxRow;

@@ -70,11 +70,15 @@ public:
 		return false;
 	}
 
-	std::vector<PieceMove> moves() const
+	// The tries have moved bare codes: these go back, and the pieces themselves are still to move.
+	std::vector<PieceMove> takeMoves()
 	{
 		std::vector<PieceMove> moves;
 		for (std::size_t place = 0; place < cells_.size(); ++place)
+		{
+			board_.array[cells_[place]] = pieces_[place];
 			moves.push_back({cells_[comes_from_[place]], cells_[place]});
+		}
 		return moves;
 	}
 
@@ -127,36 +131,11 @@ private:
 	std::vector<int> comes_from_; // by place
 };
 
-// The cells as the player sees them follow, and each flower keeps its eye on its piece.
-void moveSeenPieces(pCombat& board, const std::vector<PieceMove>& moves)
-{
-	std::vector<Handle<Node>> nodes;
-	for (const PieceMove& move : moves)
-		nodes.push_back(board.cells[move.from].node);
-	LayersByCell marks;
-	if (board.mechanics.elementSll2markSet)
-		marks.swap(*board.mechanics.elementSll2markSet);
-
-	for (std::size_t i = 0; i < moves.size(); ++i)
-	{
-		const auto [from, to] = moves[i];
-		board.cells[to].iconIndex = board.array[to];
-		board.cells[to].node = nodes[i];
-		if (const auto mark = marks.extract(from.key()))
-		{
-			mark.mapped()->info.marked = to;
-			board.mechanics.elementSll2markSet->insert_or_assign(to.key(), mark.mapped());
-		}
-	}
-	if (!marks.empty())
-		board.mechanics.elementSll2markSet->merge(marks);
-}
-
 void showMarksAgain(pCombat& board)
 {
-	if (board.mechanics.elementSll2markSet)
-		for (const auto& [key, flower] : *board.mechanics.elementSll2markSet)
-			reSetShell2ElementAnimate(board.cells[key]);
+	for (const LayerPtr& flower : board.buffData.all(pTYPE_Element_Shell2))
+		if (flower->info.marked.isOnBoard())
+			reSetShell2ElementAnimate(board.cells[flower->info.marked]);
 }
 
 // Rounded down each time: a reshuffle costs a part of a second.
@@ -177,8 +156,8 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 	if (!arrangement.findOneWithMove())
 		return PgameEnd(false);
 
-	const std::vector<PieceMove> moves = arrangement.moves();
-	moveSeenPieces(board, moves);
+	const std::vector<PieceMove> moves = arrangement.takeMoves();
+	movePieces(board, moves);
 	pCombatResetArrayAction(moves, banner ? banner : "",
 		[&board, then = std::move(then)]
 		{

@@ -7,6 +7,10 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board/obstacles/obstacles.h"
+#include "board/obstacles/poison.h"
+#include "board/obstacles/swallow_monster.h"
+#include "board/obstacles/wind_bag.h"
+#include "board/pieces.h"
 #include "board/runs.h"
 #include "board/scores.h"
 #include "board/view.h"
@@ -75,7 +79,7 @@ void EliminateSubSet(pCombat& board, subSet& match)
 	for (const auto& [key, entry] : match.list)
 	{
 		if (entry.kind == PVEANIMATE_ELIMINATE)
-			board.array[key] = pTYPE_NONE;
+			removePiece(board, entry.cell(), Record::later);
 		else if (entry.makesPiece())
 			board.array[key] = entry.code;
 	}
@@ -147,13 +151,9 @@ void preConvertSubsetList(pCombat& board, subSet& match, destroySet& pass, PassC
 			decreaseSWMBlood(board, cell, match.eoeType);
 		if (board.cells[key].subType == pTYPE_Element_Shell)
 			board.buffData.remove(key, pTYPE_Element_Shell);
-		if (entry.kind == PVEANIMATE_ELIMINATE)
-		{
-			clearShell2Element(board, cell);
-			if (checkisTrigger(board, action, cell) && !board.specialElement.has(cell) &&
-				!board.buffData.has(cell, pBuffer_TYPE_Freeze))
-				fireSpecial(board, cell, entry.code, true);
-		}
+		if (entry.kind == PVEANIMATE_ELIMINATE && checkisTrigger(board, action, cell) &&
+			!board.specialElement.has(cell) && !board.buffData.has(cell, pBuffer_TYPE_Freeze))
+			fireSpecial(board, cell, entry.code, true);
 		if (entry.code > 0)
 			takeCell(action, entry, claims);
 	}
@@ -174,7 +174,7 @@ destroySet& convertAndHit(pCombat& board)
 		const SubSetPtr match = board.cacheTable[i];
 		if (!match->isTrigger.value_or(false))
 			match->eliminateStep = ++board.eliminateStep;
-		if (match->isTrigger.value_or(false) || board.mechanics.windBagFlag)
+		if (match->isTrigger.value_or(false) || board.mechanics.of<WindBags>().windBagFlag)
 			match->eliminateStep = 1;
 		preConvertSubsetList(board, *match, pass, claims);
 	}
@@ -209,7 +209,6 @@ void changeElementToElim(pCombat& board)
 	board.usingItemEliminate = false;
 	++board.pool.toystep;
 	++board.pool.eggStep;
-	++board.mechanics.swallowMonsterStep;
 	if (board.coinStep > 0)
 	{
 		--board.coinStep;
@@ -221,7 +220,7 @@ void changeElementToElim(pCombat& board)
 		if (PGameData.gateStep && board.step <= *PGameData.gateStep)
 			setlastGameStep(*PGameData.gateStep - board.step, true);
 	}
-	if (std::optional<LayerInfo>& monsters = board.mechanics.JumperMonster3Info;
+	if (std::optional<LayerInfo>& monsters = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 		monsters && monsters->currentstep != -1)
 		++monsters->currentstep;
 	enterEliminateAction(board);
@@ -236,8 +235,8 @@ void enterEliminateAction(pCombat& board)
 	board.eliminateNormalSoundStep = 0;
 	canceTipStandby();
 	cancelTopBarStandby();
-	if (board.mechanics.poisonFlag || board.mechanics.posionFrog)
-		board.mechanics.isPoisoning = true;
+	if (board.buffData.any(pTYPE_Element_Poison) || board.buffData.any(pTYPE_Element_PosionFrog))
+		board.mechanics.of<Poison>().isPoisoning = true;
 	if (!eliminateAllCryStalNodeInfos(board))
 		pushAniToManageQueue(board); // a spell that changed nothing: the turn ends all the same
 }

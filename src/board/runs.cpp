@@ -1,6 +1,7 @@
 #include "board/runs.h"
 
 #include "board/obstacles/obstacles.h"
+#include "board/obstacles/road_monsters.h"
 
 #include <algorithm>
 #include <utility>
@@ -255,7 +256,7 @@ void ClearCacheTable(pCombat& board)
 void clearClaims(pCombat& board)
 {
 	board.checkMaxtrixFlags.fill({});
-	board.mechanics.struckRoadCells = {};
+	board.mechanics.of<RoadMonsters>().struckRoadCells = {};
 }
 
 void changeElement(pCombat& board, Cell one, Cell other)
@@ -270,9 +271,9 @@ void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntr
 	const int key = cell.key();
 	if (board.buffData.has(key, pType_Barrier_CNFill))
 	{
-		if (board.mechanics.struckRoadCells.has(cell))
+		if (board.mechanics.of<RoadMonsters>().struckRoadCells.has(cell))
 			return;
-		board.mechanics.struckRoadCells.add(cell);
+		board.mechanics.of<RoadMonsters>().struckRoadCells.add(cell);
 		if (!hitRoadMonster(board, *match, entry))
 			return;
 	}

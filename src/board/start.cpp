@@ -68,15 +68,9 @@ constexpr const char* opening_lessons[] = {
 
 void putLayers(pCombat& board, const MapRecord& level)
 {
-	// A lock finds its door only when the door is there already.
-	const auto isDoor = [](const StartLayer& layer) {
-		return layer.type == pTYPE_Locked_Door && layer.settings && (*layer.settings)["subType"].whole() == 1;
-	};
-	for (const bool doors : {true, false})
-		for (const auto& [key, layers] : level.pBuffData)
-			for (const StartLayer& layer : layers)
-				if (isDoor(layer) == doors)
-					board.buffData.insert(key, layer);
+	for (const auto& [key, layers] : level.pBuffData)
+		for (const StartLayer& layer : layers)
+			board.buffData.insert(key, layer);
 }
 
 void setUpToys(pCombat& board, const MapRecord& level)
@@ -156,9 +150,8 @@ void layRoad(pCombat& board, const MapRecord& level)
 // Cells that start empty fill up from now on.
 void deleteTypeNone(pCombat& board)
 {
-	for (const Cell cell : all_cells)
-		while (const LayerPtr none = board.buffData.getIsExist(cell.key(), pTYPE_NONE))
-			board.buffData.deleteBarrier(none);
+	for (const LayerPtr& none : board.buffData.all(pTYPE_NONE))
+		board.buffData.deleteBarrier(none);
 }
 
 bool startsAsRabbit(const MapRecord& level, int key, PieceDetails& piece)
@@ -254,14 +247,10 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	board.calculateType = level.caculateType;
 	board.mapCondition = &level;
 	initRandomElementValue(board, level);
-	board.mechanics.isDisguise = level.disguiseInfo.has_value();
-	board.mechanics.colIsDisguise = level.colElemetType;
-	board.mechanics.ballStepInfoFlag = level.ballStepInfo.has_value();
-	board.mechanics.bombBarrierInfoFlag = level.bombBarrierInfo.has_value();
 
 	if (!level.isCloudLevel())
 		putLayers(board, level);
-	if (board.mechanics.elementTurboSet)
+	if (board.buffData.any(pTYPE_Element_Turbo))
 		initTurbo(board);
 	initRabbitHole(board);
 	if (level.goalMode == PVEPlayModelToy)
@@ -289,8 +278,8 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	{
 		openPortals(board, level);
 		makeCellRecords(board, level);
-		for (const auto& [key, monster] : board.mechanics.jumperMonsters)
-			setMonsterPosition(*monster, board.cells[key]);
+		for (const LayerPtr& jumper : board.buffData.all({pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2}))
+			setMonsterPosition(*jumper, board.cells[jumper->cell()]);
 	}
 	for (const int col : board.pool.toyPutPoints)
 		addToyEntryMark({feedRow(board, col), col});
@@ -353,20 +342,13 @@ void playElementUFOShowAnimate(pCombat& board, std::function<void()> then)
 {
 	const auto flowers = [&board, then]
 	{
-		std::vector<LayerPtr> shown;
-		if (board.mechanics.elementShell2Set)
-			for (const auto& [key, flower] : *board.mechanics.elementShell2Set)
-				shown.push_back(flower);
+		const std::vector<LayerPtr> shown = board.buffData.all(pTYPE_Element_Shell2);
 		if (shown.empty())
 			then();
 		else
 			playFlowerIntro(shown, then);
 	};
-	std::vector<LayerPtr> ufos;
-	if (board.mechanics.elementUFO)
-		for (const Cell cell : *board.mechanics.elementUFO)
-			if (const LayerPtr ufo = board.buffData.getIsExist(cell.key(), pTYPE_Element_UFO))
-				ufos.push_back(ufo);
+	const std::vector<LayerPtr> ufos = board.buffData.all(pTYPE_Element_UFO);
 	if (ufos.empty())
 		flowers();
 	else

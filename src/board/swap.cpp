@@ -5,6 +5,7 @@
 #include "board/effects.h"
 #include "board/game.h"
 #include "board/obstacles/obstacles.h"
+#include "board/pieces.h"
 #include "board/refill.h"
 #include "board/resolve.h"
 #include "board/runs.h"
@@ -152,8 +153,7 @@ bool checkSpecialType(pCombat& board, Cell one, Cell other)
 // The pieces change places for good, whatever comes of it, and no move is counted.
 void exchangeFreely(pCombat& board, Cell one, Cell other)
 {
-	changeElement(board, one, other);
-	changeFreshElementUFOInfo(board, one, other);
+	swapPieces(board, one, other, Record::later);
 	board.usingItem = true;
 	RookieGuider2("2404");
 	const auto settle = [&board, one, other]
@@ -196,19 +196,15 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 		return true;
 	}
 
-	changeElement(board, selected, target);
+	changeElement(board, selected, target); // on trial: the bare codes
 	const bool is_move = EliminateElementChange(board, selected, target);
+	changeElement(board, selected, target);
 	if (is_move)
 	{
 		PGameData.playAnimating = true;
 		recordCurrentStepInfo(board);
-		changeFreshElementUFOInfo(board, selected, target);
-		changeNodeInfoDetail(board.cells[selected], board.cells[target]);
+		swapPieces(board, selected, target);
 		RookieGuider2("closeTips");
-	}
-	else
-	{
-		changeElement(board, selected, target);
 	}
 	playSwap(board.cells[selected], board.cells[target], is_move,
 		[&board, is_move]

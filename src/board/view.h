@@ -10,6 +10,7 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/pieces.h"
 
 #include <functional>
 #include <vector>
@@ -84,11 +85,6 @@ void pveItemforceChange(nodeInfo& one, nodeInfo& other,
 
 // Every piece lifts from its old cell and drops on its new one, under a banner ("" for the usual one). The
 // records hold the pieces at their new cells. 3 s.
-struct PieceMove
-{
-	Cell from;
-	Cell to;
-};
 void pCombatResetArrayAction(const std::vector<PieceMove>& moves, const char* banner, Done done);
 
 // --- Boosters.

@@ -122,10 +122,9 @@ void showTurboWay(const MovePath& way)
 
 void showTurboBETips()
 {
-	const auto& turbos = PGameData.combat->mechanics.elementTurboSet;
-	if (!turbos || !lowerEffects())
+	if (!lowerEffects())
 		return;
-	for (const auto& [key, turbo] : turbos->turbo)
+	for (const LayerPtr& turbo : PGameData.combat->buffData.all(pTYPE_Element_Turbo))
 		if (const MovePath& way = turbo->light;
 			way.count > 1 && way.currentIndex >= 1 && way.currentIndex < way.count)
 			showTurboWay(way);

@@ -6,6 +6,9 @@
 
 struct MapRecord;
 
+// A new layer is about to be put: its creature makes it ready.
+void prepareObstacle(pCombat& board, Layer& layer);
+
 // --- When the level is loaded, in this order.
 void initTurbo(pCombat& board);
 void initRabbitHole(pCombat& board);

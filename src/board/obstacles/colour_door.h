@@ -1,0 +1,6 @@
+// A colour door collects the cleared pieces of its colour, then wishes for another colour.
+#pragma once
+
+#include "board/board.h"
+
+void prepareColourDoor(pCombat& board, Layer& door); // no two doors have the same colour

@@ -1,0 +1,7 @@
+// The flower marks a special piece, counts down, and eats it unless the player fires it first.
+#pragma once
+
+#include "board/board.h"
+
+LayerPtr flowerWaitingFor(const pCombat& board, Cell cell); // none when the piece there has no mark
+void forgetMarkedPiece(Layer& flower);                      // it is gone: the flower waits for another one

@@ -1,0 +1,6 @@
+// The turbo races along its way as far as matches have lit it, and counts when it reaches the end.
+#pragma once
+
+#include "board/board.h"
+
+void prepareTurbo(pCombat& board, Layer& turbo);

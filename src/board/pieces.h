@@ -1,0 +1,43 @@
+// A piece moves, two swap, a piece goes. Whoever moves pieces does it here, and all that belongs to a piece
+// comes along: its code, its record (disguise, egg, countdown, picture), who rides on it, the mark of a
+// flower. Nothing is drawn, except that a rider who goes with its piece is taken off the screen.
+#pragma once
+
+#include "board/board.h"
+
+#include <vector>
+
+// Layers that belong to the piece under them, not to the cell.
+constexpr LayerKinds riders{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_UFO};
+
+// Falls and matches are worked out ahead of their pictures: there the cells' records stay as the player sees
+// them, and follow when the picture plays.
+enum class Record
+{
+	now,
+	later,
+};
+
+void movePiece(pCombat& board, Cell from, Cell to, Record record = Record::now); // onto an empty cell
+void swapPieces(pCombat& board, Cell one, Cell other, Record record = Record::now);
+void removePiece(pCombat& board, Cell cell, Record record = Record::now); // its own picture is the caller's
+
+// Many at the same moment, also in a ring.
+struct PieceMove
+{
+	Cell from;
+	Cell to;
+};
+void movePieces(pCombat& board, const std::vector<PieceMove>& moves);
+
+// A piece off the board, with all that belongs to it: for those who keep one for a while. Its flower lets go
+// of it until it is put down.
+struct LiftedPiece
+{
+	int code = pTYPE_NONE;
+	std::optional<PieceDetails> details;
+	std::vector<LayerPtr> riders; // the newest first
+	LayerPtr flower;
+};
+LiftedPiece liftPiece(pCombat& board, Cell cell, Record record = Record::now);
+void putPiece(pCombat& board, Cell cell, const LiftedPiece& piece);
