@@ -15,46 +15,6 @@ constexpr int monster_life = 3; // a swallow monster is gone in this state
 
 constexpr LayerKinds stacked_kinds{
 	pBuffer_TYPE_IceCube, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left, pTYPE_Element_Reclaim};
-
-// A cell as a key, or as [row, column].
-int cellKey(const Value& place)
-{
-	if (place.isList())
-		return getValue(static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole()));
-	return static_cast<int>(place.whole());
-}
-
-LayerInfo readInfo(const std::shared_ptr<const Value>& settings)
-{
-	const Value& given = *settings;
-	const auto whole = [&](const char* field, int otherwise = 0)
-	{ return static_cast<int>(given[field].whole(otherwise)); };
-
-	LayerInfo info;
-	info.settings = settings;
-	info.type = whole("type");
-	info.subType = whole("subType");
-	info.state = whole("state");
-	info.eliminateIndex = whole("eliminateIndex");
-	info.eliminateNum = whole("eliminateNum");
-	info.reScureIndex = whole("reScureIndex");
-	info.reScureTime = whole("reScureTime");
-	info.windNum = whole("windNum");
-	info.count = whole("count");
-	info.range = whole("range");
-	info.step = whole("step");
-	info.Index = whole("Index");
-	info.cd = whole("cd");
-	info.currCD = whole("currCD");
-	info.direction = whole("direction");
-	info.pKey = whole("pKey");
-	info.isOpen = given["isOpen"].truth();
-	for (const Value& col : given["cols"].list())
-		info.cols.push_back(static_cast<int>(col.whole()));
-	for (const Value& point : given["points"].list())
-		info.points.push_back(cellKey(point));
-	return info;
-}
 }
 
 bool checkMutilBarrier(int code)
@@ -64,10 +24,7 @@ bool checkMutilBarrier(int code)
 
 LayerPtr pbufferData::insert(int key, const StartLayer& start)
 {
-	if (!start.settings)
-		return insert(key, start.type);
-	const LayerInfo info = readInfo(start.settings);
-	return insert(key, start.type, &info);
+	return insert(key, start.type, start.settings.get());
 }
 
 LayerPtr pbufferData::insert(int key, int code, const LayerInfo* info)
@@ -139,9 +96,9 @@ LayerPtr pbufferData::remove(int key, int code, bool force)
 			++info.windIndex;
 		return info.windIndex < 0 || info.windIndex > info.windNum ? nullptr : layer;
 	case pTYPE_Element_Light:
-		if (info.path && !PGameData.PassCondition)
-			for (LayerInfo::LitPoint& point : *info.path)
-				point.state = 1;
+		if (!PGameData.PassCondition)
+			for (auto& [way, light] : info.path)
+				light.state = 1;
 		return layer;
 	case pTYPE_JUMP_MONSTER2:
 		if (force)

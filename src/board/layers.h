@@ -5,7 +5,6 @@
 #include "board/cells.h"
 #include "core/containers.h"
 #include "core/handle.h"
-#include "core/value.h"
 
 #include <array>
 #include <bit>
@@ -21,7 +20,7 @@ struct pCombat;
 struct StartLayer;
 using LayerPtr = std::shared_ptr<Layer>;
 
-// The settings of one layer. Each kind uses its own few; what a level gives beyond them stays in `settings`.
+// The settings of one layer. Each kind uses its own few, and reads them in its file in `obstacles/`.
 struct LayerInfo
 {
 	int type = 0;
@@ -46,20 +45,22 @@ struct LayerInfo
 	bool isSeparate = false;
 	bool willProcess = false;
 	bool isOpen = false;
-	std::vector<int> cols;
-	std::vector<int> points;     // a turbo's way, by cell key
+	bool isMust = false;   // a rabbit that comes back
+	int index = 0;         // which quarter of a snowman
+	std::vector<int> cols; // no swallow monster enters there
+	std::vector<int>
+		points; // a turbo's way and a snowman's first targets by cell key; a UFO's row for each column
 	std::weak_ptr<Layer> parent; // a monster part's anchor
 	Cell marked;                 // the piece that a flower waits for; row 0: none
 
-	struct LitPoint
+	// This cell on one turbo's way.
+	struct Light
 	{
-		Cell cell;
-		int state = 0;
-		bool isLast = false;
+		int Index = 0;  // its place on the way, from 1
+		int sPoint = 0; // on the last cell: where the next turbo is born
+		int state = 0;  // 1: lit
 	};
-	std::shared_ptr<std::vector<LitPoint>> path; // shared by all cells of one turbo's way
-
-	std::shared_ptr<const Value> settings;
+	std::map<int, Light> path; // by the way's id
 };
 
 struct Layer

@@ -1,11 +1,14 @@
 #include "board/level.h"
 
 #include "board/codes.h"
+#include "board/field.h"
+#include "board/obstacles/settings.h"
+#include "board/obstacles/storm.h"
 #include "core/assets.h"
 #include "core/json.h"
 #include "core/log.h"
 
-#include <charconv>
+#include <algorithm>
 #include <cmath>
 #include <fstream>
 #include <sstream>
@@ -14,136 +17,6 @@
 namespace
 {
 constexpr int pool_places = 10; // with shares, every place in the pool of new pieces is a tenth
-
-// A place in a level file that knows its name, so that whoever wrote the file learns what is wrong with it.
-class Field
-{
-public:
-	Field(const Value& value, std::string name) : value_(&value), name_(std::move(name)) {}
-
-	[[noreturn]] void refuse(const std::string& what) const { throw LevelError(name_ + ": " + what); }
-
-	bool given() const { return !value_->isNone(); }
-
-	int whole() const
-	{
-		if (!value_->isWhole())
-			refuse("expected a whole number");
-		const std::int64_t value = value_->whole();
-		if (std::abs(value) > 1'000'000'000)
-			refuse("the number is too large");
-		return static_cast<int>(value);
-	}
-	int whole(int otherwise) const { return given() ? whole() : otherwise; }
-
-	double number() const
-	{
-		if (!value_->isNumber())
-			refuse("expected a number");
-		return value_->number();
-	}
-
-	bool truth(bool otherwise) const
-	{
-		if (!given())
-			return otherwise;
-		if (!value_->isTruth())
-			refuse("expected true or false");
-		return value_->truth();
-	}
-
-	std::string text() const
-	{
-		if (!given())
-			return {};
-		if (!value_->isText())
-			refuse("expected a text");
-		return value_->text();
-	}
-
-	Field operator[](const char* field) const
-	{
-		if (given() && !value_->isRecord())
-			refuse("expected a record");
-		return {(*value_)[std::string_view(field)], name_.empty() ? field : name_ + "." + field};
-	}
-
-	std::vector<Field> list() const
-	{
-		std::vector<Field> entries;
-		if (given() && !value_->isList())
-			refuse("expected a list");
-		for (const Value& entry : value_->list())
-			entries.emplace_back(entry, name_ + "[" + std::to_string(entries.size() + 1) + "]");
-		return entries;
-	}
-
-	std::vector<int> wholes() const
-	{
-		std::vector<int> numbers;
-		for (const Field& entry : list())
-			numbers.push_back(entry.whole());
-		return numbers;
-	}
-
-	std::vector<std::pair<std::string, Field>> named() const
-	{
-		std::vector<std::pair<std::string, Field>> entries;
-		if (given() && !value_->isRecord())
-			refuse("expected a record");
-		for (const auto& [name, entry] : value_->record())
-			entries.emplace_back(name, Field(entry, name_ + "." + name));
-		return entries;
-	}
-
-	// A record whose names are numbers, in the order of these numbers.
-	std::map<int, Field> numbered(int lowest, int highest) const
-	{
-		std::map<int, Field> entries;
-		for (const auto& [name, entry] : named())
-		{
-			int number = 0;
-			const auto end = name.data() + name.size();
-			if (const auto [stop, error] = std::from_chars(name.data(), end, number);
-				error != std::errc{} || stop != end || number < lowest || number > highest)
-				entry.refuse(
-					"expected a number from " + std::to_string(lowest) + " to " + std::to_string(highest));
-			entries.emplace(number, entry);
-		}
-		return entries;
-	}
-
-	std::map<int, Field> byColumn() const { return numbered(1, pMaxCol); }
-	std::map<int, Field> byCell() const
-	{
-		std::map<int, Field> entries = numbered(11, 88);
-		for (const auto& [key, entry] : entries)
-			entry.cellKey(key);
-		return entries;
-	}
-
-	int cellKey(int key) const
-	{
-		if (!getRowCol(key).isOnBoard())
-			refuse("there is no cell " + std::to_string(key));
-		return key;
-	}
-	int cellKey() const { return cellKey(whole()); }
-
-	Cell cell() const
-	{
-		const std::vector<int> place = wholes();
-		if (place.size() != 2 || !checkBound(place[0], place[1]))
-			refuse("expected [row, column] on the board");
-		return {place[0], place[1]};
-	}
-
-	const Value& value() const { return *value_; }
-
-private:
-	const Value* value_;
-	std::string name_;
-};
 
 int convertIconIndex(const std::string& name)
 {
@@ -186,8 +59,7 @@ std::vector<GoalEntry> readGoals(const Field& field)
 		goal.type = entry["type"].whole();
 		goal.toyStep = entry["toyStep"].whole(0);
 		goal.pointCols = entry["pointCols"].wholes();
-		for (const Field& toy : entry["position"].list())
-			goal.position.push_back(toy.cellKey());
+		goal.position = entry["position"].cellKeys();
 		for (const Field& exit : entry["pointouts"].list())
 			goal.pointouts.push_back(exit.cell());
 		for (const int col : goal.pointCols)
@@ -204,20 +76,7 @@ std::map<int, std::vector<StartLayer>> readLayers(const Field& field)
 	for (const auto& [key, entries] : field.byCell())
 	{
 		for (const Field& entry : entries.list())
-		{
-			const Value value = entry.value();
-			StartLayer layer;
-			if (value.isRecord())
-				layer = {entry["type"].whole(), std::make_shared<const Value>(value)};
-			else
-				layer = {entry.whole(), nullptr};
-			const bool known = (layer.type >= pTYPE_HOLL && layer.type <= pTYPE_NONE) ||
-				(layer.type >= pTYPE_Element_Barrier && layer.type <= pTYPE_WindBag) ||
-				(layer.type >= pType_Monster_IceCube && layer.type <= pType_Barrier_CNFill);
-			if (!known)
-				entry.refuse("there is no layer " + std::to_string(layer.type));
-			cells[key].push_back(std::move(layer));
-		}
+			cells[key].push_back(readLayer(entry));
 	}
 	return cells;
 }
@@ -249,6 +108,13 @@ ColourPool readColours(const Field& field)
 		if (!CheckIs3Elements(code))
 			field["Inevitable"].refuse("there is no colour " + std::to_string(code));
 	return pool;
+}
+
+double readChance(const Field& field)
+{
+	if (field.number() < 0 || field.number() > 1)
+		field.refuse("expected a chance from 0 to 1");
+	return field.number();
 }
 
 Grid<int> readMatrix(const Field& field)
@@ -286,15 +152,6 @@ bool isDealt(const MapRecord& level, int colour)
 	return colour <= pNormalMax_ICON && !has(pool.NotInevitable) && possible <= pool.randomNum;
 }
 
-bool hasLayer(const MapRecord& level, int code)
-{
-	for (const auto& [key, layers] : level.pBuffData)
-		for (const StartLayer& layer : layers)
-			if (layer.type == code)
-				return true;
-	return false;
-}
-
 // Whether a goal's piece or layer can ever be there to be collected.
 bool canOccur(const MapRecord& level, int type)
 {
@@ -305,18 +162,45 @@ bool canOccur(const MapRecord& level, int type)
 	if (type >= pTYPE_EOEliminatType_4 && type <= pTYPE_EOEliminatType5T5)
 		return true; // deeds
 	if (type == pBuffer_TYPE_Toy1 || type == pTYPE_Element_UFO)
-		return level.goalMode == PVEPlayModelToy || hasLayer(level, type);
+		return level.goalMode == PVEPlayModelToy || level.hasLayer(type);
 	if (type == pTYPE_Element_Crystal && !level.nodeInfoExtra.empty())
 		return true;
-	if (hasLayer(level, type) || level.randomStorm["type"].whole() == type)
+	if (level.hasLayer(type) || (level.randomStorm && level.randomStorm->type == type))
 		return true;
 	if (level.bombBarrierInfo)
 		for (const auto& [key, bomb] : *level.bombBarrierInfo)
 			if (bomb.type == type)
 				return true;
 	// These modes bring layers of their own.
-	return level.isCloudLevel() || !level.monsterInfo.isNone() || !level.roadInfo.isNone() ||
-		!level.randomPutIn.isNone();
+	return level.isCloudLevel() || level.monsterInfo || level.roadInfo ||
+		(level.randomPutIn && type == pTYPE_Element_Rabbit);
+}
+
+// Of all that a cleared piece could count for, these two combinations come first and leave nothing to others.
+bool isCombination(int goal)
+{
+	return goal == pTYPE_EOEliminatType4TL || goal == pTYPE_EOEliminatType4T5;
+}
+
+bool isCountedOnPieces(int goal)
+{
+	return CheckIs3Elements(goal) || goal == pTYPE_EOEliminatType_4 ||
+		goal == pTYPE_EOEliminatType_4_USEROW || goal == pTYPE_Element_Crystal ||
+		goal == pTYPE_Element_Rabbit || goal == pTYPE_Element_ColorDoor;
+}
+
+void checkGoalsAreCounted(const Field& field, const std::vector<GoalEntry>& goals)
+{
+	constexpr int never_counted[] = {pTYPE_EOEliminatType_5, pTYPE_EOEliminatType4T4, pTYPE_EOEliminatTypeLTL,
+		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan};
+	const bool combinations = std::ranges::any_of(goals, isCombination, &GoalEntry::type);
+	for (const GoalEntry& goal : goals)
+	{
+		if (std::ranges::count(never_counted, goal.type))
+			field.refuse("nothing counts for " + std::to_string(goal.type));
+		if (combinations && isCountedOnPieces(goal.type))
+			field.refuse("beside a goal of 35 or 37 nothing counts for " + std::to_string(goal.type));
+	}
 }
 
 void checkGoals(const Field& root, const MapRecord& level)
@@ -330,6 +214,7 @@ void checkGoals(const Field& root, const MapRecord& level)
 			field.refuse("a score level has one goal, whose type is the score to reach");
 		return;
 	}
+	checkGoalsAreCounted(field, level.passCondition);
 	for (const GoalEntry& goal : level.passCondition)
 		if (!canOccur(level, goal.type))
 			field.refuse("nothing brings " + std::to_string(goal.type) + " onto the board");
@@ -354,6 +239,15 @@ void checkGoals(const Field& root, const MapRecord& level)
 	if (!entry)
 		field.refuse("toys need a column to enter (pointCols)");
 }
+}
+
+bool MapRecord::hasLayer(int code) const
+{
+	for (const auto& [key, layers] : pBuffData)
+		for (const StartLayer& layer : layers)
+			if (layer.type == code)
+				return true;
+	return false;
 }
 
 int MapRecord::gameType() const
@@ -406,33 +300,30 @@ MapRecord readLevel(const std::string& text, int id)
 			if (name != "colElemetType")
 				level.disguiseInfo->insert(entry.cellKey(std::atoi(name.c_str())));
 		for (const auto& [key, entry] : root["disguiseInfo"]["colElemetType"].byCell())
-			level.colElemetType[key] = entry["rate"].number();
+			level.colElemetType[key] = readChance(entry["rate"]);
 	}
 	if (root["ballStepInfo"].given())
 	{
 		level.ballStepInfo.emplace();
 		for (const auto& [key, ball] : root["ballStepInfo"].byCell())
-			(*level.ballStepInfo)[key] = {ball["step"].whole(), ball["awards"].whole()};
+			(*level.ballStepInfo)[key] = {ball["step"].atLeast(1), ball["awards"].atLeast(1)};
 	}
 	if (root["bombBarrierInfo"].given())
 	{
 		level.bombBarrierInfo.emplace();
 		for (const auto& [key, bomb] : root["bombBarrierInfo"].byCell())
-			(*level.bombBarrierInfo)[key] = {bomb["step"].whole(), bomb["type"].whole(), bomb["num"].whole()};
+			(*level.bombBarrierInfo)[key] = {
+				bomb["step"].atLeast(1), readSpreadLayer(bomb["type"]), bomb["num"].atLeast(0)};
 	}
 	for (const auto& [key, extra] : root["nodeInfoExtra"].byCell())
-		level.nodeInfoExtra[key] = extra["subType"].whole();
+		level.nodeInfoExtra[key] = extra["subType"].oneOf({pTYPE_Element_Shell, pTYPE_Element_Crystal});
 	level.subValue = root["subValue"].whole(0);
 	for (const auto& [key, entry] : root["UpLayerNoDepthTest"].byCell())
 		level.UpLayerNoDepthTest.insert(key);
 	level.UpLayerNoDepthTestAll = root["UpLayerNoDepthTestAll"].truth(false);
 
 	for (const auto& [col, row] : root["colMaxRow"].byColumn())
-	{
-		if (row.whole() < 1 || row.whole() > pMaxRow)
-			row.refuse("there is no such row");
-		level.colMaxRow[col] = row.whole();
-	}
+		level.colMaxRow[col] = row.between(1, pMaxRow);
 	for (const Field& portal : root["portals"].list())
 	{
 		const std::vector<Field> out = portal["outPoint"].list();
@@ -445,13 +336,7 @@ MapRecord readLevel(const std::string& text, int id)
 	for (const auto& [col, left] : root["firstSearch"].byColumn())
 		level.firstSearch[col] = left.truth(false);
 
-	level.randomStorm = root["randomStorm"].value();
-	level.randomPutIn = root["randomPutIn"].value();
-	level.cloundsBuffer = root["cloundsBuffer"].value();
-	level.monsterInfo = root["monsterInfo"].value();
-	level.monsterHitBlood = root["monsterHitBlood"].wholes();
-	level.roadInfo = root["roadInfo"].value();
-	level.MovingRoad = root["MovingRoad"].value();
+	readObstacleModes(root, level);
 
 	const std::map<int, Field> modes = root["passCondition"].numbered(PVEPlayModelScore, PVEPlayModelElimi);
 	if (modes.size() != 1)

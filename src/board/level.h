@@ -3,7 +3,6 @@
 #pragma once
 
 #include "board/cells.h"
-#include "core/value.h"
 
 #include <array>
 #include <filesystem>
@@ -14,6 +13,14 @@
 #include <stdexcept>
 #include <string>
 #include <vector>
+
+struct CloudsSettings;
+struct LayerInfo;
+struct MovingRoadSettings;
+struct PutInSettings;
+struct RoadSettings;
+struct StarWarSettings;
+struct StormSettings;
 
 struct LevelReward
 {
@@ -38,7 +45,7 @@ struct GoalEntry
 struct StartLayer
 {
 	int type = 0;
-	std::shared_ptr<const Value> settings; // none for a code alone
+	std::shared_ptr<const LayerInfo> settings; // none for a code alone
 };
 
 struct Portal
@@ -104,16 +111,16 @@ struct MapRecord
 	bool showPortals = true;
 	std::map<int, bool> firstSearch; // column -> pieces slide in from the left first
 
-	// Modes of their own; each is read where the mode lives. Nothing when the level has none.
-	Value randomStorm;
-	Value randomPutIn;
-	Value cloundsBuffer;
-	Value monsterInfo;
-	std::vector<int> monsterHitBlood;
-	Value roadInfo;
-	Value MovingRoad;
+	// Modes of their own; each is declared and read in `obstacles/`. None when the level has no such mode.
+	std::shared_ptr<const StormSettings> randomStorm;
+	std::shared_ptr<const PutInSettings> randomPutIn;
+	std::shared_ptr<const CloudsSettings> cloundsBuffer;
+	std::shared_ptr<const StarWarSettings> monsterInfo;
+	std::shared_ptr<const RoadSettings> roadInfo;
+	std::shared_ptr<const MovingRoadSettings> MovingRoad;
 
-	bool isCloudLevel() const { return !cloundsBuffer.isNone(); }
+	bool isCloudLevel() const { return cloundsBuffer != nullptr; }
+	bool hasLayer(int code) const; // in `pBuffData`
 	int gameType() const;
 };
 

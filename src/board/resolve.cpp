@@ -74,7 +74,7 @@ void keepOffTheRoad(const pCombat& board, subSet& match)
 
 void EliminateSubSet(pCombat& board, subSet& match)
 {
-	if (board.mapCondition && !board.mapCondition->roadInfo.isNone())
+	if (board.mapCondition && board.mapCondition->roadInfo)
 		keepOffTheRoad(board, match);
 	for (const auto& [key, entry] : match.list)
 	{

@@ -6,6 +6,7 @@
 #include "board/level.h"
 #include "board/moves.h"
 #include "board/obstacles/obstacles.h"
+#include "board/obstacles/road_monsters.h"
 #include "board/time_back.h"
 #include "board/view.h"
 #include "core/chance.h"
@@ -142,9 +143,8 @@ void layRoad(pCombat& board, const MapRecord& level)
 {
 	LayerInfo info;
 	info.eliminateNum = road_cell_hits;
-	for (const Value& key : level.roadInfo["roads"].list())
-		if (const Cell cell = getRowCol(static_cast<int>(key.whole())); cell.isOnBoard())
-			board.buffData.insert(cell.key(), pType_Barrier_CNFill, &info);
+	for (const int key : level.roadInfo->roads)
+		board.buffData.insert(key, pType_Barrier_CNFill, &info);
 }
 
 // Cells that start empty fill up from now on.
@@ -161,7 +161,7 @@ bool startsAsRabbit(const MapRecord& level, int key, PieceDetails& piece)
 		for (const StartLayer& layer : found->second)
 			if (layer.type == pTYPE_Element_Rabbit)
 			{
-				piece.isMust = layer.settings && (*layer.settings)["isMust"].truth();
+				piece.isMust = layer.settings && layer.settings->isMust;
 				return true;
 			}
 	return false;
@@ -255,7 +255,7 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	initRabbitHole(board);
 	if (level.goalMode == PVEPlayModelToy)
 		setUpToys(board, level);
-	if (!level.monsterInfo.isNone())
+	if (level.monsterInfo)
 		refreshStarWarMonster(board, level);
 	measureColumns(board, level);
 
@@ -284,12 +284,12 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	for (const int col : board.pool.toyPutPoints)
 		addToyEntryMark({feedRow(board, col), col});
 
-	if (!level.roadInfo.isNone())
+	if (level.roadInfo)
 	{
 		layRoad(board, level);
 		initRoadMonster(board, level);
 	}
-	if (!level.MovingRoad.isNone())
+	if (level.MovingRoad)
 		initMovingRoad(board, level);
 	InitFlipDoorState(board);
 	recordCurrentStepInfo(board);

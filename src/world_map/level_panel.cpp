@@ -117,7 +117,7 @@ void setGateWayViewTitle(int level)
 	panel->member<Label>("title")->setText(text(14) + std::to_string(level % 1000) + text(111));
 	showGoals(*panel->member("goals"), level);
 	const MapRecord* record = MapCondition(level);
-	show(*panel, "storm", record && !record->randomStorm["type"].isNone());
+	show(*panel, "storm", record && record->randomStorm);
 	const ReachedLevelRecord* reached = recordOf(level);
 	for (int star = 1; star <= 3; ++star)
 		show(*panel, "star_" + std::to_string(star), reached && reached->honorPve >= star);

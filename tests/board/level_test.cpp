@@ -1,3 +1,4 @@
+#include "board/layers.h"
 #include "board/level.h"
 
 #include <gtest/gtest.h>
@@ -29,7 +30,7 @@ TEST(Level, ReadsCellsMatricesAndSharesAsTheyStandInTheFile)
 
 	const MapRecord level = readLevel(file.dump(), 1001);
 	EXPECT_EQ(level.pBuffData.at(44).size(), 2u);
-	EXPECT_EQ((*level.pBuffData.at(55)[0].settings)["step"].whole(), 3);
+	EXPECT_EQ(level.pBuffData.at(55)[0].settings->step, 3);
 	EXPECT_EQ((*level.pveOninitMatrix)(8, 1), 1) << "the first line is the top row";
 	EXPECT_EQ(level.eliminatElements.InevitableRate, (std::map<int, int>{{1, 3}}));
 }
@@ -60,6 +61,21 @@ TEST(Level, RefusesWhatCannotBePlayedAndSaysWhere)
 			}},
 		{"pBuffData.19", [](auto& level) { level["pBuffData"]["19"] = {46}; }},
 		{"pBuffData.44[1]", [](auto& level) { level["pBuffData"]["44"] = {99}; }},
+		{"pBuffData.55[1].step", [](auto& level) { level["pBuffData"]["55"][0]["step"] = "3"; }},
+		{"pBuffData.55[1]", [](auto& level) { level["pBuffData"]["55"] = {57}; }},
+		{"pBuffData.44[1].pKey",
+			[](auto& level) {
+				level["pBuffData"]["44"][0] = {{"type", 70}, {"subType", 2}, {"pKey", 4000}};
+			}},
+		{"randomStorm.step",
+			[](auto& level) {
+				level["randomStorm"] = {{"type", 41}, {"step", 0}, {"count", 1}};
+			}},
+		{"passCondition: nothing counts", [](auto& level) { level["passCondition"]["5"][0]["type"] = 32; }},
+		{"passCondition: beside",
+			[](auto& level) {
+				level["passCondition"]["5"][1] = {{"type", 35}, {"num", 1}};
+			}},
 		{"gateStep", [](auto& level) { level.erase("gateStep"); }},
 	};
 	for (const Case& spoiled : cases)

@@ -2,5 +2,8 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/field.h"
 
 void prepareCage(pCombat& board, Layer& cage);
+
+void readCage(const Field& field, LayerInfo& info);

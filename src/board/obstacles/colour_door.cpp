@@ -17,3 +17,8 @@ void prepareColourDoor(pCombat& board, Layer& door)
 	if (!free.empty()) // else it keeps the colour that it has
 		door.info.subType = free[randomUpTo(static_cast<int>(free.size())) - 1];
 }
+
+void readColourDoor(const Field& field, LayerInfo& info)
+{
+	info.subType = field["subType"].between(1, pNormalMax_ICON);
+}

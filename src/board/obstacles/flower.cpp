@@ -14,3 +14,8 @@ void forgetMarkedPiece(Layer& flower)
 	flower.info.Index = 0;
 	flower.info.marked = {};
 }
+
+void readFlower(const Field& field, LayerInfo& info)
+{
+	info.step = field["step"].between(1, 3);
+}

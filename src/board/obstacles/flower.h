@@ -2,6 +2,9 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/field.h"
 
 LayerPtr flowerWaitingFor(const pCombat& board, Cell cell); // none when the piece there has no mark
 void forgetMarkedPiece(Layer& flower);                      // it is gone: the flower waits for another one
+
+void readFlower(const Field& field, LayerInfo& info);

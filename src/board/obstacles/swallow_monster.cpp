@@ -11,3 +11,12 @@ void prepareSwallowMonster(pCombat& board, Layer& monster)
 		settings->currentstep = 0;
 	}
 }
+
+void readSwallowMonster(const Field& field, LayerInfo& info)
+{
+	info.count = field["count"].atLeast(0);
+	if (field["range"].given())
+		info.range = field["range"].atLeast(0);
+	for (const Field& col : field["cols"].list())
+		info.cols.push_back(col.between(1, pMaxCol));
+}

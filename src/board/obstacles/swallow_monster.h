@@ -2,6 +2,7 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/field.h"
 
 struct SwallowMonsters
 {
@@ -10,3 +11,5 @@ struct SwallowMonsters
 };
 
 void prepareSwallowMonster(pCombat& board, Layer& monster);
+
+void readSwallowMonster(const Field& field, LayerInfo& info);

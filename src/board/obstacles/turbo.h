@@ -2,5 +2,10 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/field.h"
 
 void prepareTurbo(pCombat& board, Layer& turbo);
+
+void readTurbo(const Field& field, LayerInfo& info);
+
+void readLight(const Field& field, LayerInfo& info);

@@ -11,3 +11,10 @@ void prepareWindBag(pCombat&, Layer& bag)
 		bag.info.windNum = usual_hits;
 	bag.info.windIndex = 0;
 }
+
+void readWindBag(const Field& field, LayerInfo& info)
+{
+	info.count = field["count"].atLeast(1);
+	if (field["windNum"].given())
+		info.windNum = field["windNum"].atLeast(1);
+}

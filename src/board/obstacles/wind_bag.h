@@ -2,6 +2,7 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/field.h"
 
 struct WindBags
 {
@@ -9,3 +10,5 @@ struct WindBags
 };
 
 void prepareWindBag(pCombat& board, Layer& bag);
+
+void readWindBag(const Field& field, LayerInfo& info);

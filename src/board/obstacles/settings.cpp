@@ -1,0 +1,92 @@
+#include "board/obstacles/settings.h"
+
+#include "board/obstacles/cage.h"
+#include "board/obstacles/clouds.h"
+#include "board/obstacles/colour_door.h"
+#include "board/obstacles/flip_door.h"
+#include "board/obstacles/flower.h"
+#include "board/obstacles/ice_storm.h"
+#include "board/obstacles/locked_door.h"
+#include "board/obstacles/moving_road.h"
+#include "board/obstacles/rabbit.h"
+#include "board/obstacles/road_monsters.h"
+#include "board/obstacles/snowman.h"
+#include "board/obstacles/star_war_monster.h"
+#include "board/obstacles/storm.h"
+#include "board/obstacles/swallow_monster.h"
+#include "board/obstacles/turbo.h"
+#include "board/obstacles/ufo.h"
+#include "board/obstacles/wind_bag.h"
+
+namespace
+{
+struct LayerReader
+{
+	int code;
+	void (*read)(const Field& field, LayerInfo& info);
+};
+
+constexpr LayerReader readers[] = {
+	{pTYPE_Element_Shell2, readFlower},
+	{pTYPE_Element_Clouds, readCloud},
+	{pTYPE_Element_ReScure, readCage},
+	{pTYPE_Element_IceStorm, readIceStorm},
+	{pTYPE_Element_FlipDoor, readFlipDoor},
+	{pTYPE_Element_UFO, readUFO},
+	{pTYPE_Element_SnowMan, readSnowman},
+	{pTYPE_JUMP_MONSTER3, readSwallowMonster},
+	{pTYPE_Element_Light, readLight},
+	{pTYPE_Element_Turbo, readTurbo},
+	{pTYPE_Element_Rabbit, readRabbit},
+	{pTYPE_Element_ColorDoor, readColourDoor},
+	{pTYPE_Locked_Door, readLockedDoor},
+	{pTYPE_WindBag, readWindBag},
+};
+
+// Monsters and their road come with their modes.
+bool isLayer(int code)
+{
+	return (code >= pTYPE_HOLL && code <= pTYPE_NONE) ||
+		(code >= pTYPE_Element_Barrier && code <= pTYPE_WindBag);
+}
+
+template <class Settings>
+void readMode(std::shared_ptr<const Settings>& mode, const Field& field, Settings (*read)(const Field&))
+{
+	if (!field.isEmpty())
+		mode = std::make_shared<const Settings>(read(field));
+}
+}
+
+StartLayer readLayer(const Field& entry)
+{
+	const int code = entry.isRecord() ? entry["type"].whole() : entry.whole();
+	if (!isLayer(code))
+		entry.refuse("there is no layer " + std::to_string(code));
+	const auto reader = std::ranges::find(readers, code, &LayerReader::code);
+	if (reader == std::end(readers))
+		return {code, nullptr};
+	if (!entry.isRecord())
+		entry.refuse("layer " + std::to_string(code) + " is a record with its settings");
+	LayerInfo info;
+	info.type = code;
+	reader->read(entry, info);
+	return {code, std::make_shared<const LayerInfo>(std::move(info))};
+}
+
+int readSpreadLayer(const Field& code)
+{
+	return code.oneOf({pTYPE_Element_Barrier, pTYPE_Element_Reclaim, pBuffer_TYPE_Frost, pBuffer_TYPE_Freeze,
+		pBuffer_TYPE_IceCube, pTYPE_JUMP_MONSTER, pTYPE_Element_Poison, pTYPE_JUMP_MONSTER2});
+}
+
+void readObstacleModes(const Field& root, MapRecord& level)
+{
+	readMode(level.randomStorm, root["randomStorm"], readStorm);
+	readMode(level.randomPutIn, root["randomPutIn"], readPutIn);
+	readMode(level.cloundsBuffer, root["cloundsBuffer"], readClouds);
+	readMode(level.roadInfo, root["roadInfo"], readRoad);
+	readMode(level.MovingRoad, root["MovingRoad"], readMovingRoads);
+	if (!root["monsterInfo"].isEmpty())
+		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));
+}

@@ -1,0 +1,13 @@
+// Every few moves a storm strikes some pieces and leaves crates or ice where they were.
+#pragma once
+
+#include "board/board.h"
+#include "board/field.h"
+
+struct StormSettings
+{
+	int type = 0; // the layer that it leaves
+	int step = 0; // moves from one storm to the next
+	int count = 0;
+};
+StormSettings readStorm(const Field& field);
