@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board/moves.h"
+#include "board/obstacles/flower.h"
 #include "board/runs.h"
 #include "board/view.h"
 #include "core/chance.h"

@@ -6,6 +6,7 @@
 //   nothing to show. The seconds given here are part of the game: a hit lands when the player sees it land.
 // - Waits belong to `attemptLifetime()`: when the attempt is left they are gone, and nobody is called.
 // - `node` members are the view's own; the rules carry them along with the piece and never look inside.
+// - What only one creature asks stands in its own header in `obstacles/`, under the same rules.
 // - Pieces and layers are drawn in the state that their records hold at the moment of the call.
 #pragma once
 
@@ -113,71 +114,3 @@ void playPlayerActionType(PlayerAction action);
 
 // --- The end of a level.
 void playMeteor(Cell to, Done arrived); // a leftover move flies to a piece, 0.3 s
-
-// --- UFOs and flowers show themselves before play starts.
-void playUFOIntro(const std::vector<LayerPtr>& ufos, Done done);       // 2.7 s
-void playFlowerIntro(const std::vector<LayerPtr>& flowers, Done done); // 2.433 s
-
-// --- Special obstacles. Each is asked for by its own file in `mechanics/`.
-
-struct LayerMove
-{
-	LayerPtr layer;
-	Cell from;
-	Cell to;
-};
-void pveJumperMonstersAnimation(const std::vector<LayerMove>& hops, Done then); // 0.6 s
-void playMonsterSwallowAnimation(const LayerMove& jump, Handle<Node> eaten,
-	Done done); // 0.7 s, eaten gone at 1.5 s
-
-void lockNodeInfoByShell2(nodeInfo& cell, int moves_left);        // a flower's lock appears on a piece
-void setlockStepNodeInfoByShell2(nodeInfo& cell, int moves_left); // ... counts down
-void reSetShell2ElementAnimate(nodeInfo& cell);
-void playSwallowNodeInfoAnimation(const LayerPtr& flower, Cell marked, Done eaten); // eaten at 0.6333 s
-
-void playDisguiseAnimation(nodeInfo& cell, Done changed); // 0.4 s
-void playPosionFlogAnimation(const LayerPtr& frog, Cell target, Done eaten);
-void pveRandomEffect(int layer_code, Done done); // the storm
-
-void playLockedDoorOpenAnimation(const LayerPtr& door, const std::vector<LayerPtr>& locks);
-void playFilpDoorEndAnimation(const LayerPtr& door, bool animated, Done closed);  // 1 s, or the next frame
-void playFilpDoorOpenAnimation(const LayerPtr& door, bool animated, Done opened); // 1.5 s, or the next frame
-
-void randomPutInRabbitElement(nodeInfo& cell);         // out of its hole, 0.88 s
-void elementRabbitMoveUp(nodeInfo& cell, Cell from);   // 0.34 s
-void elementNormalMoveDown(nodeInfo& cell, Cell from); // 0.4 s
-void rabbitMoveToEnd(nodeInfo& cell, Done left);       // 2.7 s
-
-void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, double delay, Done landed);
-void playWindBagAnimation(const LayerPtr& bag, const std::vector<Cell>& cells, Done done);
-
-struct SmashedCell
-{
-	Cell cell;
-	std::vector<layerHit> hits;
-	bool piece = false; // its piece went too
-};
-void playSnowManDestroyBarrierAnimation(
-	const LayerPtr& snowman, const std::vector<SmashedCell>& cells, Done done);
-
-void cloundsMoveUpRows(int rows, Done done); // the board rises, 0.3 s a row; the records hold the new board
-void createSWMonster(int look, int level, Done arrived);
-void playSWMonsterHit(Cell from, int blood_left, Done hit); // something flies from the cell to the boss
-void playSWMonsterDeath();
-void bigRoadMonsterAttack(const std::vector<Cell>& targets, std::function<void(Cell)> struck, Done done);
-void playStarWarMonsterBloodAnimation(const LayerPtr& monster, int blood);
-void playStarWarMonsterAnimation(const LayerPtr& part);
-void playRoadMonsterMoveAnimation(int from_key, int to_key,
-	Done arrived); // 0.2 s a cell; keys may lie outside
-void collectSWMonster(int count, GoalRecord& goal, Cell from, bool coins);
-void showRewardcoinTip(Done done);
-
-void playLightStandByAnimation(const LayerPtr& light);
-void playTurboAnimation(const LayerPtr& turbo);
-void playTurboMoveAnimation(const LayerPtr& turbo);
-void elementTurboMoveNextPlace(const LayerPtr& turbo, Cell next, Done arrived); // 0.3 s
-void playMovingRoad(const std::vector<PieceMove>& moves, Done done);
-
-void elementUFOMoveUp(nodeInfo& cell, Cell from, bool near_its_goal); // 0.4666 s
-void elementUFONormalMoveDown(nodeInfo& cell, Cell from);             // 0.4666 s
-void playUFOStandbyAnimation(nodeInfo& cell, int rows_left);

@@ -92,23 +92,6 @@ void showPVECombatTip(int size, Done done)
 		});
 }
 
-void pveRandomEffect(int layer_code, Done done)
-{
-	constexpr double gathers = 0.1;
-	later(gathers,
-		[layer_code]
-		{
-			showEffect(lowerEffects(), "EffectB_01", {160, 240}, "Timeline1", 30);
-			if (layer_code == pBuffer_TYPE_IceCube)
-				battlePlaySound(Sound::effect, "QV_aerolite .mp3");
-			if (layer_code == pBuffer_TYPE_Freeze)
-				battlePlaySound(Sound::effect, "QV_storm.mp3");
-			playPlayerActionType(PlayerAction::Magic);
-		});
-	later(gathers + layoutSeconds("EffectB_01", "Timeline1"),
-		[done = std::move(done)] { later(0, done); }); // never inside its last frame
-}
-
 void pveCommonTipView(int text_number)
 {
 	setWords(showEffect(lowerEffects(), "Gui06.3", {}, "open", 40), text_number);

@@ -1,5 +1,7 @@
 // The board goes on when a picture says so. These are the seconds that the game's rhythm is made of; they are
 // the same with a screen and without.
+#include "board/obstacles/cage.h"
+#include "board/obstacles/turbo.h"
 #include "board/view.h"
 #include "board_view/board_screen.h"
 

@@ -3,7 +3,11 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/view.h"
 
 void prepareCage(pCombat& board, Layer& cage);
 
 void readCage(const Field& field, LayerInfo& info);
+
+// --- What it asks of the view.
+void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, double delay, Done landed);

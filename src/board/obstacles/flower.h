@@ -3,8 +3,13 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/view.h"
 
 LayerPtr flowerWaitingFor(const pCombat& board, Cell cell); // none when the piece there has no mark
 void forgetMarkedPiece(Layer& flower);                      // it is gone: the flower waits for another one
 
 void readFlower(const Field& field, LayerInfo& info);
+
+// --- What it asks of the view.
+void playFlowerIntro(const std::vector<LayerPtr>& flowers, Done done); // before play starts, 2.433 s
+void reSetShell2ElementAnimate(nodeInfo& cell); // the mark shows again after a reshuffle

@@ -3,6 +3,7 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/view.h"
 
 struct StormSettings
 {
@@ -11,3 +12,6 @@ struct StormSettings
 	int count = 0;
 };
 StormSettings readStorm(const Field& field);
+
+// --- What it asks of the view.
+void pveRandomEffect(int layer_code, Done done); // it gathers over the board

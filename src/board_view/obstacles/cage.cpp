@@ -1,6 +1,6 @@
 // Animals come out of their cage: one after the other they leap in a high bow to cells of the board and take
 // the places of the pieces there. The cage shuts behind them.
-#include "board/view.h"
+#include "board/obstacles/cage.h"
 #include "board_view/node_pool.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"

@@ -1,5 +1,5 @@
 // The racing boat goes along its lane of lights, one cell at a time, and leaves a wake.
-#include "board/view.h"
+#include "board/obstacles/turbo.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
 #include "engine/actions.h"
@@ -19,4 +19,9 @@ void elementTurboMoveNextPlace(const LayerPtr& turbo, Cell next, Done arrived)
 		boat->run(moveTo(cell_seconds, cellPoint(next)));
 	}
 	later(cell_seconds, std::move(arrived));
+}
+
+void playLightStandByAnimation(const LayerPtr& light)
+{
+	showBarrierState(*light);
 }
