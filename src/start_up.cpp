@@ -23,6 +23,7 @@
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
@@ -38,7 +39,6 @@ namespace
 {
 constexpr int opening_tag = 200;
 constexpr int google_play_updates = 254; // the channel whose updates lie in a folder of their own
-constexpr Point middle_of_screen{160, 240};
 
 void loadTips()
 {
@@ -154,18 +154,19 @@ void chooseUpdateFolder()
 // The download that broke the game is gone at the next start, so all there is to do is to start again.
 void ShowUpdateResetTip()
 {
-	const NodePtr notice = getLayoutNode("Hint006", middle_of_screen);
-	blockTouchesBehind(*notice);
-	if (auto* button = notice->member<Button>("quit"))
+	Node* root = rootLayer();
+	if (!root)
+	{
+		const NodePtr scene = makeNode();
+		scene->addChild(makeNode());
+		root = scene->children().front().get();
+		sceneNewReplaceAdpat(*scene);
+		runScene(scene);
+	}
+	Popup notice;
+	notice.open("Hint006", {.parent = root, .backKey = false});
+	if (auto* button = notice.member<Button>("quit"))
 		button->on_tap = [](int, Button*) { ExitApp(); };
-	if (const NodePtr running = runningScene(); running && !running->children().empty())
-		return running->children().front()->addChild(notice);
-	const NodePtr scene = makeNode();
-	const NodePtr layer = makeNode();
-	layer->addChild(notice);
-	scene->addChild(layer);
-	sceneNewReplaceAdpat(*scene);
-	runScene(scene);
 }
 
 std::string_view openingLayout()

@@ -12,6 +12,7 @@
 #include "engine/widgets.h"
 #include "game.h"
 #include "own_server.h"
+#include "runtime/popup.h"
 #include "runtime/reports.h"
 
 #include <nlohmann/json.hpp>
@@ -163,6 +164,13 @@ void settle(const Words&)
 		playQuickly(look_every);
 		watch.look();
 	}
+}
+
+// Any layout as a popup, as its file has it: to look at it.
+void openLayout(const Words& words)
+{
+	static Popup shown;
+	shown.open(words.text(0));
 }
 
 void setClock(const Words& words)
@@ -372,6 +380,7 @@ const std::map<std::string, Command> commands = {
 	{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
 	{"expect", expect},
 	{"picture", picture},
+	{"popup", openLayout},
 };
 
 void obey(const std::string& line)

@@ -3,13 +3,13 @@
 #include "account/sign_in.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "player/device_ids.h"
 #include "player/link.h"
 #include "rules/records.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/account.h"
 #include "runtime/texts.h"
 
@@ -20,12 +20,10 @@
 namespace
 {
 constexpr float gain_seconds = 1;
-constexpr Point middle_of_screen{160, 240};
-constexpr int above_popups = 60;
 
-Handle<Node> prompt;
-Handle<Node> conflict_notice;
-Handle<Node> offline_notice;
+Popup prompt;
+Popup conflict_notice;
+Popup offline_notice;
 bool offline_armed = false;
 
 struct Conflict
@@ -35,39 +33,15 @@ struct Conflict
 };
 std::optional<Conflict> conflict;
 
-Node* rootLayer()
-{
-	const NodePtr scene = runningScene();
-	return scene && !scene->children().empty() ? scene->children().front().get() : nullptr;
-}
-
-NodePtr openNotice(std::string_view layout)
-{
-	Node* root = rootLayer();
-	if (!root)
-		return nullptr;
-	const NodePtr notice = getLayoutNode(layout, middle_of_screen);
-	root->addChild(notice, above_popups);
-	notice->play("open");
-	return notice;
-}
-
-void closeNotice(Handle<Node>& notice)
-{
-	if (notice)
-		notice->remove();
-	notice = nullptr;
-}
-
 void closePrompt(std::optional<bool> answer)
 {
-	closeNotice(prompt);
+	prompt.remove();
 	LoginWexinCallBack(answer);
 }
 
 void signOut()
 {
-	closeNotice(prompt);
+	prompt.remove();
 	forgetBoundId();
 	setlogoutWithFacebook();
 	setlogoutWithWeChat();
@@ -86,14 +60,9 @@ std::string localDate()
 
 void showDataConflict()
 {
-	closeNotice(conflict_notice);
-	const NodePtr notice = openNotice("Hint003");
-	if (!notice)
-		return;
-	blockTouchesBehind(*notice);
-	if (auto* label = notice->member<Label>("words"))
-		label->setText(text(535) + std::to_string(conflict->level % 1000) + text(536) + conflict->date);
-	conflict_notice = notice;
+	conflict_notice.open("Hint003", {.backKey = false});
+	conflict_notice.setText(
+		"words", text(535) + std::to_string(conflict->level % 1000) + text(536) + conflict->date);
 	conflict.reset();
 }
 
@@ -114,21 +83,20 @@ void tellOfMerge(MergeOutcome outcome)
 
 void ShowLoginWexin(int kind, const std::string& words)
 {
-	closeNotice(prompt);
+	prompt.remove();
 	const bool facebook = checkloginInWithFacebook();
 	const bool only_tells = kind == 1 || kind == 3;
 	if ((facebook && only_tells) || (!facebook && !checkloginInWithWeChat()))
 		return;
-	const NodePtr opened = openNotice(facebook ? "Gui27.99" : "Gui27.59");
-	if (!opened)
-		return;
 	constexpr std::array<const char*, 4> timelines = {
 		"Timelineweixin", "Timelineweixintanchang", "Timelineweixintanchang2", "Timelineweixinzhuxiao"};
-	const std::string number = std::to_string(kind);
-	if (auto* label = opened->member<Label>("words" + number); label && !words.empty())
-		label->setText(words);
-	opened->play(timelines[static_cast<std::size_t>(kind) - 1]);
-	prompt = opened;
+	constexpr int sign_out = 4;
+	prompt.open(facebook ? "Gui27.99" : "Gui27.59",
+		{.opening = timelines[static_cast<std::size_t>(kind) - 1],
+			.blocker = kind == sign_out,
+			.backKey = false});
+	if (!words.empty())
+		prompt.setText("words" + std::to_string(kind), words);
 }
 
 void showArmedNotices()
@@ -136,12 +104,7 @@ void showArmedNotices()
 	if (conflict)
 		showDataConflict();
 	if (std::exchange(offline_armed, false))
-	{
-		closeNotice(offline_notice);
-		offline_notice = openNotice("Hint004");
-		if (offline_notice)
-			blockTouchesBehind(*offline_notice);
-	}
+		offline_notice.open("Hint004", {.backKey = false});
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
 }
 
@@ -162,9 +125,9 @@ NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point po
 
 void loadHints()
 {
-	prompt = nullptr;
-	conflict_notice = nullptr;
-	offline_notice = nullptr;
+	prompt = {};
+	conflict_notice = {};
+	offline_notice = {};
 	conflict.reset();
 	offline_armed = false;
 	LoginWexinCallBack.clear();
@@ -174,9 +137,9 @@ void loadHints()
 	declareVar("Login_weixin_03", [] { closePrompt({}); });
 	declareVar("Login_weixin_04", [] { closePrompt({}); });
 	declareVar("Login_weixin_05", signOut);
-	declareVar("Login_weixin_06", [] { closeNotice(prompt); });
-	declareVar("Hint001_03", [] { closeNotice(conflict_notice); });
-	declareVar("Hint001_04", [] { closeNotice(offline_notice); });
+	declareVar("Login_weixin_06", [] { prompt.remove(); });
+	declareVar("Hint001_03", [] { conflict_notice.close(); });
+	declareVar("Hint001_04", [] { offline_notice.close(); });
 }
 
 // --- what the player's data asks for ---
@@ -187,14 +150,11 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 	const std::int64_t gold = now.Gold - before.Gold;
 	if (coins <= 0 && gold <= 0)
 		return;
-	const NodePtr notice = openNotice("Gui06.3");
-	if (!notice)
-		return;
-	notice->position = {};
-	blockTouchesBehind(*notice);
-	if (auto* label = notice->member<Label>("words"))
-		label->setText(coins > 0 ? text(534) + std::to_string(coins) : text(44) + std::to_string(gold));
-	removeNodeByActionTime(*notice, gain_seconds);
+	Popup notice;
+	notice.open("Gui06.3", {.at = {}, .backKey = false});
+	notice.setText("words", coins > 0 ? text(534) + std::to_string(coins) : text(44) + std::to_string(gold));
+	if (notice)
+		removeNodeByActionTime(*notice.layer(), gain_seconds);
 }
 
 void showTooManyWaiting(bool too_many)

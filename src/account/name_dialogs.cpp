@@ -2,14 +2,12 @@
 
 #include "account/names.h"
 #include "core/chance.h"
-#include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/names.h"
-#include "runtime/back_key.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -17,15 +15,13 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
 constexpr int faces = 6;
 constexpr int mark_tag = 3;              // of a face that is chosen
 constexpr std::size_t longest_name = 32; // bytes
 constexpr std::string_view forbidden = "\\'\")(=%";
-constexpr int popup_depth = 50;
 
-Handle<Node> name_dialog;
-Handle<Node> face_dialog;
+Popup name_dialog;
+Popup face_dialog;
 std::int64_t chosen_face = 1;
 
 playerBase& profile()
@@ -36,22 +32,6 @@ playerBase& profile()
 bool isFirstRun()
 {
 	return GetBasicInfo().unit.RookieStep == 0;
-}
-
-Node* rootLayer(Node* scene)
-{
-	const NodePtr running = runningScene();
-	Node* shown = scene ? scene : running.get();
-	return shown && !shown->children().empty() ? shown->children().front().get() : nullptr;
-}
-
-void close(Handle<Node>& dialog)
-{
-	if (!dialog)
-		return;
-	KeyCodeBack.remove(*dialog);
-	dialog->remove();
-	dialog = nullptr;
 }
 
 // --- the name ---
@@ -65,7 +45,7 @@ void showFace(std::int64_t face)
 
 void closeNameDialog()
 {
-	close(name_dialog);
+	name_dialog.close();
 	if (isFirstRun())
 		setNameCallback3();
 }
@@ -112,7 +92,7 @@ void sendName()
 		setNameCallback3();
 }
 
-void nameDialogEnters()
+void fillNameDialog()
 {
 	nameNewPlayer();
 	if (auto* field = name_dialog->member<TextField>("iptName"))
@@ -121,9 +101,8 @@ void nameDialogEnters()
 		field->setText(name.empty() ? text(165) : name);
 	}
 	showFace(profile().GetFaceImage());
-	setNameCallback2 = [](const std::string&) { close(name_dialog); };
+	setNameCallback2 = [](const std::string&) { name_dialog.close(); };
 	setFaceImageCallback2 = showFace;
-	KeyCodeBack.push(*name_dialog, closeNameDialog);
 }
 
 // --- the face ---
@@ -136,13 +115,12 @@ void markFace(std::int64_t face)
 			mark->visible = slot == face;
 }
 
-void faceDialogEnters()
+void fillFaceDialog()
 {
 	const std::int64_t present = profile().GetFaceImage();
 	chosen_face = present > 0 ? present : 1;
 	markFace(present);
 	setFaceImageCallback1 = markFace;
-	KeyCodeBack.push(*face_dialog, [] { close(face_dialog); });
 }
 
 void chooseFace(int, Button* button)
@@ -157,7 +135,7 @@ void chooseFace(int, Button* button)
 void sendFace()
 {
 	profile().sendSetFaceImage(chosen_face);
-	close(face_dialog);
+	face_dialog.close();
 }
 }
 
@@ -171,46 +149,31 @@ void nameNewPlayer()
 
 void Login11_init(Node* scene)
 {
-	Node* root = rootLayer(scene);
-	if (!root || !g_client.player)
+	if (!g_client.player)
 		return;
-	close(name_dialog);
-	const NodePtr dialog = getLayoutNode("Login_11", middle_of_screen);
-	blockTouchesBehind(*dialog);
-	dialog->on_enter = nameDialogEnters;
-	dialog->on_exit = []
-	{
-		setNameCallback2.clear();
-		setFaceImageCallback2.clear();
-	};
-	name_dialog = dialog;
-	root->addChild(dialog, popup_depth);
-	dialog->play("open");
+	name_dialog.open("Login_11",
+		{.parent = scene ? scene->children().front().get() : nullptr, .onClose = closeNameDialog});
+	if (name_dialog)
+		fillNameDialog();
 }
 
 void Login12_init()
 {
-	Node* root = rootLayer(nullptr);
-	if (!root || !g_client.player)
+	if (!g_client.player)
 		return;
-	close(face_dialog);
-	const NodePtr dialog = getLayoutNode("Login_12", middle_of_screen);
-	blockTouchesBehind(*dialog);
-	dialog->on_enter = faceDialogEnters;
-	dialog->on_exit = [] { setFaceImageCallback1.clear(); };
-	face_dialog = dialog;
-	root->addChild(dialog, popup_depth + 1);
-	dialog->play("open");
+	face_dialog.open("Login_12");
+	if (face_dialog)
+		fillFaceDialog();
 }
 
 void loadNameDialogs()
 {
-	name_dialog = nullptr;
-	face_dialog = nullptr;
+	name_dialog = {};
+	face_dialog = {};
 	declareVar("Login11_01", closeNameDialog);
 	declareVar("Login11_02", sendName);
 	declareVar("Login11_03", Login12_init);
-	declareVar("Login12_01", [] { close(face_dialog); });
+	declareVar("Login12_01", [] { face_dialog.close(); });
 	declareVar("Login12_02", sendFace);
 	declareVar("Login12_03", chooseFace);
 }

@@ -6,8 +6,6 @@
 #include "account/login_screen.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/scenes.h"
-#include "engine/widgets.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/deferred_action.h"
@@ -15,8 +13,8 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/scenes.h"
-#include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
@@ -31,51 +29,33 @@ constexpr float reconnect_seconds = 5;
 constexpr float weak_network_seconds = 2.2f;
 constexpr std::int64_t clock_tolerance = 3600; // s
 constexpr float veil_opacity = 100.0f / 255;
-constexpr int above_all = 90;
-constexpr Point middle_of_screen{160, 240};
 
-Handle<Node> waiting;
-Handle<Node> reconnecting;
+Popup waiting;
+Popup reconnecting;
 
-// Over the screen and over every popup on it, also over those that open later.
-NodePtr layOver(std::string_view layout)
+void layOver(Popup& overlay, std::string_view layout)
 {
-	const NodePtr scene = runningScene();
-	if (!scene)
-		return nullptr;
-	const NodePtr overlay = getLayoutNode(layout);
-	blockTouchesBehind(*overlay);
-	fitToTallScreen(*overlay);
-	scene->addChild(overlay, above_all);
-	gui27_Table.StopShowCloseTip = true;
-	return overlay;
+	overlay.open(
+		layout, {.at = {}, .opening = "", .backKey = false, .height = PopupOptions::Height::overlays});
+	gui27_Table.StopShowCloseTip = overlay.isOpen();
 }
 
-void takeOff(Handle<Node>& overlay)
+void takeOff(Popup& overlay)
 {
 	if (!overlay)
 		return;
-	overlay->remove();
-	overlay = nullptr;
+	overlay.remove();
 	gui27_Table.StopShowCloseTip = false;
-}
-
-Node* rootLayer()
-{
-	const NodePtr scene = runningScene();
-	return scene && !scene->children().empty() ? scene->children().front().get() : nullptr;
 }
 
 void ShowStrongNetTip()
 {
-	Node* root = rootLayer();
-	if (!root)
+	Popup tip;
+	tip.open("Help01", {.blocker = false, .backKey = false});
+	if (!tip)
 		return;
-	const NodePtr tip = getLayoutNode("Help01", middle_of_screen);
-	root->addChild(tip, above_all);
-	tip->play("open");
 	gui27_Table.StopShowCloseTip = true;
-	removeNodeByActionTime(*tip, weak_network_seconds);
+	removeNodeByActionTime(*tip.layer(), weak_network_seconds);
 	after(weak_network_seconds, appLifetime(), [] { gui27_Table.StopShowCloseTip = false; });
 }
 
@@ -89,19 +69,9 @@ void CloseReloginOverTime()
 
 void ShowTimeErrorTip()
 {
-	Node* root = rootLayer();
-	if (!root)
-		return;
 	if (SceneTable.TimeErrorTip)
-	{
-		SceneTable.TimeErrorTip->remove();
 		showTip(text(537), TipColor::grey);
-	}
-	const NodePtr notice = getLayoutNode("Hint008", middle_of_screen);
-	blockTouchesBehind(*notice);
-	root->addChild(notice, above_all);
-	notice->play("open");
-	SceneTable.TimeErrorTip = notice;
+	SceneTable.TimeErrorTip.open("Hint008", {.backKey = false});
 }
 
 void backToLogin()
@@ -115,18 +85,11 @@ void backToLogin()
 
 void ShowNetWorking(bool show_close, bool invisible)
 {
-	if (waiting)
-		waiting->remove();
-	const NodePtr overlay = layOver("Loading003");
-	if (!overlay)
-		return;
-	if (Node* close = overlay->member("close"))
-		close->visible = show_close;
-	if (Node* panel = overlay->member("panel"))
-		panel->visible = !invisible;
-	if (Node* veil = overlay->member("veil"))
+	layOver(waiting, "Loading003");
+	waiting.show("close", show_close);
+	waiting.show("panel", !invisible);
+	if (Node* veil = waiting.member("veil"))
 		veil->opacity = invisible ? 0 : veil_opacity;
-	waiting = overlay;
 	// Each one's time runs on, also when it was closed before.
 	after(waiting_seconds, appLifetime(), CloseNetWorking);
 }
@@ -139,12 +102,9 @@ void CloseNetWorking()
 
 void ShowReloginTip()
 {
+	layOver(reconnecting, "Loading005");
 	if (reconnecting)
-		reconnecting->remove();
-	const NodePtr overlay = layOver("Loading005");
-	reconnecting = overlay;
-	if (overlay)
-		after(reconnect_seconds, overlay->lifetime(), CloseReloginOverTime);
+		after(reconnect_seconds, reconnecting.lifetime(), CloseReloginOverTime);
 }
 
 void CloseReloginTip()
@@ -162,8 +122,8 @@ void NetReconnectCallBack(bool ok)
 
 void loadNetworkOverlays()
 {
-	waiting = nullptr;
-	reconnecting = nullptr;
+	waiting = {};
+	reconnecting = {};
 	declareVar("Loading003_01", CloseNetWorking);
 	declareVar("Hint008_01", OnCheckServerTime);
 	declareVar("XCmenuhomepageSelector01_70", backToLogin);
@@ -185,6 +145,6 @@ void compareClocks(std::int64_t server_time)
 {
 	if (std::llabs(server_time - wallSeconds()) > clock_tolerance)
 		ShowTimeErrorTip();
-	else if (SceneTable.TimeErrorTip)
-		SceneTable.TimeErrorTip->remove();
+	else
+		SceneTable.TimeErrorTip.remove();
 }

@@ -12,12 +12,12 @@
 
 namespace
 {
+constexpr int over_the_root = 60;
 constexpr float flight_seconds = 0.5f;
 constexpr float last_arrival = 11.0f / 30;
 constexpr Point coin_counter{118, 460};
 constexpr Point gold_counter{218, 460};
 constexpr Point item_bag{210, 30};
-constexpr int above_popups = 60;
 
 struct Flight
 {
@@ -68,7 +68,7 @@ void ShowGetTip(Point start, std::int64_t coins, std::int64_t gold, const std::v
 	if (!scene)
 		return;
 	const NodePtr container = makeNode();
-	scene->addChild(container, above_popups);
+	scene->addChild(container, over_the_root);
 	showModulLayer(*container);
 	const auto flights = std::make_shared<Flights>(Flights{container, {}, std::move(done)});
 	const auto add = [&](std::string_view layout, Point target) -> Node&

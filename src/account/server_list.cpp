@@ -11,6 +11,7 @@
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/texts.h"
 
 #include <nlohmann/json.hpp>
@@ -32,7 +33,7 @@ struct AccountServer
 
 AccountServer own_server;
 Handle<Node>* login_layer = nullptr;
-Handle<Node> panel;
+Popup panel;
 
 const std::vector<AccountServer>& servers()
 {
@@ -80,9 +81,7 @@ void remember(std::size_t number)
 
 void closePanel()
 {
-	if (panel)
-		panel->remove();
-	panel = nullptr;
+	panel.close();
 }
 
 void chooseServer(std::size_t number)
@@ -113,18 +112,14 @@ void openPanel()
 {
 	if (panel || !login_layer || !*login_layer)
 		return;
-	const NodePtr opened = getLayoutNode("Login_03");
-	blockTouchesBehind(*opened);
-	(*login_layer)->addChild(opened, 50);
-	panel = opened;
+	panel.open("Login_03", {.parent = login_layer->get(), .at = {}});
 	for (int slot = 1; slot <= remembered; ++slot)
-		if (Node* place = opened->member("recent" + std::to_string(slot));
+		if (Node* place = panel->member("recent" + std::to_string(slot));
 			place && serverWithNumber(rememberedServer(slot)))
 			place->addChild(entry(static_cast<std::size_t>(slot), rememberedServer(slot)));
 	for (std::size_t number = 1; number <= servers().size(); ++number)
-		if (Node* place = opened->member("server" + std::to_string(number)))
+		if (Node* place = panel->member("server" + std::to_string(number)))
 			place->addChild(entry(number, number));
-	opened->play("open");
 }
 }
 
@@ -148,7 +143,7 @@ void DefaultServerInf()
 void loadServerList(Handle<Node>& layer)
 {
 	login_layer = &layer;
-	panel = nullptr;
+	panel = {};
 	declareVar("menuhomepageSelector01_001", openPanel);
 	declareVar("menuhomepageSelector01_10", closePanel);
 	declareVar("menuhomepageSelector01_11",

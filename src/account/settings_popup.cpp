@@ -11,11 +11,11 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/names.h"
-#include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
@@ -25,24 +25,10 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
-constexpr int popup_depth = 40;
 constexpr const char* code_file = "WXPublicImage.png";
 
-Handle<Node> settings;
-Handle<Node> official_account;
-
-Node* rootLayer()
-{
-	const NodePtr scene = runningScene();
-	return scene && !scene->children().empty() ? scene->children().front().get() : nullptr;
-}
-
-void setWords(const char* member, const std::string& words)
-{
-	if (auto* label = settings->member<Label>(member))
-		label->setText(words);
-}
+Popup settings;
+Popup official_account;
 
 // --- what it shows ---
 
@@ -89,18 +75,18 @@ void showProfile()
 	for (const char* button : {"change_name", "change_avatar"})
 		if (Node* rename = settings->member(button))
 			rename->visible = social_name.empty();
-	setWords("name",
+	settings.setText("name",
 		social_name.empty()              ? profile.GetPlayerName()
 			: checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
 										 : social_name);
-	setWords("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
+	settings.setText("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
 }
 
 void showVersions()
 {
 	const bool android = TARGET_PLATFORM_ID == PLATFORM_ANDROID;
 	const std::string app = android ? cGetAndroidVersion() : cGetAppVersion();
-	setWords("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
+	settings.setText("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
 	const accInfoMgr& account = g_client.player->mAccMgr;
 	if (auto* newest = settings->member("newest"))
 	{
@@ -109,7 +95,7 @@ void showVersions()
 			getIsOpenVideo(newest);
 	}
 	const bool is_known = CheckNetConnected() && account.ShowVersion != 0 && account.ResVersion != 0;
-	setWords("newest",
+	settings.setText("newest",
 		!is_known ? ""
 				  : text(1314) + getDotNumberString(static_cast<int>(account.ShowVersion)) + "(" +
 				getNoDotString(static_cast<int>(account.ResVersion)) + ")");
@@ -125,15 +111,6 @@ void refresh()
 }
 
 // --- its buttons ---
-
-void closeSettings()
-{
-	if (!settings || settings->timelinePlaying() == "close")
-		return;
-	KeyCodeBack.remove(*settings);
-	showModulLayer(*settings);
-	settings->play("close", [] { settings->remove(); });
-}
 
 void flipMusic()
 {
@@ -188,13 +165,6 @@ void rateTheApp()
 
 // --- the official account ---
 
-void closeOfficialAccount()
-{
-	if (official_account)
-		official_account->remove();
-	official_account = nullptr;
-}
-
 // The code alone on white, as wide as the screen, and only for the picture.
 void saveCode()
 {
@@ -219,50 +189,26 @@ void saveCode()
 
 void win25_init()
 {
-	Node* root = rootLayer();
-	if (!root || !g_client.player)
+	if (!g_client.player)
 		return;
-	if (settings)
-		settings->remove();
-	const NodePtr popup = getLayoutNode("Gui25", middle_of_screen);
-	blockTouchesBehind(*popup);
-	popup->on_enter = []
-	{
-		refresh();
-		setNameCallback1 = [](const std::string&) { refresh(); };
-		setFaceImageCallback3 = [](std::int64_t) { showProfile(); };
-		KeyCodeBack.push(*settings, closeSettings);
-	};
-	popup->on_exit = []
-	{
-		setNameCallback1.clear();
-		setFaceImageCallback3.clear();
-	};
-	settings = popup;
-	root->addChild(popup, popup_depth);
-	popup->play("open");
+	settings.open("Gui25");
+	if (!settings)
+		return;
+	refresh();
+	setNameCallback1 = [](const std::string&) { refresh(); };
+	setFaceImageCallback3 = [](std::int64_t) { showProfile(); };
 }
 
 void showWxPublic(Node* parent)
 {
-	if (!parent)
-		parent = rootLayer();
-	if (!parent)
-		return;
-	closeOfficialAccount();
-	const NodePtr popup = getLayoutNode("Gui25.2", middle_of_screen);
-	blockTouchesBehind(*popup);
-	parent->addChild(popup, popup_depth + 1);
-	popup->play("open");
-	official_account = popup;
-	KeyCodeBack.push(*popup, closeOfficialAccount);
+	official_account.open("Gui25.2", {.parent = parent});
 }
 
 void loadSettingsPopup()
 {
-	settings = nullptr;
-	official_account = nullptr;
-	declareVar("XCmenuhomepageSelector25_01", closeSettings);
+	settings = {};
+	official_account = {};
+	declareVar("XCmenuhomepageSelector25_01", [] { settings.close(); });
 	declareVar("XCmenuhomepageSelector25_02", flipEffects);
 	declareVar("XCmenuhomepageSelector25_03", flipEnergy);
 	declareVar("XCmenuhomepageSelector25_04", flipMusic);
@@ -275,6 +221,6 @@ void loadSettingsPopup()
 	declareVar("XCmenuhomepageSelector25_13", [] { Login11_init(); });
 	declareVar("XCmenuhomepageSelector25_14", [] { showWxPublic(); });
 	declareVar("XCMenu25_15", rateTheApp);
-	declareVar("XCmenu25_201", closeOfficialAccount);
+	declareVar("XCmenu25_201", [] { official_account.close(); });
 	declareVar("XCmenu25_202", saveCode);
 }

@@ -13,6 +13,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
@@ -20,15 +21,13 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
-constexpr int over_everything = 100;
 constexpr int gold_page = 3;
 
 constexpr int text_limit_reached = 112;
 constexpr int text_no_gold = 1337;
 constexpr int text_no_more_videos = 1382;
 
-Handle<Node> offer;
+Popup offer;
 
 bool isMovesLevel()
 {
@@ -126,16 +125,15 @@ void giveUp()
 		});
 }
 
-void fill(Node& panel)
+void fillOffer()
 {
 	const int owned = getItemCount(extraItem());
-	const bool moves = isMovesLevel();
-	panel.member("moves")->visible = moves;
-	panel.member("time")->visible = !moves;
-	panel.member("owned")->visible = owned > 0;
-	panel.member("price")->visible = owned == 0;
-	panel.member<Label>("count")->setNumber(owned);
-	panel.member<Label>("gold")->setNumber(inLevelPrice(extraItem()));
+	offer.show("moves", isMovesLevel());
+	offer.show("time", !isMovesLevel());
+	offer.show("owned", owned > 0);
+	offer.show("price", owned == 0);
+	offer.setNumber("count", owned);
+	offer.setNumber("gold", inLevelPrice(extraItem()));
 }
 }
 
@@ -151,21 +149,18 @@ void showPVEGameEndViewUsedOut()
 		gui17_Table.moduleLayer->remove();
 	gui17_Table.moduleLayer = nullptr;
 
-	const NodePtr panel = getLayoutNode("Gui17_12", middle_of_screen);
-	blockTouchesBehind(*panel);
-	fill(*panel);
-	gui17_Table.gameFightViewLayer1->addChild(panel, over_everything);
-	panel->play(isMovesLevel() ? "Bushuover1" : "Timeover1");
-	offer = panel;
+	offer.open("Gui17_12",
+		{.parent = gui17_Table.gameFightViewLayer1.get(),
+			.opening = isMovesLevel() ? "Bushuover1" : "Timeover1",
+			.backKey = false});
+	fillOffer();
 	if (PGameData.wayPoint != weekday_level && !hasSuperGift())
 		gui04_2Init();
 }
 
 void closeExtraMovesOffer()
 {
-	if (offer)
-		offer->remove();
-	offer = nullptr;
+	offer.remove();
 }
 
 void loadExtraMovesOffer()

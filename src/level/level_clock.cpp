@@ -14,6 +14,7 @@
 #include "level/opening.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
+#include "runtime/popup.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/sounds.h"
@@ -28,7 +29,6 @@ constexpr double first_tick_of_moves_level = 3;
 constexpr double goals_wink_after = 2;
 constexpr double hint_after = 3;
 constexpr int last_seconds = 15;
-constexpr Point middle_of_screen{160, 240};
 
 constexpr const char* lessons_at_start[] = {
 	"102",

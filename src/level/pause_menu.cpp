@@ -15,7 +15,6 @@
 #include "runtime/back_key.h"
 #include "runtime/battle_table.h"
 #include "runtime/edition.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/level.h"
@@ -24,14 +23,16 @@
 
 #include "core/steps.h"
 #include "phone/phone.h"
+#include "runtime/popup.h"
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
 constexpr const char* last_ad = "lastPauseAdsTime";
 constexpr int seconds_between_ads = 3600;
 constexpr int no_ads_up_to = 1040;
 constexpr const char* battle_music = "QOVA_Title2.mp3";
+
+Popup menu;
 
 void showSwitches(Node& panel)
 {
@@ -54,8 +55,7 @@ void showAdNowAndThen()
 
 void removeMenu()
 {
-	if (gui17_Table.moduleLayer)
-		gui17_Table.moduleLayer->remove();
+	menu.close();
 	gui17_Table.moduleLayer = nullptr;
 	Gui17KeyCodeBack2.clear();
 	armPauseKey();
@@ -77,14 +77,10 @@ void openMenu()
 	Gui17KeyCodeBack1.clear();
 	Gui17KeyCodeBack2.set(*gui17_Table.gameLayer, goOn);
 
-	Node& layer = showModulLayer(*gui17_Table.gameLayer);
-	gui17_Table.moduleLayer = &layer;
-	const NodePtr panel = getLayoutNode("Gui14.14", middle_of_screen);
-	layer.addChild(panel);
-	panel->play("open");
-	if (auto* title = panel->member<Label>("title"))
-		title->setText(levelTitle(PGameData.wayPoint));
-	showSwitches(*panel);
+	menu.open("Gui14.14", {.backKey = false}); // the battle screen has keys of its own
+	gui17_Table.moduleLayer = menu.layer();
+	menu.setText("title", levelTitle(PGameData.wayPoint));
+	showSwitches(*menu);
 	stopCountdown();
 	showAdNowAndThen();
 }
@@ -111,8 +107,8 @@ void quit(int, Button* button)
 void switchEffects()
 {
 	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
-	if (Node* panel = gui17_Table.moduleLayer.get())
-		showSwitches(*panel->children().front());
+	if (menu)
+		showSwitches(*menu);
 }
 
 void switchMusic()
@@ -121,8 +117,8 @@ void switchMusic()
 		battlePlaySound(Sound::music, battle_music);
 	else
 		pauseMusic();
-	if (Node* panel = gui17_Table.moduleLayer.get())
-		showSwitches(*panel->children().front());
+	if (menu)
+		showSwitches(*menu);
 }
 }
 

@@ -18,6 +18,7 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
@@ -28,8 +29,6 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
-constexpr int over_the_battle = 50;
 
 // --- The score counts up.
 constexpr double count_up_after = 0.6;
@@ -63,18 +62,6 @@ bool isMainLevel()
 std::string numbered(const char* name, int number)
 {
 	return name + std::to_string(number);
-}
-
-void show(Node& panel, const std::string& member, bool shown)
-{
-	if (Node* part = panel.member(member))
-		part->visible = shown;
-}
-
-void setText(Node& panel, const std::string& member, const std::string& words)
-{
-	if (auto* label = panel.member<Label>(member))
-		label->setText(words);
 }
 
 // --- The won level.
@@ -116,6 +103,8 @@ void fillRewards(Node& panel)
 		show(panel, numbered("reward_", star), star <= PGameData.honor);
 		const StarReward reward = rewardOf(star);
 		setText(panel, numbered("coins_", star), "+" + getCommaNumberString(reward.coins));
+		if (star == 1)
+			continue; // the first star brings coins alone
 		show(panel, numbered("more_", star), reward.more > 0);
 		setText(panel, numbered("more_count_", star), "+" + std::to_string(reward.more));
 		if (auto* icon = panel.member<Sprite>(numbered("more_icon_", star)); icon && reward.more > 0)
@@ -232,12 +221,10 @@ void showSkipHint(Node& panel)
 	constexpr Point hand_beside_button{88, -50};
 	constexpr float towards_button = -40;
 	constexpr int text_skip_it = 2134;
-	Node& layer = showModulLayer(panel);
-	pveCheckViewTable.failTimesTipView = &layer;
-	const NodePtr hint = getLayoutNode("Gui24.5", Point{0, 0});
-	setText(*hint, "hint", text(text_skip_it));
-	layer.addChild(hint);
-	hint->play("Timeline2");
+	Popup& hint = pveCheckViewTable.failTimesTipView;
+	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .backKey = false});
+	hint.setText("hint", text(text_skip_it));
+	Node& layer = *hint.layer();
 	const Point place = panel.member("skip")->positionIn(layer);
 	layer.addChild(getLayoutNode("Skip_level", place));
 	const NodePtr hand = getLayoutNode("Help06", place + hand_beside_button);
@@ -287,8 +274,7 @@ void goToNext(int, Button* button)
 
 void skipLevel()
 {
-	if (Node* hint = pveCheckViewTable.failTimesTipView.get())
-		hint->remove();
+	pveCheckViewTable.failTimesTipView.remove();
 	XCmenuhomepageSelector28_04();
 }
 
@@ -305,11 +291,10 @@ void tryAgain(int, Button* button)
 
 void pveCheckView(bool won)
 {
-	const NodePtr panel = getLayoutNode(won ? "Gui28" : "Gui28.1", middle_of_screen);
-	blockTouchesBehind(*panel);
-	pveCheckViewTable.gameLayer = panel;
+	Popup& panel = pveCheckViewTable.gameLayer;
+	panel.open(
+		won ? "Gui28" : "Gui28.1", {.parent = gui17_Table.gameLayer.get(), .opening = "", .backKey = false});
 	pveCheckViewTable.retry = false;
-	gui17_Table.gameLayer->addChild(panel, over_the_battle);
 	battlePlaySound(Sound::effect, won ? "QV_end.mp3" : "QV_end2.mp3");
 	if (won)
 		processWinView(*panel);
@@ -323,9 +308,7 @@ void pveCheckView(bool won)
 
 void closeResultScreen()
 {
-	if (pveCheckViewTable.gameLayer)
-		pveCheckViewTable.gameLayer->remove();
-	pveCheckViewTable.gameLayer = nullptr;
+	pveCheckViewTable.gameLayer.remove();
 }
 
 bool isResultShown()

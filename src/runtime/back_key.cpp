@@ -24,14 +24,6 @@ bool leavesThroughOwnDialog()
 	return GetChannel() != Channel_Tovin || channel == CHANNEL_PACKAGE_SELFEXIT1 ||
 		channel == CHANNEL_PACKAGE_SELFEXIT2;
 }
-
-void toggleExitDialog()
-{
-	if (CloseGameScene)
-		XCMenu25_02();
-	else
-		CloseGameTip();
-}
 }
 
 void BackKeyStack::push(Node& dialog, std::function<void()> close)
@@ -105,7 +97,7 @@ BackKey OnKeyCodeBack()
 		}
 	if (leavesThroughOwnDialog())
 	{
-		toggleExitDialog();
+		CloseGameTip();
 		return BackKey::handled;
 	}
 	if (getFirstMaxMapID() > last_level_without_ad)

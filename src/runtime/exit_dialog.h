@@ -1,9 +1,9 @@
 // "Leave the garden?": the back key's last offer, with a word on the energy that is left.
 #pragma once
 
-#include "engine/node.h"
+#include "runtime/popup.h"
 
-inline Handle<Node> CloseGameScene; // the open dialog
+inline Popup CloseGameScene; // the open dialog
 
 void CloseGameTip(); // opens it
 void XCMenu25_01();  // leave

@@ -122,13 +122,6 @@ Node& touchModulLayer(Node& parent, TouchHandler handler)
 	return addTouchLayer(parent, std::move(handler), false);
 }
 
-void blockTouchesBehind(Node& popup)
-{
-	TouchHandler every_touch;
-	every_touch.priority = popup_priority;
-	popup.setTouch(std::move(every_touch));
-}
-
 void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline)
 {
 	const NodePtr effect = getPreloadingResources(layout, position);

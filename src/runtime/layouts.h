@@ -1,5 +1,5 @@
-// How screens use layouts: load one, lay a popup over a screen so that nothing behind it can be touched, let
-// an effect play and go. What these functions delay belongs to the node that it is about.
+// How screens use layouts: load one, keep touches away for a while, let an effect play and go. (Popups open
+// through `popup.h`.) What these functions delay belongs to the node that it is about.
 #pragma once
 
 #include "engine/node.h"
@@ -23,9 +23,6 @@ constexpr int modal_layer_tag = 2014;
 Node& showModulLayer(Node& parent, Node* panel = nullptr, TouchHandler handler = {});
 // The same, but what lies behind sees the touch as well.
 Node& touchModulLayer(Node& parent, TouchHandler handler = {});
-
-// The popup itself keeps every touch that its own buttons don't take.
-void blockTouchesBehind(Node& popup);
 
 void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline);
 void removeNodeByActionTime(Node& node, float seconds);

@@ -7,6 +7,7 @@
 #include "core/handle.h"
 #include "engine/geometry.h"
 #include "rules/define.h"
+#include "runtime/popup.h"
 
 #include <array>
 
@@ -47,9 +48,9 @@ struct MapTable
 	// --- popups and blockers ---
 	Handle<Node> moduleLayer;  // under the popup that is open over the map
 	Handle<Node> moduleLayer1; // while the boat sails or a gate opens
-	Handle<Node> rookieModuleLayer;
+	Popup rookieModuleLayer;   // over the panel, until its lesson comes
 	Handle<Button> backbutton; // closes the level's entry panel
-	Handle<Node> channelTipView;
+	Popup channelTipView;
 	Handle<Node> scoreUsTipNode;
 
 	// --- the chapter gate ---

@@ -54,7 +54,7 @@ bool isPartOf(const Node* node, const Node& whole)
 // A layout that was put over a screen and wants an answer.
 bool isPopup(const Node& node)
 {
-	if (node.name.empty() || !node.parent() || !layoutExists(node.name))
+	if (node.name.empty() || !node.parent() || !node.touchable || !layoutExists(node.name))
 		return false;
 	bool asks = false;
 	visitShown(node, [&asks](const Node& part) { asks = asks || dynamic_cast<const Button*>(&part); });

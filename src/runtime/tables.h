@@ -3,6 +3,7 @@
 
 #include "core/callback_slot.h"
 #include "engine/node.h"
+#include "runtime/popup.h"
 
 #include <cstdint>
 #include <map>
@@ -17,7 +18,7 @@ struct SceneSlots
 	Handle<Node> gateScene; // the map
 	Handle<Node> fightScene;
 	Handle<Node> loginWaitScene; // lies over the login while that runs
-	Handle<Node> TimeErrorTip;   // the device's clock is wrong
+	Popup TimeErrorTip;          // the device's clock is wrong
 	Handle<Node> goStoreScene;   // there is too little of a currency
 };
 inline SceneSlots SceneTable;
@@ -34,15 +35,15 @@ inline KeptScenes PreLoadingGlobalResource;
 // How a level ended.
 struct ResultScreen
 {
-	Handle<Node> gameLayer; // its panel, while that stands
-	bool newGate = false;   // the result has opened the next level
-	bool retry = false;     // the level's entry panel was opened from here
+	Popup gameLayer;      // its panel, while that stands
+	bool newGate = false; // the result has opened the next level
+	bool retry = false;   // the level's entry panel was opened from here
 
 	// While its score is being shared with a network; told how that went.
 	CallbackSlot<std::int64_t> shareWeiXinCallBack;
 	CallbackSlot<std::int64_t> shareFaceBookCallBack;
 
 	// After many lost tries: lies over everything, and lets what helps stand out.
-	Handle<Node> failTimesTipView;
+	Popup failTimesTipView;
 };
 inline ResultScreen pveCheckViewTable;

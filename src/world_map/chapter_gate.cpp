@@ -11,6 +11,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
@@ -34,7 +35,6 @@ constexpr int above_levels = 10;
 constexpr int behind_first_gate = 1041;
 constexpr int skipped_score = 1;
 constexpr int store_gold = 3;
-constexpr Point middle_of_screen{160, 240};
 
 constexpr int gift_place = 4; // of the six places in a reward's flight
 constexpr int wheel_turns = 3;

@@ -2,16 +2,15 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/friends.h"
 #include "player/player.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
-#include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
@@ -23,72 +22,63 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
 constexpr int first_gate = 1040;
 constexpr int helpers_needed = 3;
 
-void show(Node& view, const std::string& member, bool shown)
-{
-	if (Node* part = view.member(member))
-		part->visible = shown;
-}
+Popup& tip = gui27_Table.channelTipView;
 
 std::int64_t secondsLeft()
 {
 	return GetBasicInfo().getRemainUnlockmapTime(wallSeconds()).seconds_left;
 }
 
-void showClock(Node& view, std::int64_t seconds)
+void showClock()
 {
-	const std::int64_t parts[] = {seconds / 3600, seconds % 3600 / 60, seconds % 60};
+	const std::int64_t seconds = secondsLeft();
 	int digit = 0;
-	for (const std::int64_t part : parts)
+	for (const std::int64_t part : {seconds / 3600, seconds % 3600 / 60, seconds % 60})
 		for (const std::int64_t value : {part / 10 % 10, part % 10})
-			view.member<Sprite>("digit_" + std::to_string(++digit))
-				->setFrame("NumPVE1_" + std::to_string(value));
+			tip.setPicture("digit_" + std::to_string(++digit), "NumPVE1_" + std::to_string(value));
 }
 
-void countDown(Node& view)
+void countDown()
 {
-	show(view, "vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
-	showClock(view, secondsLeft());
-	every(1, view.lifetime(), [&view] { showClock(view, secondsLeft()); });
+	tip.show("vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
+	showClock();
+	every(1, tip.lifetime(), showClock);
 }
 
-void showHelper(Node& place, std::int64_t player)
-{
-	place.visible = true;
-	const auto helper = getCommonSocialDataWithPlayerID(player);
-	if (!helper)
-		return; // no longer a friend, but the help counts
-	place.member<Sprite>("face")->setFrame(frameOfFace(helper->FriendFace));
-	place.member<Label>("name")->setText(nameOfFriend(*helper));
-}
-
-void showHelpers(Node& view)
+void showHelpers()
 {
 	const auto help = GetBasicInfo().GetHelpUnlockPlayerInfo();
 	for (std::size_t k = 0; k < help.players.size(); ++k)
-		showHelper(*view.member("helper_" + std::to_string(k + 1)), help.players[k]);
-	show(view, "ask", help.count < helpers_needed);
-	show(view, "open", help.count >= helpers_needed);
+	{
+		const std::string place = "helper_" + std::to_string(k + 1);
+		tip.show(place); // the help counts, also of one who is no longer a friend
+		if (const auto helper = getCommonSocialDataWithPlayerID(help.players[k]))
+		{
+			tip.setPicture(place + "/face", frameOfFace(helper->FriendFace));
+			tip.setText(place + "/name", nameOfFriend(*helper));
+		}
+	}
+	tip.show("ask", help.count < helpers_needed);
+	tip.show("open", help.count >= helpers_needed);
 }
 
-void showStars(Node& view)
+void showWaysThrough()
 {
 	const GateRow* gate = MapLockConf(gui27_Table.currentUnit);
 	if (!gate)
 		return;
 	const std::int64_t stars = GetBasicInfo().unit.StarCount;
-	view.member<Label>("stars")->setText(std::to_string(stars) + "/" + std::to_string(gate->star));
-	const std::int64_t missing = std::max<std::int64_t>(gate->star - stars, 0);
-	if (missing > 0)
-		view.member<Label>("hint")->setText(text(11) + " " + std::to_string(missing) + " " + text(12));
-	view.member<ProgressBar>("bar")->setPercent(
-		100 * static_cast<float>(stars) / static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
+	tip.setText("stars", std::to_string(stars) + "/" + std::to_string(gate->star));
+	if (stars < gate->star)
+		tip.setText("hint", text(11) + " " + std::to_string(gate->star - stars) + " " + text(12));
+	tip.setPercent(
+		"bar", 100 * static_cast<float>(stars) / static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
 	if (gui27_Table.currentUnit > first_gate)
-		view.member<Label>("price")->setText(TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" : "20");
-	showHelpers(view);
+		tip.setText("price", TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" : "20");
+	showHelpers();
 }
 
 void countdownPressed()
@@ -122,23 +112,14 @@ void showTimeChannelTipView(GateTip mode)
 {
 	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
 		return;
-	closeGateTip();
-	Node& layer = showModulLayer(*gui27_Table.gameLayer);
-	gui27_Table.channelTipView = &layer;
-	const NodePtr view = getLayoutNode("Gui02", middle_of_screen);
-	layer.addChild(view);
-	if (mode == GateTip::countdown)
-		countDown(*view);
-	else
-		showStars(*view);
-	view->play(mode == GateTip::countdown ? "Timeline1" : "Timeline2");
+	const bool waits = mode == GateTip::countdown;
+	tip.open("Gui02", {.opening = waits ? "Timeline1" : "Timeline2", .onClose = closePressed});
+	waits ? countDown() : showWaysThrough();
 }
 
 void closeGateTip()
 {
-	if (gui27_Table.channelTipView)
-		gui27_Table.channelTipView->remove();
-	gui27_Table.channelTipView = nullptr;
+	tip.close();
 }
 
 void loadGateTip()

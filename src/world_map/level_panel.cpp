@@ -16,6 +16,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/tutorial.h"
@@ -29,7 +30,6 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
 constexpr double settled_after = 1; // from then on the back key closes the panel
 constexpr double egg_lesson_after = 0.5;
 constexpr Point rank_strip{0, -262}; // who is how good at this level
@@ -49,9 +49,9 @@ constexpr int lifted_tag = 55;
 constexpr float finger_below_booster = 40;
 constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
 
-Handle<Node> panel;
-Handle<Node>& failTimesTipView = pveCheckViewTable.failTimesTipView;
-Handle<Node> eggBuyView;
+Popup panel;
+Popup& failTimesTipView = pveCheckViewTable.failTimesTipView;
+Popup eggBuyView;
 
 bool isTimeLevel(int level)
 {
@@ -71,12 +71,6 @@ bool isFreeToday(int slot)
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t now = wallSeconds();
 	return (basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now);
-}
-
-void show(Node& holder, const std::string& member, bool shown)
-{
-	if (Node* part = holder.member(member))
-		part->visible = shown;
 }
 
 // --- What the level asks for.
@@ -177,18 +171,12 @@ void changeEggs(int by)
 
 void closeEggs()
 {
-	if (eggBuyView)
-		eggBuyView->remove();
+	eggBuyView.close();
 }
 
 void showEggBuyView()
 {
-	closeEggs();
-	const NodePtr popup = getLayoutNode("Gui18.10", middle_of_screen);
-	blockTouchesBehind(*popup);
-	eggBuyView = popup;
-	runningScene()->children().front()->addChild(popup);
-	popup->play("Buyitem");
+	eggBuyView.open("Gui18.10", {.parent = panel.get(), .opening = "Buyitem"});
 	gui27_Table.eggCount = 1;
 	showEggs();
 }
@@ -231,15 +219,15 @@ void tapSlot(int, Button* button)
 void liftFirstBooster(int level)
 {
 	Node* booster = gui27_Table.tools[0].node.get();
-	Node* hint = failTimesTipView ? failTimesTipView->children().front().get() : nullptr;
-	if (!booster || !hint)
+	Node* layer = failTimesTipView.layer();
+	if (!booster || !layer)
 		return;
-	hint->member<Label>("hint")->setText(text(isTimeLevel(level) ? 134 : 135));
-	booster->position = booster->positionIn(*failTimesTipView);
-	booster->moveTo(*failTimesTipView);
+	failTimesTipView.setText("hint", text(isTimeLevel(level) ? 134 : 135));
+	booster->position = booster->positionIn(*layer);
+	booster->moveTo(*layer);
 	booster->tag = lifted_tag;
 	const NodePtr finger = getLayoutNode("Help06", booster->position - Point{0, finger_below_booster});
-	failTimesTipView->addChild(finger);
+	layer->addChild(finger);
 	finger->play("Timeline2");
 }
 
@@ -251,12 +239,8 @@ void hintAfterFailures(int level, Node& parent)
 	if (settingNumber("Fail" + std::to_string(level)) < failures_before_hint || is_lesson || !record ||
 		record->honorPve > 0)
 		return;
-	Node& layer = showModulLayer(parent);
-	failTimesTipView = &layer;
-	const NodePtr hint = getLayoutNode("Gui24.5", middle_of_screen);
-	layer.addChild(hint);
-	hint->play("Timeline1");
-	after(booster_rises_after, layer.lifetime(), [level] { liftFirstBooster(level); });
+	failTimesTipView.open("Gui24.5", {.parent = &parent, .opening = "Timeline1", .backKey = false});
+	after(booster_rises_after, failTimesTipView.lifetime(), [level] { liftFirstBooster(level); });
 }
 
 // --- Coming and going.
@@ -286,7 +270,7 @@ void waitForLesson(int level, Node& parent)
 		std::find(lesson_levels.begin(), lesson_levels.end(), level) != lesson_levels.end();
 	const bool too_late = level == lesson_levels.front() && getFirstMaxMapID() > level;
 	if (ENABLE_ROOKIE2 && is_lesson && !too_late && !settingTruth("isPropBuy" + std::to_string(level)))
-		gui27_Table.rookieModuleLayer = &showModulLayer(parent);
+		gui27_Table.rookieModuleLayer.open(makeNode(), {.parent = &parent, .backKey = false});
 }
 
 void closePanel(int, Button* button)
@@ -317,22 +301,19 @@ void popUpGateWayView(int level, Node& parent)
 	gui27_Table.gameMode = PTYPE_GAME_MODE_NEW_PVE;
 	gui27_Table.wayPoint = level;
 
-	const NodePtr built = getLayoutNode("Gui24", middle_of_screen);
-	panel = built;
-	gui27_Table.backbutton = built->member<Button>("back");
-	if (auto* skip = built->member<Button>("skip"))
+	panel.open("Gui24",
+		{.parent = &parent, .opening = "Timeline1", .backKey = false}); // the key waits until it stands
+	gui27_Table.moduleLayer = panel.layer();
+	gui27_Table.backbutton = panel->member<Button>("back");
+	if (auto* skip = panel->member<Button>("skip"))
 		skip->visible = checkJumpMapButton(level, *skip);
 	fillSlots(level);
 	setGateWayViewTitle(level);
-	show(*built, "unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+	show(*panel, "unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 
-	Node& layer = showModulLayer(parent);
-	gui27_Table.moduleLayer = &layer;
-	layer.addChild(built, 0, modal_layer_tag);
-	built->play("Timeline1");
-	after(settled_after, built->lifetime(), [level] { panelHasSettled(level); });
-	after(egg_lesson_after, built->lifetime(), [] { RookieGuider2("4401", Lesson::force); });
-	win29_init(*built, level, rank_strip);
+	after(settled_after, panel->lifetime(), [level] { panelHasSettled(level); });
+	after(egg_lesson_after, panel->lifetime(), [] { RookieGuider2("4401", Lesson::force); });
+	win29_init(*panel, level, rank_strip);
 	waitForLesson(level, parent);
 	hintAfterFailures(level, parent);
 	OnCheckServerTime();
@@ -340,7 +321,7 @@ void popUpGateWayView(int level, Node& parent)
 
 void closeLevelPanel()
 {
-	closeEggs();
+	eggBuyView.remove();
 	closeFailureHint();
 	Gui27KeyCodeBack.clear();
 	if (gui27_Table.moduleLayer)
@@ -352,7 +333,7 @@ void closeFailureHint()
 {
 	if (!failTimesTipView)
 		return;
-	Node* booster = failTimesTipView->child(lifted_tag);
+	Node* booster = failTimesTipView.layer()->child(lifted_tag);
 	Node* home = panel ? panel->member("slot_1") : nullptr;
 	if (booster && home)
 	{
@@ -360,7 +341,7 @@ void closeFailureHint()
 		booster->moveTo(*home);
 		booster->tag = 1;
 	}
-	failTimesTipView->remove();
+	failTimesTipView.remove();
 }
 
 Node* levelPanel()
@@ -390,9 +371,9 @@ int eggsChosen()
 
 void loadLevelPanel()
 {
-	panel = nullptr;
-	failTimesTipView = nullptr;
-	eggBuyView = nullptr;
+	panel = {};
+	failTimesTipView = {};
+	eggBuyView = {};
 	declareVar("XCmenuhomepageSelector27_08", tapSlot);
 	declareVar("XCmenuhomepageSelector27_06", closePanel);
 	declareVar("XCmenuhomepageSelector24_01", gui21_1_Init);

@@ -18,6 +18,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
@@ -51,7 +52,6 @@ constexpr float glide_from = 130;
 constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
 constexpr int welcome_notice = 1;
-constexpr Point middle_of_screen{160, 240};
 constexpr int last_lesson_level = 1020;
 
 Lifetime visit;

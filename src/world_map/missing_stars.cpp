@@ -8,6 +8,7 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
@@ -18,7 +19,6 @@
 
 namespace
 {
-constexpr Point middle_of_screen{160, 240};
 constexpr int levels_a_row = 4;
 constexpr int most_stars = 3;
 constexpr Size list_size{252, 232};
@@ -27,7 +27,7 @@ constexpr float row_height = 66;
 
 struct MissingStars
 {
-	Handle<Node> layer;
+	Popup popup;
 	std::vector<ReachedLevelRecord> levels;
 	std::int64_t missing = 0;
 };
@@ -74,8 +74,7 @@ NodePtr buildRow(int row)
 
 void closeList()
 {
-	if (list.layer)
-		list.layer->remove();
+	list.popup.close();
 }
 
 void goToLevel(int, Button* button)
@@ -93,13 +92,9 @@ void gui02Init()
 {
 	if (!gui27_Table.gameLayer)
 		return;
-	closeList();
 	findLevels();
-	Node& layer = showModulLayer(*gui27_Table.gameLayer);
-	list.layer = &layer;
-	const NodePtr panel = getLayoutNode("Gui02.1", middle_of_screen);
-	layer.addChild(panel);
-	panel->member<Label>("header")->setText(text(94) + std::to_string(list.missing) + text(95));
+	list.popup.open("Gui02.1", {.parent = gui27_Table.gameLayer.get()});
+	list.popup.setText("header", text(94) + std::to_string(list.missing) + text(95));
 	ListView::Source source;
 	source.count = rowCount;
 	source.cell_length = [](int) { return row_height; };
@@ -107,8 +102,7 @@ void gui02Init()
 	const auto rows = std::make_shared<ListView>(list_size, ListView::Way::vertical, source);
 	rows->anchor = {};
 	rows->position = list_place;
-	panel->member("panel")->addChild(rows);
-	panel->play("open");
+	list.popup.member("panel")->addChild(rows);
 }
 
 void loadMissingStars()

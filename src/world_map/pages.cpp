@@ -11,6 +11,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/world_map.h"
@@ -198,19 +199,25 @@ SignStory storyOf(int page, int tag)
 	return {"Timeline2", 2, 1009};
 }
 
+Popup sign_popup;
+
+void closeSign()
+{
+	if (gui27_Table.canTouch)
+		sign_popup.close({}, "close1");
+}
+
 void openSign(int, Button* button)
 {
 	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
 		return;
 	const Node& sign = *button->parent();
 	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
-	Node& layer = showModulLayer(*gui27_Table.gameLayer);
-	gui27_Table.moduleLayer = &layer;
-	const NodePtr popup = getLayoutNode("Gui27.13", Point{160, 240});
-	layer.addChild(popup, 0, 20);
-	popup->play(story.timeline);
-	if (Node* group = popup->member("group_" + std::to_string(story.group)))
-		group->member<Button>("play")->setEnabled(gui27_Table.currentUnit > story.opens_after);
+	sign_popup.open(
+		"Gui27.13", {.parent = gui27_Table.gameLayer.get(), .opening = story.timeline, .onClose = closeSign});
+	gui27_Table.moduleLayer = sign_popup.layer();
+	sign_popup.enable(
+		"group_" + std::to_string(story.group) + "/play", gui27_Table.currentUnit > story.opens_after);
 }
 
 void playFromSign(int, Button* button)
@@ -232,15 +239,6 @@ void closePopup()
 	gui27_Table.moduleLayer = nullptr;
 }
 
-void closeSign(int, Button* button)
-{
-	Node* layer = gui27_Table.moduleLayer.get();
-	Node* popup = layer ? layer->child(20) : nullptr;
-	if (!gui27_Table.canTouch || !popup)
-		return;
-	button->setEnabled(false);
-	popup->play("close1", closePopup);
-}
 }
 
 void createMapTableView()

@@ -12,6 +12,7 @@
 #include "rules/tables.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
+#include "runtime/popup.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
 #include "world_map/map_screen.h"
@@ -45,8 +46,6 @@ constexpr int item_places = 6;
 constexpr Point items_go_to{20, 30};  // the booster store
 constexpr int first_pack = 140000000; // several things at once have no picture of their own
 constexpr int last_pack = 149999999;
-
-constexpr int above_everything = 60;
 
 // Flights cross the whole screen, so they lie on the layer that all of it shares.
 Node& flightLayer()
@@ -83,7 +82,7 @@ void flyStar(int level, int star)
 	const auto flyer = std::make_shared<Sprite>("XCUI07_0" + std::to_string(4 + star));
 	flyer->position = mark->positionIn(layer);
 	flyer->scale = {star_scale, star_scale};
-	layer.addChild(flyer, above_everything);
+	layer.addChild(flyer, above_popups);
 	const Point to = counterIn(layer, "stars_icon");
 	const Point middle = between(flyer->position, to, 0.5f) + Point{60, 0};
 	flyer->run(sequence(together(easeIn(curveTo(flight_seconds, middle, to)), scaleTo(flight_seconds, 1),
@@ -121,7 +120,7 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 		return done();
 	}
 	const NodePtr tile = getLayoutNode("Gui27.26", node->positionIn(*gui27_Table.gameLayer));
-	gui27_Table.gameLayer->addChild(tile, above_everything);
+	gui27_Table.gameLayer->addChild(tile, above_popups);
 	const auto& rewards = record->awards[static_cast<std::size_t>(stars) - 1];
 	for (std::size_t group = 0; group < reward_groups.size(); ++group)
 		tile->member(std::string("group_") + reward_groups[group].name)->visible =
@@ -175,7 +174,7 @@ void playShower(const Shower& shower, Point from)
 	if (!gui27_Table.gameLayer)
 		return;
 	const NodePtr burst = getLayoutNode(shower.layout, from);
-	flightLayer().addChild(burst, above_everything);
+	flightLayer().addChild(burst, above_popups);
 	burst->play("Timeline1");
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
@@ -258,7 +257,7 @@ void dailyanimation3(Point from)
 {
 	const NodePtr tile = getLayoutNode("Gui27.26", from);
 	tile->member("group_B")->visible = false;
-	flightLayer().addChild(tile, above_everything);
+	flightLayer().addChild(tile, above_popups);
 	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
 	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};
@@ -284,7 +283,7 @@ void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std:
 
 	const NodePtr layout = getLayoutNode("Gui27.52", from);
 	showItems(*layout, items);
-	flightLayer().addChild(layout, above_everything);
+	flightLayer().addChild(layout, above_popups);
 	layout->play("Timeline1");
 	const double shown = layout->timelineLength("Timeline1");
 	for (std::size_t place = 0; place < item_slots.size(); ++place)

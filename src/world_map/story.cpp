@@ -7,6 +7,7 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 
 #include <nlohmann/json.hpp>
 
@@ -65,8 +66,7 @@ const Lines* findStory(int level, Story when)
 
 struct Telling
 {
-	Handle<Node> layer;
-	Handle<Node> overlay;
+	Popup overlay;
 	const Lines* lines = nullptr;
 	std::size_t line = 0;
 	int level = 0;
@@ -93,10 +93,10 @@ void sayLine()
 
 void closeStory()
 {
-	const Telling told = std::exchange(telling, {});
-	if (!told.layer)
+	Telling told = std::exchange(telling, {});
+	if (!told.overlay)
 		return;
-	told.layer->remove();
+	told.overlay.remove();
 	if (told.done)
 		told.done();
 }
@@ -114,7 +114,7 @@ void endStory()
 
 void nextLine()
 {
-	if (!telling.layer || telling.line >= telling.lines->size())
+	if (!telling.overlay || telling.line >= telling.lines->size())
 		return;
 	if (++telling.line < telling.lines->size())
 		sayLine();
@@ -138,11 +138,13 @@ void playDialogue(int level, Story when, std::function<void()> done)
 		nextLine();
 		return true;
 	};
-	Node& layer = showModulLayer(*gui27_Table.gameLayer, nullptr, std::move(every_tap));
-	const NodePtr overlay = getLayoutNode("PlayerB_09", Point{160, 240});
-	layer.addChild(overlay);
-	telling = {&layer, overlay, lines, 0, level, std::move(done)};
-	overlay->member("right")->visible = false;
+	telling = {{}, lines, 0, level, std::move(done)};
+	telling.overlay.open("PlayerB_09",
+		{.parent = gui27_Table.gameLayer.get(),
+			.opening = "",
+			.backKey = false,
+			.touch = std::move(every_tap)});
+	telling.overlay.show("right", false);
 	sayLine();
 }
 

@@ -150,9 +150,47 @@ TEST_F(Screens, TheBackKeyClosesTheNewestDialogThatStillStands)
 	EXPECT_TRUE(CloseGameScene);
 	playQuickly(1);
 	OnKeyCodeBack();
-	OnKeyCodeBack();
 	playQuickly(1);
 	EXPECT_FALSE(CloseGameScene);
+}
+
+TEST_F(Screens, PopupsLieInTheOrderOfTheirComingAndGoWithTheirParents)
+{
+	const NodePtr high = makeNode(), low = makeNode();
+	root().addChild(high, 99);
+	root().addChild(low, -5);
+	const auto top = [] { return touchOwnerAt({1, 1}); };
+	Popup first, second, mask, waiting, note;
+	first.open("Parts", {.parent = high.get()});
+	second.open("Parts", {.parent = low.get()});
+	EXPECT_EQ(top(), second.layer());
+	waiting.open(makeNode(), {.backKey = false, .height = PopupOptions::Height::overlays});
+	mask.open(makeNode(), {.backKey = false});
+	EXPECT_EQ(top(), waiting.layer()) << "also over what came later";
+	waiting.remove();
+	note.open(makeNode(), {.blocker = false, .backKey = false});
+	EXPECT_EQ(top(), mask.layer());
+	mask.remove();
+
+	pushScene(makeNode());
+	playFrame(frame);
+	popScene();
+	playFrame(frame);
+	EXPECT_TRUE(second) << "its scene was only covered";
+
+	OnKeyCodeBack();
+	EXPECT_FALSE(second);
+	second.setText("frame/title", "nobody reads this");
+	playQuickly(1);
+	EXPECT_EQ(top(), first.layer());
+	high->remove();
+	EXPECT_FALSE(first);
+	EXPECT_EQ(top(), nullptr);
+
+	const NodePtr kept = scene;
+	replaceScene(makeNode());
+	playFrame(frame);
+	EXPECT_FALSE(note) << "a scene that is used again keeps no popup";
 }
 
 TEST_F(Screens, AModalLayerGoesUnderItsPanelAndOverEverythingElse)
