@@ -72,11 +72,12 @@ void tellOfMerge(MergeOutcome outcome)
 		return;
 	LoginWexinCallBack.clear();
 	if (outcome == MergeOutcome::merged_and_more)
-		LoginWexinCallBack = [](std::optional<bool>)
-		{
-			LoginWexinCallBack.clear();
-			ShowLoginWexin(3, text(140));
-		};
+		LoginWexinCallBack.set(appLifetime(),
+			[](std::optional<bool>)
+			{
+				LoginWexinCallBack.clear();
+				ShowLoginWexin(3, text(140));
+			});
 	ShowLoginWexin(3, text(outcome == MergeOutcome::not_merged ? 139 : 138));
 }
 }

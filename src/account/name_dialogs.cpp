@@ -101,8 +101,8 @@ void fillNameDialog()
 		field->setText(name.empty() ? text(165) : name);
 	}
 	showFace(profile().GetFaceImage());
-	setNameCallback2 = [](const std::string&) { name_dialog.close(); };
-	setFaceImageCallback2 = showFace;
+	setNameCallback2.set(name_dialog, [](const std::string&) { name_dialog.close(); });
+	setFaceImageCallback2.set(name_dialog, showFace);
 }
 
 // --- the face ---
@@ -120,7 +120,7 @@ void fillFaceDialog()
 	const std::int64_t present = profile().GetFaceImage();
 	chosen_face = present > 0 ? present : 1;
 	markFace(present);
-	setFaceImageCallback1 = markFace;
+	setFaceImageCallback1.set(face_dialog, markFace);
 }
 
 void chooseFace(int, Button* button)

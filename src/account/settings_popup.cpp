@@ -156,7 +156,7 @@ void thankForRating()
 
 void rateTheApp()
 {
-	goStoreCallback = thankForRating;
+	goStoreCallback.set(appLifetime(), thankForRating);
 	if (GetBasicInfo().ratedThisVersion())
 		return showTip(text(1339), TipColor::grey);
 	goingAppStore = true;
@@ -195,8 +195,8 @@ void win25_init()
 	if (!settings)
 		return;
 	refresh();
-	setNameCallback1 = [](const std::string&) { refresh(); };
-	setFaceImageCallback3 = [](std::int64_t) { showProfile(); };
+	setNameCallback1.set(settings, [](const std::string&) { refresh(); });
+	setFaceImageCallback3.set(settings, [](std::int64_t) { showProfile(); });
 }
 
 void showWxPublic(Node* parent)

@@ -100,7 +100,7 @@ void leaveBattle()
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();
-	stopListeningToPurchases();
+	battleVisit().renew();
 	releaseLevelNodes();
 	gui17_Table = {};
 }
@@ -230,6 +230,12 @@ Node* topBar()
 	return gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
 }
 
+Lifetime& battleVisit()
+{
+	static Lifetime visit;
+	return visit;
+}
+
 void preloadingMainResource()
 {
 	PVEGameLogicUIOninition();
@@ -294,6 +300,7 @@ void clearGameViewElemenets()
 void loadBattleScreen()
 {
 	gui17_Table = {};
+	battleVisit().renew();
 	attemptLifetime().renew(); // a game that is opened anew takes no step of the old one along
 	PGameData = {};
 	loadBoosterBar();

@@ -2,6 +2,7 @@
 // replaying and leaving all go through here, so that nothing of one attempt reaches the next.
 #pragma once
 
+#include "core/lifetime.h"
 #include "engine/node.h"
 
 void loadBattleScreen(); // the module: its buttons, and no level open
@@ -10,3 +11,6 @@ Node* topBar(); // goals, meter and counters stand on it; none before the first 
 
 // Takes pieces, goals, boosters and stars off the screen. Background, top bar and meter stay.
 void clearGameViewElemenets();
+
+// Ends when the player leaves the battle screen, after however many attempts.
+Lifetime& battleVisit();

@@ -9,6 +9,7 @@
 #include "core/chance.h"
 #include "core/steps.h"
 #include "engine/list_view.h"
+#include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/energy_cell.h"
 #include "player/inventory.h"
@@ -275,25 +276,17 @@ void listenToPurchases()
 {
 	if (PGameData.wayPoint == MIN_ACTID)
 		listenToBoostersUsed();
-	buyPropCallback = [](bool, std::int64_t item) { refresh(item); };
-	buyItemInGameCallback = thankForPurchase;
-	buyItemInGame_NEWCallback = thankForPurchase;
-	useGiftCallbackInGame = [](std::int64_t gift, std::int64_t)
-	{
-		if (const GiftPack* pack = GiftPackage(gift))
-			refreshAll(pack->reward.items);
-	};
-	SuperGiftCallback1 = [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); };
-}
-
-void stopListeningToPurchases()
-{
-	buyPropCallback.clear();
-	for (auto* slot : {&buyItemInGameCallback, &buyItemInGameCallback1, &buyItemInGameWhenGameEndCallback,
-			 &buyItemInGame_NEWCallback})
-		slot->clear();
-	for (auto* slot : {&useGiftCallbackInGame, &SuperGiftCallback1, &usePropCallback})
-		slot->clear();
+	buyPropCallback.set(battleVisit(), [](bool, std::int64_t item) { refresh(item); });
+	buyItemInGameCallback.set(battleVisit(), thankForPurchase);
+	buyItemInGame_NEWCallback.set(battleVisit(), thankForPurchase);
+	useGiftCallbackInGame.set(battleVisit(),
+		[](std::int64_t gift, std::int64_t)
+		{
+			if (const GiftPack* pack = GiftPackage(gift))
+				refreshAll(pack->reward.items);
+		});
+	SuperGiftCallback1.set(
+		battleVisit(), [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); });
 }
 
 // --- What the board asks of the bar.

@@ -11,7 +11,6 @@ void freezeBoosterBar(); // it stands still until the level is over
 
 // Shows what is bought or given while the level is open.
 void listenToPurchases();
-void stopListeningToPurchases();
 
 // The extra-moves booster hides at the left end until it is recommended.
 void showExtraMovesCell(bool shown);

@@ -6,6 +6,7 @@
 #include "core/steps.h"
 #include "engine/actions.h"
 #include "engine/widgets.h"
+#include "level/battle_screen.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
@@ -93,10 +94,11 @@ void addEnergyCell(Node& bar, Point place)
 
 void listenToBoostersUsed()
 {
-	usePropCallback = [](std::int64_t item, std::int64_t count)
-	{
-		const int now = charge();
-		const int gained = static_cast<int>(item == counts_twice ? 2 * count : count);
-		refreshEnergyAnimation(cell, now - gained, now);
-	};
+	usePropCallback.set(battleVisit(),
+		[](std::int64_t item, std::int64_t count)
+		{
+			const int now = charge();
+			const int gained = static_cast<int>(item == counts_twice ? 2 * count : count);
+			refreshEnergyAnimation(cell, now - gained, now);
+		});
 }

@@ -85,7 +85,7 @@ void playOpening()
 void gateIsOpen(int gift)
 {
 	gui27_Table.isOpeningTunnel = true;
-	gui27_Table.tunnelopenCallback = playOpening;
+	gui27_Table.tunnelopenCallback.set(mapVisit(), playOpening);
 	if (getFirstMaxMapID() != behind_first_gate)
 		return gui27_Table.tunnelopenCallback.callAndClear();
 	// The first gate gives a booster.
@@ -150,11 +150,12 @@ void openGateForGold()
 {
 	if (!gui27_Table.canTouch || isOpening())
 		return;
-	UnlockMapSuccessCallback = [level = gui27_Table.currentUnit]
-	{
-		unlock(GateKey::gold, level);
-		closeGateTip();
-	};
+	UnlockMapSuccessCallback.set(mapVisit(),
+		[level = gui27_Table.currentUnit]
+		{
+			unlock(GateKey::gold, level);
+			closeGateTip();
+		});
 	if (GetBasicInfo().hasGold(gate_price))
 		return UnlockMapSuccessCallback.callAndClear();
 	showTip(text(1337), TipColor::grey);

@@ -12,6 +12,7 @@
 #include "runtime/map_table.h"
 #include "runtime/player.h"
 #include "runtime/texts.h"
+#include "world_map/map_screen.h"
 #include "world_map/places.h"
 
 #include <algorithm>
@@ -170,7 +171,7 @@ void tapFriends(const Node& page, Point screen)
 
 void askForTopPlayer()
 {
-	GetGlobleTopMapPlayerCallback = refreshMaxPlayer;
+	GetGlobleTopMapPlayerCallback.set(mapVisit(), refreshMaxPlayer);
 	g_client.player->mSocialMgr.RequestGetTopmapPlayer();
 }
 

@@ -90,10 +90,6 @@ void leaveMap()
 	for (const NodePtr& part : std::vector(gui27_Table.gameLayer->children()))
 		if (!own_parts.contains(part.get()))
 			part->remove();
-	showmyship.clear();
-	GetGlobleTopMapPlayerCallback.clear();
-	gRefreshTopBarHandler.clear();
-	staminaInfiniteBuyCallback.clear();
 	Gui27KeyCodeBack.clear();
 
 	MapTable next;
@@ -173,12 +169,13 @@ void welcomeFriendOfWeChat()
 {
 	if (g_client.GetLoginType() != LOGIN_TYPE_WECHAT || !GetBasicInfo().WeXinAward())
 		return;
-	LoginWexinCallBack = [](std::optional<bool>)
-	{
-		LoginWexinCallBack.clear();
-		jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
-			{static_cast<int>(wechat_welcome.items.front().id)});
-	};
+	LoginWexinCallBack.set(mapVisit(),
+		[](std::optional<bool>)
+		{
+			LoginWexinCallBack.clear();
+			jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
+				{static_cast<int>(wechat_welcome.items.front().id)});
+		});
 	ShowLoginWexin(welcome_notice);
 }
 }
@@ -204,7 +201,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	gui27_Table.currentUnit = getFirstMaxMapID();
 	root.on_exit = leaveMap;
 	touchMap();
-	showmyship = refreshBoat;
+	showmyship.set(mapVisit(), refreshBoat);
 	buildFriendMarkerList();
 	createMapTableView();
 	placeBoat(focus_level);
@@ -215,8 +212,8 @@ void gui27Init(bool probeAnimate, int focus_level)
 
 void gui27OnintLastCallBack()
 {
-	gRefreshTopBarHandler = showPVEBasicInfor;
-	staminaInfiniteBuyCallback = showPVEBasicInfor;
+	gRefreshTopBarHandler.set(mapVisit(), showPVEBasicInfor);
+	staminaInfiniteBuyCallback.set(mapVisit(), showPVEBasicInfor);
 	gui27_Table.canTouch = true;
 	refreshBoat();
 	refreshHomeButton();

@@ -8,6 +8,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "world_map/map_screen.h"
 
 #include <nlohmann/json.hpp>
 
@@ -105,7 +106,7 @@ void endStory()
 {
 	if (telling.level == rescue_story)
 	{
-		gomission = closeStory;
+		gomission.set(mapVisit(), closeStory);
 		telling.overlay->member("go")->visible = true;
 		return;
 	}

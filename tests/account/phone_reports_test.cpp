@@ -18,20 +18,18 @@ struct PhoneReportsTest : ServerTest
 		openPhone(setup);
 		loadPhoneReports();
 	}
-	~PhoneReportsTest() override
-	{
-		pveCheckViewTable = {};
-		ActiveShareCallback.clear();
-	}
+	~PhoneReportsTest() override { pveCheckViewTable = {}; }
 };
 
 TEST_F(PhoneReportsTest, AShareIsToldToTheResultScreenThenToTheActivity)
 {
 	callEntryPoint("OnShareCallback", {0}); // nobody waits
 	std::string told;
-	pveCheckViewTable.shareWeiXinCallBack = [&told](std::int64_t code)
-	{ told += "result " + std::to_string(code); };
-	ActiveShareCallback = [&told](std::int64_t code) { told += ", activity " + std::to_string(code); };
+	Lifetime listening;
+	pveCheckViewTable.shareWeiXinCallBack.set(
+		listening, [&told](std::int64_t code) { told += "result " + std::to_string(code); });
+	ActiveShareCallback.set(
+		listening, [&told](std::int64_t code) { told += ", activity " + std::to_string(code); });
 	callEntryPoint("OnShareCallback", {1});
 	EXPECT_EQ(told, "result 1, activity 1");
 	callEntryPoint("ShareToFacebookCallback", {0});

@@ -18,7 +18,7 @@ struct ActivitiesTest : PlayerTest
 		start();
 		player().mActMgr.onLoaded();
 	}
-	~ActivitiesTest() override { aibattleCallback.clear(); }
+	Lifetime listening;
 
 	actMgr& activities() { return player().mActMgr; }
 	ActivityRecord& best(std::int64_t level) { return *activities().getUnit(level); }
@@ -31,7 +31,7 @@ struct ActivitiesTest : PlayerTest
 TEST_F(ActivitiesTest, TheServerLetsARunBegin)
 {
 	int begun = 0;
-	aibattleCallback = [&begun] { ++begun; };
+	aibattleCallback.set(listening, [&begun] { ++begun; });
 	EXPECT_EQ(activities().PVEReadyGo(weekday_level), StartRefusal::none);
 	serverAnswers(activities(), "readyGo", 60004, Value()); // no plays left
 	EXPECT_EQ(begun, 0);
@@ -39,7 +39,7 @@ TEST_F(ActivitiesTest, TheServerLetsARunBegin)
 	serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", weekday_level}});
 	EXPECT_EQ(begun, 1);
 
-	aibattleCallback = [&begun] { ++begun; };
+	aibattleCallback.set(listening, [&begun] { ++begun; });
 	basic().Stamina = 4;
 	basic().StaminaUpTime = wallSeconds();
 	EXPECT_EQ(activities().PVEReadyGo(first_festival_level), StartRefusal::stamina);

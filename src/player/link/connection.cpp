@@ -49,7 +49,7 @@ void ConnectRemoteServer(const std::string& host, std::int64_t port, std::functi
 		g_client.StartConnect();
 	else
 		dlog("cant connect to server", host, port);
-	g_onConnect = std::move(onConnect);
+	g_onConnect.set(appLifetime(), std::move(onConnect));
 }
 
 void OnClientConnected(int result)

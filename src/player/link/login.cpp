@@ -173,14 +173,15 @@ void askToTakeOver()
 		g_client.DisconnectServer();
 		return kickByWeChat(type);
 	}
-	LoginWexinCallBack = [type](std::optional<bool> answer)
-	{
-		LoginWexinCallBack.clear();
-		if (answer.value_or(false) && cNetCheckConnected()) // the link may have gone meanwhile
-			return SendAccountLoginRequest(type, true);
-		g_client.DisconnectServer();
-		switchScene("loadScene", [](Node&) { win01b_init(); });
-	};
+	LoginWexinCallBack.set(appLifetime(),
+		[type](std::optional<bool> answer)
+		{
+			LoginWexinCallBack.clear();
+			if (answer.value_or(false) && cNetCheckConnected()) // the link may have gone meanwhile
+				return SendAccountLoginRequest(type, true);
+			g_client.DisconnectServer();
+			switchScene("loadScene", [](Node&) { win01b_init(); });
+		});
 	ShowLoginWexin(2, text(type == LOGIN_TYPE_WECHAT ? 75 : 1352));
 }
 }

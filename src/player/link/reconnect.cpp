@@ -200,11 +200,12 @@ void kickByWeChat(int login_type)
 		return dlog("kickByWeChat unknown type:", login_type);
 	g_client.status.bNeedReconnect = false;
 	ShowLoginWexin(3, kick_notice);
-	LoginWexinCallBack = [](std::optional<bool>)
-	{
-		battlePlaySound(Sound::silence);
-		cDoExit();
-	};
+	LoginWexinCallBack.set(appLifetime(),
+		[](std::optional<bool>)
+		{
+			battlePlaySound(Sound::silence);
+			cDoExit();
+		});
 }
 
 void G_C_HandleClientKickWeChatResp(const Value&, Packet&)
@@ -217,22 +218,23 @@ void G_C_HandleClientKickWeChatResp(const Value&, Packet&)
 void askToMerge(std::int64_t bind)
 {
 	const std::string level = std::to_string(g_client.player->mBasicInfo.getFirstMaxMapID() % 1000);
-	LoginWexinCallBack = [bind](std::optional<bool> answer)
-	{
-		LoginWexinCallBack.clear();
-		if (!cNetCheckConnected())
-			return backToLoginScreen(); // the link went while the player was thinking
-		if (answer.value_or(false))
+	LoginWexinCallBack.set(appLifetime(),
+		[bind](std::optional<bool> answer)
 		{
-			g_client.SetStatus(NET_WECHAT_MERGER);
-			LoginWexinFlag =
-				bind == WECHAT_BIND_NOT_SAMEACCOUNT4 ? MergeOutcome::merged_and_more : MergeOutcome::merged;
-			return;
-		}
-		dlog("wechat login by not merger local data!");
-		sendMerge(false, {});
-		LoginWexinFlag = MergeOutcome::not_merged;
-	};
+			LoginWexinCallBack.clear();
+			if (!cNetCheckConnected())
+				return backToLoginScreen(); // the link went while the player was thinking
+			if (answer.value_or(false))
+			{
+				g_client.SetStatus(NET_WECHAT_MERGER);
+				LoginWexinFlag = bind == WECHAT_BIND_NOT_SAMEACCOUNT4 ? MergeOutcome::merged_and_more
+																	  : MergeOutcome::merged;
+				return;
+			}
+			dlog("wechat login by not merger local data!");
+			sendMerge(false, {});
+			LoginWexinFlag = MergeOutcome::not_merged;
+		});
 	ShowLoginWexin(2, isFacebook() ? text(1353) + level + text(1362) : text(76) + level + text(77));
 }
 
