@@ -2,6 +2,7 @@
 
 #include "account/server_list.h"
 #include "core/clock.h"
+#include "core/disk_work.h"
 #include "core/steps.h"
 #include "engine/canvas.h"
 #include "engine/frame_loop.h"
@@ -13,6 +14,7 @@
 #include "engine/touch.h"
 #include "own_server.h"
 #include "phone/phone.h"
+#include "phone/storage.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
@@ -48,14 +50,6 @@ constexpr double time_to_update = 3600; // s away, after which a waiting update 
 bool nobody_looks = false; // the app is in the background
 double left_at = 0;        // by the device's clock
 
-std::filesystem::path usersOwnPlace()
-{
-	if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
-		return std::filesystem::path(data) / "lotus-river";
-	const char* home = std::getenv("HOME");
-	return std::filesystem::path(home ? home : ".") / ".local/share/lotus-river";
-}
-
 // Finished pictures may be lost at any time: they are drawn anew.
 std::filesystem::path cachePlace()
 {
@@ -79,7 +73,7 @@ void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
 
 void openGame(const GameSetup& setup)
 {
-	const std::filesystem::path folder = setup.data.empty() ? usersOwnPlace() : setup.data;
+	const std::filesystem::path folder = setup.data.empty() ? usersFolder() : setup.data;
 	openPhone({.folder = folder, .debug = setup.debug, .answer = callEntryPoint});
 	openSettings(folder / "settings.json");
 	loadTexts();
@@ -160,6 +154,7 @@ bool playInWindow(const GameSetup& setup)
 	if (!openWindow(window_title, events))
 		return false;
 	openLoudspeaker();
+	const DiskThread disk;
 	openGame(setup);
 	while (readInput() && !appIsLeaving())
 	{

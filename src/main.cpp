@@ -2,6 +2,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "game.h"
+#include "phone/browser.h"
 
 #include <cstdio>
 #include <exception>
@@ -55,6 +56,7 @@ int main(int count, char** words)
 		return 2;
 	}
 	seedChance(static_cast<std::uint64_t>(wallSeconds()));
+	browseWith(desktopBrowser);
 	try
 	{
 		if (playInWindow(options.game))

@@ -1,14 +1,18 @@
 #include "engine/settings.h"
 
+#include "core/disk_work.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+
+#include <utility>
 
 namespace
 {
 std::filesystem::path store;
 Value::Record settings;
 bool changed = false;
+DiskJob writing;
 
 const Value& setting(std::string_view key)
 {
@@ -27,6 +31,7 @@ void change(std::string_view key, Value value)
 
 void openSettings(const std::filesystem::path& file)
 {
+	std::exchange(writing, {}).wait();
 	store = file;
 	settings.clear();
 	changed = false;
@@ -95,7 +100,8 @@ void dropSetting(std::string_view key)
 
 void saveSettings()
 {
-	if (!changed || store.empty())
+	if ((!changed && !writing.hasFailed()) || store.empty())
 		return;
-	changed = !replaceFile(store, writeJson(settings));
+	changed = false;
+	writing = DiskJob([file = store, text = writeJson(settings)] { return replaceFile(file, text); });
 }

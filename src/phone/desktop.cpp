@@ -151,11 +151,6 @@ void cShowAds()
 	dlog("a phone would show an advertisement here");
 }
 
-void cCallURLNoKill(const std::string& address)
-{
-	dlog("a phone would show", address);
-}
-
 void cSaveImageToGallery(const std::filesystem::path& picture)
 {
 	dlog("a phone would copy this into its gallery:", picture.string());

@@ -14,9 +14,10 @@ constexpr double look_period = 1.0 / 60;               // s
 constexpr std::size_t most_unsent = 4 * longest_frame; // a server that takes nothing more is no connection
 
 // What goes on over the network, for all connections. Looked at once a frame, while there is one.
+// It is never taken down: that would wait for a name server that does not answer, and the game with it.
 asio::io_context& network()
 {
-	static asio::io_context io;
+	static asio::io_context& io = *new asio::io_context;
 	return io;
 }
 

@@ -3,10 +3,13 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "core/pack.h"
+#include "core/write_ahead_log.h"
 #include "phone/phone.h"
 
+#include <fcntl.h>
 #include <sodium.h>
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <array>
 #include <cstdlib>
@@ -28,13 +31,7 @@ struct
 	Key key;
 } known_key; // the last one that was read
 
-fs::path usersFolder()
-{
-	if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
-		return fs::path(data) / "lotus-river";
-	const char* home = std::getenv("HOME");
-	return fs::path(home && *home ? home : ".") / ".local/share/lotus-river";
-}
+DiskJob last_write; // of a small file
 
 bool isPlainName(const std::string& name)
 {
@@ -94,6 +91,38 @@ Statement prepare(sqlite3* connection, const std::string& sql, int& code)
 	code = sqlite3_prepare_v2(connection, sql.c_str(), -1, &statement, nullptr);
 	return Statement(statement);
 }
+
+bool isReadOnly(const fs::path& file)
+{
+	const auto refuses = [](const fs::path& place)
+	{ return faccessat(AT_FDCWD, place.c_str(), W_OK, AT_EACCESS) != 0 && errno != ENOENT; };
+	return refuses(file) || refuses(file.parent_path());
+}
+
+// SQLite reads a file without making a log beside it only when it is told that nobody changes the file.
+std::string asUnchanging(const fs::path& file)
+{
+	std::string address = "file://";
+	for (const char letter : fs::absolute(file).string())
+		address += letter == '%' ? "%25"
+			: letter == '?'      ? "%3f"
+			: letter == '#'      ? "%23"
+								 : std::string(1, letter);
+	return address + "?immutable=1";
+}
+
+void leaveAsItIs(sqlite3* connection)
+{
+	sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+}
+}
+
+fs::path usersFolder()
+{
+	if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
+		return fs::path(data) / "lotus-river";
+	const char* home = std::getenv("HOME");
+	return fs::path(home && *home ? home : ".") / ".local/share/lotus-river";
 }
 
 fs::path writableFolder()
@@ -113,11 +142,13 @@ LocalFile LocalReadData(const std::string& name)
 {
 	if (!isPlainName(name))
 		return {};
+	last_write.wait();
 	return readLocalFile(localDataFolder() / name);
 }
 
 bool LocalWriteData(const std::string& name, std::string_view bytes)
 {
+	last_write.wait();
 	return isPlainName(name) && replaceFile(localDataFolder() / name, bytes);
 }
 
@@ -125,6 +156,13 @@ bool Pack_WriteData(const std::string& name, const Value& value)
 {
 	const std::string bytes = autoPack(value);
 	return !bytes.empty() && LocalWriteData(name, bytes);
+}
+
+void Pack_WriteDataSoon(const std::string& name, const Value& value)
+{
+	const std::string bytes = autoPack(value);
+	if (!bytes.empty() && isPlainName(name))
+		last_write = DiskJob([file = localDataFolder() / name, bytes] { return replaceFile(file, bytes); });
 }
 
 std::optional<Value> Pack_ReadData(const std::string& name)
@@ -200,43 +238,91 @@ std::string inWords(DatabaseResult result)
 	return sqlite3_errstr(result.code);
 }
 
-DatabaseResult DatabaseFile::open(const fs::path& file)
+bool DatabaseResult::meansDamage() const
+{
+	const int kind = code & 0xff;
+	return kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB;
+}
+
+DatabaseFile::DatabaseFile() : log_(std::make_unique<WriteAheadLog>()) {}
+
+DatabaseFile::~DatabaseFile()
 {
 	close();
+}
+
+DatabaseResult DatabaseFile::open(const fs::path& file)
+{
 	known_key = {}; // belongs to the files as they lie there now
-	constexpr int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE;
-	if (const int code = sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr); code != SQLITE_OK)
+	if (const DatabaseResult connected = connect(file); !connected)
+		return connected;
+	if (const DatabaseResult checked = check(); !checked)
+	{
+		leaveAsItIs(connection_);
+		close();
+		return {isReadOnly(file) ? SQLITE_READONLY : checked.code, SQLITE_ERROR_LOG::OPEN_CONFIG};
+	}
+	if (!isReadOnly(file))
+		log_->begin(connection_);
+	return {};
+}
+
+void DatabaseFile::openDamaged(const fs::path& file)
+{
+	if (!connect(file))
+		return;
+	leaveAsItIs(connection_);
+	exec("PRAGMA writable_schema = ON;"); // bears with a file that is shorter than it says
+}
+
+DatabaseResult DatabaseFile::connect(const fs::path& file)
+{
+	close();
+	const int code = isReadOnly(file)
+		? sqlite3_open_v2(
+			  asUnchanging(file).c_str(), &connection_, SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, nullptr)
+		: sqlite3_open_v2(file.c_str(), &connection_, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, nullptr);
+	if (code != SQLITE_OK)
 	{
 		close();
 		return {code, SQLITE_ERROR_LOG::OPEN_OPEN};
 	}
 	sqlite3_extended_result_codes(connection_, 1);
 	sqlite3_busy_timeout(connection_, lock_patience);
+	exec("PRAGMA locking_mode = EXCLUSIVE;");
+	return {};
+}
+
+DatabaseResult DatabaseFile::check()
+{
 	// Two games on the same data would each undo what the other saved: the first one keeps it to itself.
 	// A file that cannot be written can still be read.
-	DatabaseResult result = exec("PRAGMA locking_mode=EXCLUSIVE; BEGIN EXCLUSIVE; COMMIT;");
-	if ((result.code & 0xff) == SQLITE_READONLY)
-		result = {};
+	const DatabaseResult locked = exec("BEGIN EXCLUSIVE; COMMIT;");
+	if (!locked && (locked.code & 0xff) != SQLITE_READONLY)
+		return locked;
 	std::vector<DatabaseRow> rows;
-	if (result)
-		result = query("PRAGMA quick_check(1);", rows);
+	DatabaseResult result = query("PRAGMA quick_check(1);", rows);
 	if (result && (rows.empty() || rows[0].begin()->second != "ok"))
 		result.code = SQLITE_CORRUPT;
-	if (result)
-		return {};
-	close();
-	return {result.code, SQLITE_ERROR_LOG::OPEN_CONFIG};
+	return result;
 }
 
 void DatabaseFile::close()
 {
+	log_->end();
 	sqlite3_close_v2(connection_);
 	connection_ = nullptr;
 }
 
+bool DatabaseFile::isReady() const
+{
+	log_->waitForConnection();
+	return connection_;
+}
+
 DatabaseResult DatabaseFile::exec(const std::string& sql)
 {
-	if (!connection_)
+	if (!isReady())
 		return {SQLITE_CANTOPEN, SQLITE_ERROR_LOG::EXEC_TOUDATA};
 	const int code = sqlite3_exec(connection_, sql.c_str(), nullptr, nullptr, nullptr);
 	return {code, code == SQLITE_OK ? 0 : SQLITE_ERROR_LOG::EXEC_RUNFAIL};
@@ -244,7 +330,7 @@ DatabaseResult DatabaseFile::exec(const std::string& sql)
 
 DatabaseResult DatabaseFile::query(const std::string& sql, std::vector<DatabaseRow>& rows)
 {
-	if (!connection_)
+	if (!isReady())
 		return {SQLITE_CANTOPEN, SQLITE_ERROR_LOG::QUERY_TOUDATA};
 	int code = SQLITE_OK;
 	const Statement statement = prepare(connection_, sql, code);
@@ -265,7 +351,7 @@ DatabaseResult DatabaseFile::query(const std::string& sql, std::vector<DatabaseR
 
 DatabaseResult DatabaseFile::setBlob(const std::string& sql, std::string_view bytes)
 {
-	if (!connection_)
+	if (!isReady())
 		return {SQLITE_CANTOPEN, SQLITE_ERROR_LOG::SETBLOB_TOUDATA};
 	int code = SQLITE_OK;
 	const Statement statement = prepare(connection_, sql, code);
@@ -282,7 +368,7 @@ DatabaseResult DatabaseFile::setBlob(const std::string& sql, std::string_view by
 
 DatabaseResult DatabaseFile::getBlob(const std::string& sql, std::optional<std::string>& bytes)
 {
-	if (!connection_)
+	if (!isReady())
 		return {SQLITE_CANTOPEN, SQLITE_ERROR_LOG::GETBLOB_TOUDATA};
 	int code = SQLITE_OK;
 	const Statement statement = prepare(connection_, sql, code);
@@ -299,4 +385,20 @@ DatabaseResult DatabaseFile::getBlob(const std::string& sql, std::optional<std::
 		return {SQLITE_MISMATCH, SQLITE_ERROR_LOG::GETBLOB_ROW_SIZE};
 	bytes.emplace(static_cast<const char*>(data), static_cast<std::size_t>(size));
 	return {};
+}
+
+bool replaceDatabase(const std::string& name, const std::string& successor)
+{
+	const fs::path folder = localDataFolder();
+	std::error_code failed;
+	for (const std::string& part : {name + "-journal", name + "-wal", name})
+	{
+		fs::remove(folder / "old" / part, failed); // a journal of earlier days does not belong to this file
+		if (fs::exists(folder / part, failed))
+			putLocalFileAside(part);
+		if (fs::exists(folder / part, failed))
+			return false;
+	}
+	fs::rename(folder / successor, folder / name, failed);
+	return !failed;
 }

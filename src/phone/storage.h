@@ -8,14 +8,17 @@
 
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+class WriteAheadLog;
 struct sqlite3;
 
-std::filesystem::path writableFolder();  // the phone's; until it is open, the user's own data folder
+std::filesystem::path usersFolder();     // where the game keeps its files unless it is told another place
+std::filesystem::path writableFolder();  // the phone's; until it is open, the user's
 std::filesystem::path localDataFolder(); // made when it is missing
 
 // Small files in "localdata/", by plain name. They are written beside the old one and renamed: after a crash
@@ -28,7 +31,8 @@ struct LocalFile
 LocalFile LocalReadData(const std::string& name);
 bool LocalWriteData(const std::string& name, std::string_view bytes);
 bool Pack_WriteData(const std::string& name, const Value& value);
-std::optional<Value> Pack_ReadData(const std::string& name); // none when absent, empty or no value
+void Pack_WriteDataSoon(const std::string& name, const Value& value); // in play: the disk is not waited for
+std::optional<Value> Pack_ReadData(const std::string& name);          // none when absent, empty or no value
 std::vector<std::string> localFileNames();
 void removeLocalFile(const std::string& name);
 void putLocalFileAside(const std::string& name); // into "localdata/old/", where nothing reads it
@@ -66,6 +70,7 @@ struct DatabaseResult
 	int error = 0; // one of SQLITE_ERROR_LOG
 
 	explicit operator bool() const { return code == 0; }
+	bool meansDamage() const; // the file is malformed or no database; not locked, read-only or out of room
 };
 
 std::string inWords(DatabaseResult result); // for a log
@@ -73,17 +78,20 @@ std::string inWords(DatabaseResult result); // for a log
 using DatabaseRow = std::map<std::string, std::string, std::less<>>;
 
 // One SQLite file. A file that is damaged or that another game holds is refused as a whole and left as it is.
+// Saving does not wait for the disk: see core/write_ahead_log.h.
 class DatabaseFile
 {
 public:
-	DatabaseFile() = default;
+	DatabaseFile();
 	DatabaseFile(const DatabaseFile&) = delete;
 	DatabaseFile& operator=(const DatabaseFile&) = delete;
-	~DatabaseFile() { close(); }
+	~DatabaseFile();
 
 	DatabaseResult open(const std::filesystem::path& file);
+	void openDamaged(const std::filesystem::path& file); // to read what can still be read
 	void close();
 	bool isOpen() const { return connection_; }
+	WriteAheadLog& log() { return *log_; }
 
 	DatabaseResult exec(const std::string& sql);
 	DatabaseResult query(const std::string& sql, std::vector<DatabaseRow>& rows);
@@ -91,5 +99,13 @@ public:
 	DatabaseResult getBlob(const std::string& sql, std::optional<std::string>& bytes); // none: no such row
 
 private:
+	DatabaseResult connect(const std::filesystem::path& file);
+	DatabaseResult check();
+	bool isReady() const;
+
 	sqlite3* connection_ = nullptr;
+	std::unique_ptr<WriteAheadLog> log_;
 };
+
+// Puts a database of "localdata/" aside with its journal, and another one in its place.
+bool replaceDatabase(const std::string& name, const std::string& successor);

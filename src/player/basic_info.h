@@ -46,7 +46,8 @@ public:
 	bool hasGold(std::int64_t amount) const { return unit.Gold >= amount; }
 
 	std::int64_t getMaxStamina() const { return maxStamina(unit); }
-	std::int64_t getStamina(std::int64_t time) { return RefreshStamina(unit, time).stamina; }
+	Energy energyAt(std::int64_t time);
+	std::int64_t getStamina(std::int64_t time) { return energyAt(time).stamina; }
 	bool hasStamina(std::int64_t amount, std::int64_t time) { return getStamina(time) >= amount; }
 	// While levels cost no energy, it is neither spent nor gained.
 	bool addStamina(std::int64_t amount, std::int64_t time, bool force = false);

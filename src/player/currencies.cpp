@@ -59,6 +59,13 @@ basicInfo::UnlimitedStamina basicInfo::IsInInfiniteStamina(std::int64_t time)
 	return {};
 }
 
+Energy basicInfo::energyAt(std::int64_t time)
+{
+	if (mendEnergyClock(unit, time))
+		UpdateToFile();
+	return RefreshStamina(unit, time);
+}
+
 bool basicInfo::addStamina(std::int64_t amount, std::int64_t time, bool force)
 {
 	if (IsInInfiniteStamina(time).running)
@@ -77,7 +84,7 @@ basicInfo::StaminaClock basicInfo::getStaminaAndRemainFullTimeAndNextRemainTime(
 {
 	const std::int64_t now = wallSeconds();
 	const std::int64_t max = getMaxStamina();
-	const Energy energy = RefreshStamina(unit, now);
+	const Energy energy = energyAt(now);
 	if (energy.stamina >= max)
 		return {energy.stamina, 0, 0};
 	const std::int64_t next = STAMINA_RECV_TIME - (now - energy.tick_base);

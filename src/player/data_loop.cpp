@@ -3,18 +3,21 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
+#include "core/write_ahead_log.h"
 #include "player/link.h"
 #include "player/link/account_slots.h"
 #include "player/link/reconnect.h"
 #include "player/player.h"
 
+#include <array>
 #include <initializer_list>
 #include <string>
 #include <vector>
 
 namespace
 {
-constexpr double data_loop_period = 0.5; // s; each pass that finds changes waits for the disk
+constexpr double data_loop_period = 0.5; // s
+constexpr double disk_look_period = 0.1;
 constexpr double link_period = 1;
 constexpr double server_time_period = 60;
 constexpr double error_report_period = 10;
@@ -23,6 +26,8 @@ constexpr std::int64_t device_account = -1; // data that belongs to no server's 
 
 Lifetime data_loop;
 bool saving_fails = false;
+bool unreadable_is_news = false;
+std::array<std::int64_t, 3> saved_purse = {};
 
 void seedPlayer(ClientRecord& record)
 {
@@ -110,6 +115,27 @@ bool writeUnits(const std::vector<NetAbstract*>& units)
 	}
 	return !slotsWaitForData() || writeAccountSlots();
 }
+
+// Whatever is bought shows in the purse.
+void syncWhatWasPaidFor()
+{
+	const BasicRecord& basic = g_client.player->mBasicInfo.unit;
+	const std::array purse = {basic.Gold, basic.Money, basic.PayCount};
+	if (std::exchange(saved_purse, purse) != purse)
+		LocalDB.log().sync();
+}
+
+// `syncing` is none until the save has been made.
+void followToDisk(const Lifetime& owner, std::optional<DiskJob> syncing, std::function<void()> stored)
+{
+	if ((!syncing || syncing->hasFailed()) && saveChangedUnits())
+		syncing = LocalDB.log().sync();
+	const bool is_safe = syncing && syncing->isDone() && syncing->wait();
+	if (is_safe)
+		after(0, owner, std::move(stored));
+	else
+		after(disk_look_period, owner, [&owner, syncing, stored] { followToDisk(owner, syncing, stored); });
+}
 }
 
 StoredValue::Outcome savedDataOf(std::int64_t account_id)
@@ -155,6 +181,7 @@ bool loadPresentPlayer()
 			return true;
 	}
 	force_print("Load Local Data Error!!! What is stored stays as it is.");
+	unreadable_is_news = true;
 	g_client.only_in_memory = true;
 	g_client.status.NewFlag = 1;
 	g_client.status.accountId = 0;
@@ -163,8 +190,15 @@ bool loadPresentPlayer()
 	return false;
 }
 
+bool takeNewsOfUnreadableData()
+{
+	return std::exchange(unreadable_is_news, false) && g_client.only_in_memory;
+}
+
 void loadWhatServerLeftOut(bool device_is_unreadable)
 {
+	if (device_is_unreadable && LocalDB.heal(g_client.getAccountId()))
+		addRescuedSlots();
 	PlayerAbstract& player = *g_client.player;
 	std::vector<NetAbstract*> units = keptUnits(player);
 	units.insert(units.begin(), {&player.mPacketCache, &player.mWeChatFriendMgr});
@@ -178,6 +212,7 @@ void loadWhatServerLeftOut(bool device_is_unreadable)
 void startDataLoop()
 {
 	data_loop.renew();
+	LocalDB.log().fold();
 	every(data_loop_period, data_loop, NetDataLoop);
 	every(link_period, data_loop, keepLinkAlive);
 	every(server_time_period, data_loop, OnCheckServerTime);
@@ -188,7 +223,8 @@ void NetDataLoop()
 {
 	if (!g_client.player)
 		return;
-	saveChangedUnits();
+	const bool saved = saveChangedUnits();
+	g_client.player->mMapMgr.emptyKeptResult(saved);
 	if (g_client.IsInGame() && CheckNetConnected())
 		g_client.player->mPacketCache.sendPartPacket();
 	checkLoginTime();
@@ -208,10 +244,16 @@ bool saveChangedUnits()
 		return false;
 	}
 	saving_fails = false;
+	syncWhatWasPaidFor();
 	for (const NetAbstract* unit : units)
 		g_client.dirtyFlag.erase(unit->ObjString);
 	g_client.rows_account = g_client.getAccountId();
 	return true;
+}
+
+void whenSafelyStored(const Lifetime& owner, std::function<void()> stored)
+{
+	followToDisk(owner, std::nullopt, std::move(stored));
 }
 
 void SaveAllData()

@@ -1,7 +1,10 @@
-// Keeps the player's data. What changed is written about once a second, all of it in one transaction: after
-// whatever happens to the process, the next start finds the player as of one such moment.
+// Keeps the player's data. What changed is written twice a second, all of it in one transaction: after
+// whatever happens to the process, the next start finds the player as of one such moment. No pass
+// waits for the disk. A power cut may take the last ones, and the server is ahead then; so a pass that holds
+// something paid for is followed to the disk at once, behind the game's back.
 #pragma once
 
+#include "core/lifetime.h"
 #include "player/client.h"
 #include "player/local_db.h"
 
@@ -22,6 +25,12 @@ void startDataLoop(); // a pass every second, and the checks that come with it
 void NetDataLoop();
 bool saveChangedUnits(); // also the last thing before the app goes
 void SaveAllData();      // marks all kept units as changed
+
+// For what was paid for with money: saves now, and tells in a later frame that not even a power cut can take
+// what the player holds at this moment. Tries on for as long as saving fails.
+void whenSafelyStored(const Lifetime& owner, std::function<void()> stored);
+
+bool takeNewsOfUnreadableData(); // true once, while a stand-in plays for a player who could not be loaded
 
 void OnCheckServerTime();
 void C_P_CheckServerTimeBack(const Value& header, Packet& packet);

@@ -4,8 +4,10 @@
 #include "board/board.h"
 #include "board/game.h"
 #include "core/clock.h"
+#include "core/write_ahead_log.h"
 #include "engine/settings.h"
 #include "phone/analytics.h"
+#include "phone/phone.h"
 #include "phone/storage.h"
 #include "player/client.h"
 #include "player/data_loop.h"
@@ -107,6 +109,15 @@ Value itemsValue(const std::map<std::int64_t, std::int64_t>& items)
 }
 
 constexpr const char* kept_result_file = "LevelRecord.d";
+
+std::string kept_attempt; // names the attempt in that file, until it is booked
+
+std::string lastBookedAttempt()
+{
+	return LocalDB.GetBlobObj(std::string("SELECT data FROM ") + booked_attempt_table + " WHERE ID = 1;")
+		.value["attempt"]
+		.text();
+}
 }
 
 // --- the player's records ---
@@ -121,7 +132,7 @@ mapMgr::mapMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMapMgr", SYS_MAP)
 		});
 	registerNotify("update");
 	registerNotify("readyGo");
-	registerNotify("upload");
+	registerNotify("upload", [this](const auto&) { emptyKeptResult(false); });
 }
 
 void mapMgr::onRookieLogin()
@@ -136,6 +147,16 @@ bool mapMgr::onLoaded()
 	fillGaps();
 	freeStuckPlayer();
 	return true;
+}
+
+Saved mapMgr::SaveTofile(std::int64_t account_id)
+{
+	const Saved saved = NetMultiUnit::SaveTofile(account_id);
+	if (saved != Saved::yes || booked_attempt_.empty())
+		return saved;
+	return LocalDB.SaveBlobObj(
+		std::string("INSERT OR REPLACE INTO ") + booked_attempt_table + " (ID, data) VALUES(1, ?);",
+		Value::Record{{"attempt", booked_attempt_}});
 }
 
 ReachedLevelRecord* mapMgr::addMap(std::int64_t level)
@@ -224,7 +245,9 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 		player.mBasicInfo.nextLevelHasOpened();
 	if (outcome.stars > 0)
 		levelPassed(result, outcome);
+	const std::int64_t number_before = player.mPacketCache.unit.max;
 	sendUpload(result, outcome.stars);
+	upload_number_ = player.mPacketCache.unit.max > number_before ? player.mPacketCache.unit.max : 0;
 	forgetKeptLevelResult();
 	return outcome.next_level_opens;
 }
@@ -327,28 +350,58 @@ void levelInfoWriteIntoFile()
 	if (!g_client.player)
 		return; // a trial of a level: the next player who comes must not inherit it
 	const LevelResult result = presentResult();
-	Pack_WriteData(kept_result_file,
+	if (kept_attempt.empty())
+		kept_attempt = newId();
+	Pack_WriteDataSoon(kept_result_file,
 		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score},
 			{"itemCost", itemsValue(result.items_used)}, {"costStep", result.moves},
 			{"lastStep", result.moves_left}, {"costTime", result.seconds}, {"curTime", result.time},
-			{"playerId", g_client.GetPlayerId()}});
+			{"playerId", g_client.GetPlayerId()}, {"attempt", kept_attempt}});
 }
 
-// Only once the player's own data has the result: a crash in between would lose the win.
+void mapMgr::attemptIsBooked(const std::string& attempt)
+{
+	if (!attempt.empty())
+		booked_attempt_ = attempt;
+	result_is_kept_ = true;
+	UpdateToFile();
+}
+
+// Not before: a crash in between would lose the win.
+void mapMgr::emptyKeptResult(bool all_is_saved)
+{
+	const bool server_has_it = upload_number_ > 0 && player.mPacketCache.unit.min > upload_number_;
+	if (!result_is_kept_ || !(all_is_saved || server_has_it))
+		return;
+	result_is_kept_ = false;
+	upload_number_ = 0;
+	if (!kept_attempt.empty())
+		return;           // the file is the next attempt's by now
+	LocalDB.log().sync(); // the disk gets the booking first
+	Pack_WriteDataSoon(kept_result_file, Value::Record());
+}
+
 void forgetKeptLevelResult()
 {
-	if (saveChangedUnits())
-		Pack_WriteData(kept_result_file, Value::Record());
+	mapMgr& levels = g_client.player->mMapMgr;
+	levels.attemptIsBooked(std::exchange(kept_attempt, {}));
+	levels.emptyKeptResult(saveChangedUnits());
 }
 
 void bookKeptLevelResult()
 {
+	kept_attempt.clear();
 	const Value kept = Pack_ReadData(kept_result_file).value_or(Value());
 	const std::int64_t player_then = kept["playerId"].whole();
 	const std::int64_t player_now = g_client.GetPlayerId();
 	const bool somebody_elses = player_then > 0 && player_now > 0 && player_then != player_now;
 	if (kept.record().empty() || somebody_elses || !g_client.player)
 		return;
+	const std::string attempt = kept["attempt"].text(std::to_string(kept["curTime"].whole())); // older: none
+	if (attempt == lastBookedAttempt())
+		return Pack_WriteDataSoon(kept_result_file, Value::Record());
+	if (g_client.player->mMapMgr.hasBooked(attempt))
+		return; // in this run, and not saved yet
 	LevelResult result{.level = kept["wayPoint"].whole(),
 		.score = kept["PVEScore"].whole(),
 		.moves = kept["costStep"].whole(),
@@ -358,5 +411,7 @@ void bookKeptLevelResult()
 	for (const auto& [item, count] : kept["itemCost"].record())
 		if (!item.empty() && item.size() < 18 && item.find_first_not_of("0123456789") == std::string::npos)
 			result.items_used.emplace(std::stoll(item), count.whole());
+	kept_attempt = attempt;
 	g_client.player->mMapMgr.UploadPVE(result);
+	kept_attempt.clear();
 }

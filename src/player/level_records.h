@@ -50,6 +50,7 @@ public:
 
 	void onRookieLogin();
 	bool onLoaded() override;
+	Saved SaveTofile(std::int64_t account_id) override;
 
 	ReachedLevelRecord* addMap(std::int64_t level); // none when the level has its record
 
@@ -64,11 +65,20 @@ public:
 	void checkTimeup(std::int64_t level, std::int64_t time); // the wait at a gate begins anew
 	void SendKeyReward(std::int64_t level);                  // for the key levels of a block of forty
 
+	// The kept result of a booked attempt goes once the booking is saved or the server has taken it.
+	void attemptIsBooked(const std::string& attempt);
+	bool hasBooked(const std::string& attempt) const { return attempt == booked_attempt_; }
+	void emptyKeptResult(bool all_is_saved);
+
 private:
 	void fillGaps();
 	void freeStuckPlayer();
 	void levelPassed(const LevelResult& result, const LevelOutcome& outcome);
 	void sendUpload(const LevelResult& result, std::int64_t stars);
+
+	std::string booked_attempt_;
+	bool result_is_kept_ = false;
+	std::int64_t upload_number_ = 0; // in the queue; 0 for none
 };
 
 constexpr bool CheckMapId(std::int64_t level)
@@ -88,6 +98,7 @@ std::int64_t getStageWithMapId(std::int64_t level); // the number that players s
 LevelResult presentResult(); // of the attempt in `PGameData`
 
 // A result must survive a crash. `levelInfoWriteIntoFile` keeps it from the first star on; what is still
-// there at the next start is booked then.
+// there at the next start is booked then. A row of the database, written together with the levels, names
+// the attempt that was booked last: so none is booked twice.
 void bookKeptLevelResult();
 void forgetKeptLevelResult();

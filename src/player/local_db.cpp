@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/pack.h"
+#include "core/write_ahead_log.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/messages.h"
@@ -19,9 +20,52 @@ constexpr int nobody = -2;                // in a report that comes before there
 constexpr SystemId all_systems[] = {SYS_ACC, SYS_PLAYER, SYS_BASIC, SYS_CARD, SYS_ARMY, SYS_MISSION, SYS_MAP,
 	SYS_PACKAGE, SYS_SOCIAL, SYS_MAIL, SYS_COOLDOWN, SYS_ACTIVITY, SYS_CACHE_PACKET, SYS_WECHAT_FRIEND};
 
-bool createTable(LocalDatabase& database, const std::string& name)
+constexpr const char* database_name = "local.data";
+constexpr const char* successor_name = "local.data.new";
+
+std::string creationOf(const std::string& table)
 {
-	return database.Exec("CREATE TABLE IF NOT EXISTS " + name + " (ID INTEGER primary key, data BLOB);");
+	return "CREATE TABLE IF NOT EXISTS " + table + " (ID INTEGER primary key, data BLOB);";
+}
+
+std::vector<std::string> allTables()
+{
+	std::vector<std::string> tables = {"ACC_CONF", "Tbl_OpenServiceInfo", booked_attempt_table};
+	for (const SystemId system : all_systems)
+		tables.push_back(tableOf(static_cast<int>(system)));
+	return tables;
+}
+
+// Each row is asked for by itself, so that one that is lost takes no other along. False when the new file
+// refuses one.
+bool rescueRows(DatabaseFile& damaged, DatabaseFile& fresh, const std::string& table, std::int64_t left_out)
+{
+	std::vector<DatabaseRow> rows;
+	damaged.query("SELECT ID FROM " + table + ";", rows); // as far as it gets
+	for (const DatabaseRow& row : rows)
+	{
+		const std::int64_t number = std::atoll(row.begin()->second.c_str());
+		if (number == left_out && table.starts_with("SYS_"))
+			continue;
+		const std::string id = std::to_string(number);
+		std::optional<std::string> bytes;
+		damaged.getBlob("SELECT data FROM " + table + " WHERE ID = " + id + ";", bytes);
+		if (bytes && autoUnpackDecry(*bytes) &&
+			!fresh.setBlob("INSERT OR REPLACE INTO " + table + " (ID, data) VALUES(" + id + ", ?);", *bytes))
+			return false;
+	}
+	return true;
+}
+
+bool writeSuccessor(std::int64_t left_out)
+{
+	removeLocalFile(successor_name);
+	DatabaseFile damaged, fresh;
+	damaged.openDamaged(localDataFolder() / database_name);
+	bool written = fresh.open(localDataFolder() / successor_name) && fresh.exec("BEGIN;");
+	for (const std::string& table : allTables())
+		written = written && fresh.exec(creationOf(table)) && rescueRows(damaged, fresh, table, left_out);
+	return written && fresh.exec("COMMIT; PRAGMA journal_mode = DELETE;"); // all of it in the one file
 }
 }
 
@@ -32,8 +76,9 @@ std::string tableOf(int system_id)
 
 bool LocalDatabase::Connect()
 {
-	const std::filesystem::path path = localDataFolder() / "local.data";
+	const std::filesystem::path path = localDataFolder() / database_name;
 	const DatabaseResult opened = file_.open(path);
+	damaged_ = opened.meansDamage();
 	if (!noted(opened, ""))
 	{
 		force_print("The saved game cannot be opened:", inWords(opened), path);
@@ -43,15 +88,27 @@ bool LocalDatabase::Connect()
 	return inOneGo(
 		[this]
 		{
-			bool ready = createTable(*this, "ACC_CONF") && createTable(*this, "Tbl_OpenServiceInfo");
-			for (const SystemId system : all_systems)
-				ready = ready && createTable(*this, tableOf(static_cast<int>(system)));
+			bool ready = true;
+			for (const std::string& table : allTables())
+				ready = ready && Exec(creationOf(table));
 			return ready;
 		});
 }
 
+bool LocalDatabase::heal(std::int64_t account_id)
+{
+	if (!damaged_)
+		return false;
+	// Another game on this folder may have healed it since.
+	if (file_.open(localDataFolder() / database_name).meansDamage() && writeSuccessor(account_id) &&
+		replaceDatabase(database_name, successor_name))
+		force_print("The damaged saved game was put aside, and a new one begins with the server's data.");
+	return Connect();
+}
+
 void LocalDatabase::Close()
 {
+	damaged_ = false;
 	file_.close();
 	sendError.clear();
 	cacheError.clear();
@@ -98,7 +155,10 @@ bool LocalDatabase::inOneGo(const std::function<bool()>& writes)
 	if (!Exec("BEGIN IMMEDIATE;"))
 		return false;
 	if (writes() && Exec("COMMIT;"))
+	{
+		log().foldWhenLong();
 		return true;
+	}
 	file_.exec("ROLLBACK;"); // a disk that is full may have done so already
 	return false;
 }

@@ -35,6 +35,10 @@ public:
 	bool Connect(); // opens "local.data" in "localdata/", with a table for each kind of data
 	void Close();   // what no transaction has finished is gone, as after a crash
 
+	// When the file is damaged, and only then: puts it aside and begins a new one with all that can still be
+	// read, except the rows of this account. False when there was nothing to heal or it could not be done.
+	bool heal(std::int64_t account_id);
+
 	bool Exec(const std::string& sql);
 	bool SynQuery(const std::string& sql, std::vector<DatabaseRow>& rows);
 
@@ -44,6 +48,9 @@ public:
 
 	// All that `writes` writes, or nothing of it when it gives false or the disk refuses.
 	bool inOneGo(const std::function<bool()>& writes);
+
+	// What is written outlives the process at once, and a power cut only after the disk has been asked.
+	WriteAheadLog& log() { return file_.log(); }
 
 	void ErrorSendCache(); // sends what was collected, when there is a link
 
@@ -58,11 +65,14 @@ private:
 	bool noted(DatabaseResult result, const std::string& sql);
 
 	DatabaseFile file_;
+	bool damaged_ = false;
 	std::set<int> sendError; // kinds of failure that this run has reported
 	std::vector<Report> cacheError;
 };
 
 extern LocalDatabase LocalDB;
+
+constexpr const char* booked_attempt_table = "Tbl_BookedAttempt"; // one row: see level_records.h
 
 // "SYS_7" for the levels of the map: one row for each account.
 std::string tableOf(int system_id);

@@ -7,8 +7,18 @@ std::int64_t maxStamina(const BasicRecord& record)
 	return record.MaxStamina == 0 ? NEW_PLAYER_STAMINA : record.MaxStamina;
 }
 
+bool mendEnergyClock(BasicRecord& record, std::int64_t time)
+{
+	if (record.StaminaUpTime - time <= maxStamina(record) * STAMINA_RECV_TIME)
+		return false;
+	record.StaminaUpTime = time;
+	record.Stamina = std::max<std::int64_t>(record.Stamina, 0); // below 0 it stood for growth that was spent
+	return true;
+}
+
 Energy RefreshStamina(BasicRecord& record, std::int64_t time)
 {
+	mendEnergyClock(record, time);
 	const std::int64_t max = maxStamina(record);
 	if (time < record.StaminaUpTime) // the device's clock was set back
 	{

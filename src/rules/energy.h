@@ -15,7 +15,11 @@ struct Energy
 
 std::int64_t maxStamina(const BasicRecord& record);
 
-// May move the moment from which the record counts, never what it comes to.
+// A clock that once ran far ahead must not lock energy until that day comes: a moment further ahead than a
+// full refill takes counts as now. True when the record has changed.
+bool mendEnergyClock(BasicRecord& record, std::int64_t time);
+
+// May move the moment from which the record counts, and mends it.
 Energy RefreshStamina(BasicRecord& record, std::int64_t time);
 
 // False when there is too little. More than the cap only by force: it stays until it is spent.

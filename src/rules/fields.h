@@ -6,6 +6,7 @@
 #include "core/log.h"
 #include "rules/packet.h"
 
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <string>
@@ -13,11 +14,23 @@
 #include <variant>
 #include <vector>
 
+// Numbers come from servers and from files. Each is held within bounds as it is read, so that no sum or
+// product that the game makes of it overflows.
+struct Bounds
+{
+	std::int64_t least;
+	std::int64_t most;
+};
+constexpr Bounds any_number = {-999'999'999'999'999, 999'999'999'999'999}; // ids, times, masks
+constexpr Bounds an_amount = {0, 999'999'999};                             // what is owned, and shown
+constexpr Bounds a_balance = {-an_amount.most, an_amount.most};
+
 template <class Record>
 struct Field
 {
 	std::string_view name;
 	std::variant<std::int64_t Record::*, std::string Record::*> place;
+	Bounds bounds = any_number;
 
 	Value of(const Record& record) const
 	{
@@ -28,7 +41,7 @@ struct Field
 	void set(Record& record, const Value& value) const
 	{
 		if (const auto* number = std::get_if<std::int64_t Record::*>(&place); number && value.isNumber())
-			record.*(*number) = value.whole(record.*(*number));
+			record.*(*number) = std::clamp(value.whole(record.*(*number)), bounds.least, bounds.most);
 		else if (const auto* text = std::get_if<std::string Record::*>(&place); text && value.isText())
 			record.*(*text) = value.text();
 		else if (text && value.isNumber() && value.number() == 0)

@@ -33,15 +33,15 @@ const Fields<ProfileRecord>& ProfileRecord::fields()
 const Fields<BasicRecord>& BasicRecord::fields()
 {
 	static const Fields<BasicRecord> list = {
-		{"Money", &BasicRecord::Money},
-		{"Gold", &BasicRecord::Gold},
-		{"Stamina", &BasicRecord::Stamina},
+		{"Money", &BasicRecord::Money, an_amount},
+		{"Gold", &BasicRecord::Gold, an_amount},
+		{"Stamina", &BasicRecord::Stamina, a_balance},
 		{"StaminaUpTime", &BasicRecord::StaminaUpTime},
 		{"DailyWeek", &BasicRecord::DailyWeek},
 		{"DailyMask", &BasicRecord::DailyMask},
 		{"RookieStep", &BasicRecord::RookieStep},
 		{"PlayerFlag", &BasicRecord::PlayerFlag},
-		{"StarCount", &BasicRecord::StarCount},
+		{"StarCount", &BasicRecord::StarCount, an_amount},
 		{"MaxMap", &BasicRecord::MaxMap},
 		{"ItemUUID", &BasicRecord::ItemUUID},
 		{"StarRewardCount", &BasicRecord::StarRewardCount},
@@ -49,7 +49,7 @@ const Fields<BasicRecord>& BasicRecord::fields()
 		{"Version", &BasicRecord::Version},
 		{"ReMask", &BasicRecord::ReMask},
 		{"StaminaBuy", &BasicRecord::StaminaBuy},
-		{"MaxStamina", &BasicRecord::MaxStamina},
+		{"MaxStamina", &BasicRecord::MaxStamina, an_amount},
 		{"PayCount", &BasicRecord::PayCount},
 		{"PayTime", &BasicRecord::PayTime},
 		{"ADClose", &BasicRecord::ADClose},
@@ -96,10 +96,10 @@ const Fields<ReachedLevelRecord>& ReachedLevelRecord::fields()
 {
 	static const Fields<ReachedLevelRecord> list = {
 		{"mapId", &ReachedLevelRecord::mapId},
-		{"scorePve", &ReachedLevelRecord::scorePve},
-		{"honorPve", &ReachedLevelRecord::honorPve},
+		{"scorePve", &ReachedLevelRecord::scorePve, an_amount},
+		{"honorPve", &ReachedLevelRecord::honorPve, a_balance},
 		{"IsGetPve", &ReachedLevelRecord::IsGetPve},
-		{"playCountPve", &ReachedLevelRecord::playCountPve},
+		{"playCountPve", &ReachedLevelRecord::playCountPve, an_amount},
 	};
 	return list;
 }
@@ -108,8 +108,8 @@ const Fields<ItemRecord>& ItemRecord::fields()
 {
 	static const Fields<ItemRecord> list = {
 		{"DataId", &ItemRecord::DataId},
-		{"Count", &ItemRecord::Count},
-		{"TempCount", &ItemRecord::TempCount},
+		{"Count", &ItemRecord::Count, an_amount},
+		{"TempCount", &ItemRecord::TempCount, an_amount},
 		{"LimitTime", &ItemRecord::LimitTime},
 	};
 	return list;
@@ -122,7 +122,7 @@ const Fields<FriendRecord>& FriendRecord::fields()
 		{"FriendName", &FriendRecord::FriendName},
 		{"PeachTime", &FriendRecord::PeachTime},
 		{"MaxMapId", &FriendRecord::MaxMapId},
-		{"MaxStart", &FriendRecord::MaxStart},
+		{"MaxStart", &FriendRecord::MaxStart, an_amount},
 		{"FriendFace", &FriendRecord::FriendFace},
 		{"VipLevel", &FriendRecord::VipLevel},
 		{"WeChatNickname", &FriendRecord::WeChatNickname},
@@ -140,10 +140,10 @@ const Fields<MailRecord>& MailRecord::fields()
 		{"UID", &MailRecord::UID},
 		{"sender", &MailRecord::sender},
 		{"sender_name", &MailRecord::sender_name},
-		{"money", &MailRecord::money},
-		{"gold", &MailRecord::gold},
+		{"money", &MailRecord::money, an_amount},
+		{"gold", &MailRecord::gold, an_amount},
 		{"itemId", &MailRecord::itemId},
-		{"item_count", &MailRecord::item_count},
+		{"item_count", &MailRecord::item_count, an_amount},
 		{"title", &MailRecord::title},
 		{"content", &MailRecord::content},
 		{"type", &MailRecord::type},
@@ -173,8 +173,8 @@ const Fields<ActivityRecord>& ActivityRecord::fields()
 {
 	static const Fields<ActivityRecord> list = {
 		{"mapId", &ActivityRecord::mapId},
-		{"scorePve", &ActivityRecord::scorePve},
-		{"honorPve", &ActivityRecord::honorPve},
+		{"scorePve", &ActivityRecord::scorePve, an_amount},
+		{"honorPve", &ActivityRecord::honorPve, a_balance},
 		{"record", &ActivityRecord::record},
 		{"week", &ActivityRecord::week},
 	};

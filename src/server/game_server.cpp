@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "rules/define.h"
+#include "rules/energy.h"
 #include "rules/login_check.h"
 #include "rules/merged_levels.h"
 #include "rules/message_code.h"
@@ -298,9 +299,22 @@ void GameServer::sendWholeData(const Request& request, const PlayerData& data)
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
 }
 
+void GameServer::mendEnergy(const Request& request, PlayerData& data)
+{
+	const PlayerData before = data;
+	if (!mendEnergyClock(data.basic, wallSeconds()))
+		return;
+	keep(request.account);
+	Value::List answer = {0, data.basic.PacketId};
+	for (Value& change : changedData(before, data))
+		answer.push_back(std::move(change));
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+}
+
 void GameServer::playerData(Request& request)
 {
 	PlayerData& data = *player(request.account);
+	mendEnergy(request, data);
 	request.packet.read();
 	if (request.packet.read().truth() && data.knows_all)
 	{

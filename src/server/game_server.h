@@ -100,6 +100,7 @@ private:
 	bool keep(std::int64_t account);
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
 	void sendWholeData(const Request& request, const PlayerData& data);
+	void mendEnergy(const Request& request, PlayerData& data); // after a device's clock has run far ahead
 	int refusal(std::int64_t code); // a test's wish for the message or operation with this code; else 0
 
 	ServerSetup setup_;

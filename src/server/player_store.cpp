@@ -35,15 +35,19 @@ void bindText(const Statement& statement, int place, const std::string& text)
 
 PlayerStore::PlayerStore(const std::filesystem::path& file)
 {
-	const char* setup = "PRAGMA journal_mode = WAL;"
-						"PRAGMA synchronous = FULL;"
-						"CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
+	const char* setup = "CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
 						" who TEXT UNIQUE NOT NULL, data BLOB);";
 	bool ready = sqlite3_open(file.c_str(), &connection_) == SQLITE_OK;
 	sqlite3_busy_timeout(connection_, patience);
+	if (ready)
+		log_.begin(connection_);
 	ready = ready && sqlite3_exec(connection_, setup, nullptr, nullptr, nullptr) == SQLITE_OK;
 	if (ready)
+	{
+		log_.fold();
 		return;
+	}
+	log_.end();
 	force_print("the server cannot keep players:", sqlite3_errmsg(connection_));
 	sqlite3_close(connection_);
 	connection_ = nullptr;
@@ -51,12 +55,19 @@ PlayerStore::PlayerStore(const std::filesystem::path& file)
 
 PlayerStore::~PlayerStore()
 {
+	log_.end();
 	sqlite3_close(connection_);
+}
+
+sqlite3* PlayerStore::connection() const
+{
+	log_.waitForConnection();
+	return connection_;
 }
 
 std::int64_t PlayerStore::findAccount(const std::string& who)
 {
-	const Statement find = prepare(connection_, "SELECT account FROM players WHERE who = ?;");
+	const Statement find = prepare(connection(), "SELECT account FROM players WHERE who = ?;");
 	if (!find)
 		return -1;
 	bindText(find, 1, who);
@@ -68,7 +79,7 @@ std::int64_t PlayerStore::findAccount(const std::string& who)
 
 std::int64_t PlayerStore::addAccount(const std::string& who)
 {
-	const Statement add = prepare(connection_,
+	const Statement add = prepare(connection(),
 		"INSERT INTO players (account, who) SELECT max(ifnull(max(account), 0) + 1, ?2),"
 		" ?1 FROM players;");
 	if (!add)
@@ -80,7 +91,7 @@ std::int64_t PlayerStore::addAccount(const std::string& who)
 
 std::optional<PlayerData> PlayerStore::load(std::int64_t account)
 {
-	const Statement find = prepare(connection_, "SELECT data FROM players WHERE account = ?;");
+	const Statement find = prepare(connection(), "SELECT data FROM players WHERE account = ?;");
 	if (!find)
 		return {};
 	sqlite3_bind_int64(find.get(), 1, account);
@@ -94,13 +105,18 @@ std::optional<PlayerData> PlayerStore::load(std::int64_t account)
 
 bool PlayerStore::save(std::int64_t account, const PlayerData& player)
 {
-	const Statement update = prepare(connection_, "UPDATE players SET data = ? WHERE account = ?;");
+	Statement update = prepare(connection(), "UPDATE players SET data = ? WHERE account = ?;");
 	const std::string bytes = autoPack(player.stored());
 	if (!update || bytes.empty())
 		return false;
 	sqlite3_bind_blob(update.get(), 1, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT);
 	sqlite3_bind_int64(update.get(), 2, account);
-	return sqlite3_step(update.get()) == SQLITE_DONE;
+	if (sqlite3_step(update.get()) != SQLITE_DONE)
+		return false;
+	update.reset();
+	log_.sync(); // every time: the games rely on what the server has taken
+	log_.foldWhenLong();
+	return true;
 }
 
 std::string digestOf(const std::string& text)

@@ -2,12 +2,11 @@
 // the file gives nobody the means to log in.
 #pragma once
 
+#include "core/write_ahead_log.h"
 #include "server/player_data.h"
 
 #include <filesystem>
 #include <string>
-
-struct sqlite3;
 
 class PlayerStore
 {
@@ -25,7 +24,10 @@ public:
 	bool save(std::int64_t account, const PlayerData& player);
 
 private:
+	sqlite3* connection() const; // once it is free
+
 	sqlite3* connection_ = nullptr;
+	WriteAheadLog log_;
 };
 
 std::string digestOf(const std::string& text);

@@ -25,6 +25,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/tips.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
@@ -44,8 +45,9 @@
 
 namespace
 {
-constexpr int root_touch_priority = -127; // after everything on the map
-constexpr float long_drag = 240;          // a player who scrolls this far wants no panel to open by itself
+constexpr int saved_game_unreadable = 2860; // a text
+constexpr int root_touch_priority = -127;   // after everything on the map
+constexpr float long_drag = 240;            // a player who scrolls this far wants no panel to open by itself
 
 constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at the player's level
 constexpr float glide_from = 130;
@@ -219,6 +221,8 @@ void gui27OnintLastCallBack()
 	refreshHomeButton();
 	askForTopPlayer();
 	OnCheckServerTime();
+	if (takeNewsOfUnreadableData())
+		showTip(text(saved_game_unreadable), TipColor::grey);
 	const bool has_news = LoginWexinFlag != MergeOutcome::none;
 	showArmedNotices();
 	if (!has_news)

@@ -135,7 +135,7 @@ TEST_F(AccountsTest, FilesOfOlderVersionsAreTakenOverOnce)
 	EXPECT_EQ(player().mPacketCache.unit.min, 5);
 	std::set<std::string> left;
 	for (const std::string& name : localFileNames())
-		if (name != "local.data-journal")
+		if (name != "local.data-wal")
 			left.insert(name);
 	EXPECT_EQ(left, (std::set<std::string>{"UUID2FILE", "local.data", "local.data-something"}));
 	EXPECT_TRUE(std::filesystem::exists(localDataFolder() / "old/map-7"));

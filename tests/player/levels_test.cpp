@@ -145,6 +145,45 @@ TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 }
 
+TEST_F(LevelsTest, AWinIsBookedOnceWhateverComesBetweenSavingAndClearing)
+{
+	const auto win = [this]
+	{
+		PGameData.wayPoint = 1001;
+		PGameData.PVEScore = 250;
+		levelInfoWriteIntoFile();
+		const std::string kept = LocalReadData("LevelRecord.d").bytes;
+		levels().UploadPVE(presentResult());
+		PGameData = {};
+		return kept;
+	};
+	const auto uploadsAfterRestart = [this]
+	{
+		EXPECT_TRUE(start());
+		bookKeptLevelResult();
+		return player().mPacketCache.unit.max;
+	};
+	LocalWriteData("LevelRecord.d", win()); // killed before the file was emptied
+	EXPECT_EQ(uploadsAfterRestart(), 1);
+
+	LocalDB.Exec("PRAGMA query_only = ON;"); // the save fails, and a later one does not
+	win();
+	LocalDB.Exec("PRAGMA query_only = OFF;");
+	ASSERT_TRUE(saveChangedUnits());
+	EXPECT_EQ(uploadsAfterRestart(), 2);
+
+	LocalDB.Exec("PRAGMA query_only = ON;"); // never saved: the file brings the win back
+	win();
+	NetDataLoop();
+	EXPECT_EQ(uploadsAfterRestart(), 3);
+
+	LocalDB.Exec("PRAGMA query_only = ON;"); // never saved, but the server has it
+	win();
+	player().mPacketCache.vertifyOnePacket(0, 4);
+	NetDataLoop();
+	EXPECT_EQ(uploadsAfterRestart(), 3);
+}
+
 TEST_F(LevelsTest, MissingRecordsComeBackAndAnOldEndOfTheMapIsPassed)
 {
 	reach(1010);

@@ -1,6 +1,10 @@
 // Whatever happens to the process or the file: what was saved is there at the next start.
 #include "player_fixture.h"
 
+#include "board/game.h"
+#include "core/disk_work.h"
+#include "engine/frame_loop.h"
+#include "engine/settings.h"
 #include "player/link/account_slots.h"
 #include "player/messages.h"
 #include "rules/result_codes.h"
@@ -237,6 +241,66 @@ TEST_F(SavingTest, WhatTheDiskRefusedIsWrittenLater)
 	EXPECT_TRUE(start());
 	EXPECT_EQ(basic().Money, 2);
 	expectSameProgressEverywhere();
+}
+
+TEST_F(SavingTest, ADiskThatTakesItsTimeHoldsUpNoSaveAndOnlyThenIsAPaymentSafe)
+{
+	start();
+	openSettings(folder / "settings.json");
+	const DiskThread disk;
+	std::promise<bool> disk_goes_on;
+	const DiskJob slow([&] { return disk_goes_on.get_future().get(); });
+
+	playOn();
+	Lifetime payment;
+	int told = 0;
+	whenSafelyStored(payment, [&] { ++told; });
+	setSetting("isMusicOn", false);
+	saveSettings();
+	levelInfoWriteIntoFile();
+	playOn();
+	EXPECT_TRUE(saveChangedUnits());
+	playQuickly(5);
+	EXPECT_EQ(told, 0);
+
+	disk_goes_on.set_value(true);
+	DiskJob([] { return true; }).wait();
+	playQuickly(1);
+	EXPECT_EQ(told, 1);
+	openSettings(folder / "settings.json");
+	EXPECT_FALSE(settingTruth("isMusicOn", true));
+}
+
+TEST_F(SavingTest, ALongGameKeepsAShortLogAndItsFileToItself)
+{
+	constexpr int saves = 1000;
+	const DiskThread disk;
+	start();
+	for (int i = 0; i < saves; ++i)
+	{
+		playOn();
+		ASSERT_TRUE(saveChangedUnits());
+	}
+	EXPECT_LT(std::filesystem::file_size(database().string() + "-wal"), 5'000'000u);
+	DatabaseFile second_game;
+	EXPECT_EQ(second_game.open(database()).code, SQLITE_BUSY);
+	ASSERT_TRUE(start());
+	EXPECT_EQ(basic().Money, saves);
+}
+
+TEST_F(SavingTest, HugeNumbersOfAServerAreBounded)
+{
+	start();
+	for (const std::int64_t huge : {INT64_MAX, INT64_MIN})
+	{
+		Packet answer({cGetMessageCode("JustUpdateData"), 0, Value::List(), false});
+		answer.dataTab.insert(answer.dataTab.end(), BasicRecord::fields().size() - 1, huge);
+		answer.dataTab.push_back("");
+		player().mBasicInfo.readStream(answer);
+		EXPECT_TRUE(player().mBasicInfo.addGold(1));
+		EXPECT_EQ(basic().Gold, huge > 0 ? 1'000'000'000 : 1);
+		EXPECT_GE(player().mBasicInfo.getStaminaAndRemainFullTimeAndNextRemainTime().until_full, 0);
+	}
 }
 
 TEST_F(SavingTest, OlderAndNewerRowsAreRead)

@@ -29,7 +29,10 @@ TEST(EnergyTest, GrowsToTheCapAndShrinksWhenTheClockIsSetBack)
 		{33, 5000, 33, 480},
 		{20, -100, 19, 100},
 		{20, -1000, 17, 40},
-		{1, -86400, 0, 0},
+		{1, -30 * 480, 0, 0},
+		{20, -30 * 480 - 1, 20, 480}, // further than a full refill: the clock was wrong then, not now
+		{20, -400 * 86400, 20, 480},
+		{-15, -400 * 86400, 0, 480},
 	};
 	for (const Case& c : cases)
 	{

@@ -88,6 +88,19 @@ bool loadAccountSlots()
 	return row.outcome != StoredValue::failed;
 }
 
+void addRescuedSlots()
+{
+	AccountSlots of_this_run = std::move(slots);
+	loadAccountSlots();
+	if (of_this_run.guest > 0)
+		slots.guest = of_this_run.guest;
+	slots.playerID = of_this_run.playerID;
+	for (const auto& [id, slot] : of_this_run.weChat)
+		slots.weChat[id] = slot;
+	for (const auto& [id, slot] : of_this_run.facebook)
+		slots.facebook[id] = slot;
+}
+
 bool slotsWaitForData()
 {
 	return guest_on_disk != slots.guest;

@@ -27,6 +27,7 @@ struct AccountSlot
 using SocialSlots = std::map<std::string, AccountSlot>; // by the identity's id
 
 bool loadAccountSlots(); // false when there are some that cannot be read
+void addRescuedSlots();  // after a damaged file has healed; what a login has told since then holds
 
 void SaveConfData(std::int64_t account_id, int login_type = LOGIN_TYPE_GUEST, std::int64_t bind = 0);
 void GetLoaclAccountId(ClientRecord& record); // gives the record the account id of its slot

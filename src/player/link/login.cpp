@@ -89,7 +89,9 @@ bool loadDeviceData()
 
 void checkNewAccount()
 {
-	if (!g_client.status.bLocalLoadByGuest)
+	if (g_client.only_in_memory)
+		fetchLostData();
+	else if (!g_client.status.bLocalLoadByGuest)
 		SynchronizeServerData(true);
 	else if (loadDeviceData())
 		SynchronizeServerData(false);

@@ -1,0 +1,71 @@
+#include "core/write_ahead_log.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <string>
+
+namespace
+{
+constexpr int long_log = 1000; // pages: some hundred saves
+
+bool run(sqlite3* connection, const char* sql)
+{
+	return sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+bool syncFile(const std::string& name)
+{
+	const int file = ::open(name.c_str(), O_RDONLY | O_CLOEXEC);
+	if (file < 0)
+		return errno == ENOENT; // no log: all is in the database itself
+	const bool synced = ::fdatasync(file) == 0;
+	::close(file);
+	return synced;
+}
+}
+
+void WriteAheadLog::begin(sqlite3* connection)
+{
+	if (!run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"))
+		return;
+	connection_ = connection;
+	// Takes the place of SQLite's own folding, which would come in the middle of a save.
+	const auto grown = [](void* pages, sqlite3*, const char*, int now)
+	{
+		*static_cast<int*>(pages) = now;
+		return SQLITE_OK;
+	};
+	sqlite3_wal_hook(connection, grown, &pages_);
+}
+
+void WriteAheadLog::end()
+{
+	waitForConnection();
+	connection_ = nullptr;
+	pages_ = 0;
+}
+
+DiskJob WriteAheadLog::sync() const
+{
+	if (!connection_)
+		return {};
+	const std::string log = sqlite3_filename_wal(sqlite3_db_filename(connection_, "main"));
+	return DiskJob([log] { return syncFile(log); });
+}
+
+void WriteAheadLog::fold()
+{
+	if (!connection_)
+		return;
+	// The first entry of a log waits for the disk too, so one that says nothing is made here.
+	folding_ = DiskJob([connection = connection_]
+		{ return run(connection, "PRAGMA wal_checkpoint(PASSIVE); PRAGMA user_version = 0;"); });
+}
+
+void WriteAheadLog::foldWhenLong()
+{
+	if (folding_.isDone() && pages_ >= long_log)
+		fold();
+}

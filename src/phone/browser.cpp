@@ -1,0 +1,58 @@
+#include "phone/browser.h"
+
+#include "core/log.h"
+#include "phone/phone.h"
+
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <thread>
+
+namespace
+{
+constexpr const char* opener = "xdg-open";
+
+Browser browser;
+
+// Addresses also come from servers. Any other kind could name a file or start a program.
+bool isWebAddress(const std::string& address)
+{
+	const auto is_blank = [](unsigned char letter) { return letter <= ' ' || letter == 0x7f; };
+	return (address.starts_with("https://") || address.starts_with("http://")) &&
+		std::none_of(address.begin(), address.end(), is_blank);
+}
+}
+
+void browseWith(Browser way)
+{
+	browser = std::move(way);
+}
+
+void cCallURLNoKill(const std::string& address)
+{
+	if (!isWebAddress(address))
+		return logwarn("this is no web address, and is not opened:", address);
+	dlog("the browser shows", address);
+	if (browser)
+		browser(address);
+}
+
+// The address is one argument of the program, so nothing in it can be taken for a command.
+void desktopBrowser(const std::string& address)
+{
+	std::string program = opener;
+	std::string page = address;
+	char* const arguments[] = {program.data(), page.data(), nullptr};
+	posix_spawn_file_actions_t files;
+	posix_spawn_file_actions_init(&files);
+	posix_spawn_file_actions_addclosefrom_np(&files, STDERR_FILENO + 1); // it may outlive the game's sockets
+	pid_t child = 0;
+	const int error = posix_spawnp(&child, opener, &files, nullptr, arguments, environ);
+	posix_spawn_file_actions_destroy(&files);
+	if (error != 0)
+		return force_print("No browser could be started for", address + ":", std::strerror(error));
+	std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+}
