@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "engine/layout_file.h"
+#include "engine/list_view.h"
 
 namespace
 {
@@ -22,6 +23,8 @@ NodePtr buildPicture(const NodePlan& plan)
 	picture->corner = plan.corner;
 	picture->light = plan.light;
 	picture->flip_x = plan.flip;
+	if (plan.cut)
+		picture->setPart(plan.cut);
 	return picture;
 }
 
@@ -29,8 +32,8 @@ NodePtr buildText(const NodePlan& plan)
 {
 	auto label = std::make_shared<Label>(wordsOf(plan.words), plan.letters);
 	label->align = plan.align;
-	if (plan.max_width > 0)
-		label->setMaxWidth(plan.max_width);
+	if (plan.room.width > 0)
+		label->setRoom(plan.room);
 	return label;
 }
 
@@ -53,6 +56,15 @@ NodePtr buildField(const NodePlan& plan)
 	field->secret = plan.secret;
 	field->digits_only = plan.digits;
 	return field;
+}
+
+NodePtr buildList(const NodePlan& plan)
+{
+	auto list = std::make_shared<ListView>(plan.size.value_or(Size{}),
+		plan.sideways ? ListView::Way::horizontal : ListView::Way::vertical, ListView::Source{});
+	list->row_layout = plan.row;
+	list->row_length = plan.row_length;
+	return list;
 }
 
 NodePtr buildBar(const NodePlan& plan)
@@ -81,6 +93,8 @@ NodePtr buildKind(const NodePlan& plan)
 		return std::make_shared<ColorLayer>(plan.color, 1.0f, plan.size.value_or(Size{}));
 	case Kind::clip:
 		return std::make_shared<ClipWindow>(plan.size.value_or(Size{}));
+	case Kind::list:
+		return buildList(plan);
 	case Kind::bar:
 		return buildBar(plan);
 	case Kind::field:

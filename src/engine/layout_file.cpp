@@ -109,6 +109,17 @@ public:
 			value = Size{point.x, point.y};
 		}
 	}
+	void read(const std::string& key, std::optional<Rect>& value)
+	{
+		const Json* json = find(key);
+		if (!json)
+			return;
+		if (json->is_array() && json->size() == 4 &&
+			std::all_of(json->begin(), json->end(), std::mem_fn(&Json::is_number)))
+			value = Rect{(*json)[0], (*json)[1], (*json)[2], (*json)[3]};
+		else
+			complain(key, "should be [x, y, width, height]");
+	}
 	void read(const std::string& key, Color& value)
 	{
 		if (const Json* json = find(key); json && !asColor(*json, value))
@@ -189,15 +200,15 @@ T oneOf(Fields& fields, const std::string& key, const std::array<std::pair<const
 }
 
 using Kind = NodePlan::Kind;
-constexpr std::array<std::pair<const char*, Kind>, 12> kinds{
-	{{"node", Kind::node}, {"picture", Kind::picture}, {"text", Kind::text}, {"button", Kind::button},
-		{"menu", Kind::menu}, {"colour", Kind::colour}, {"clip", Kind::clip}, {"bar", Kind::bar},
-		{"field", Kind::field}, {"burst", Kind::burst}, {"map", Kind::map}, {"layout", Kind::layout}}};
+constexpr std::array<std::pair<const char*, Kind>, 13> kinds{{{"node", Kind::node},
+	{"picture", Kind::picture}, {"text", Kind::text}, {"button", Kind::button}, {"menu", Kind::menu},
+	{"colour", Kind::colour}, {"clip", Kind::clip}, {"list", Kind::list}, {"bar", Kind::bar},
+	{"field", Kind::field}, {"burst", Kind::burst}, {"map", Kind::map}, {"layout", Kind::layout}}};
 
 bool holdsOthers(Kind kind)
 {
-	return kind == Kind::node || kind == Kind::menu || kind == Kind::clip || kind == Kind::burst ||
-		kind == Kind::layout;
+	return kind == Kind::node || kind == Kind::menu || kind == Kind::clip || kind == Kind::list ||
+		kind == Kind::burst || kind == Kind::layout;
 }
 
 using Ease = Timelines::Ease;
@@ -244,6 +255,27 @@ void readLetters(Fields& fields, NodePlan& plan)
 	}
 }
 
+void readRoom(Fields& fields, TextRoom& room)
+{
+	Point box;
+	fields.read("max", box.x);
+	fields.read("box", box);
+	room = {box.x, box.y};
+	fields.read("smallest", room.smallest);
+	if (room.smallest > 0 && room.width <= 0)
+		fields.complain("smallest", "needs \"max\" or \"box\"");
+}
+
+void readList(Fields& fields, NodePlan& plan, LayoutNames& names)
+{
+	fields.read("row", plan.row);
+	fields.read("step", plan.row_length);
+	fields.read("sideways", plan.sideways);
+	if (plan.row.empty() || plan.row_length <= 0 || !plan.size)
+		return fields.complain("", "is a list, and needs \"size\", \"row\" and \"step\"");
+	names.layouts.push_back(plan.row);
+}
+
 void readBurst(Fields& outer, BurstStyle& style, LayoutNames& names)
 {
 	const Json* json = outer.find("burst");
@@ -283,13 +315,17 @@ void readKind(Fields& fields, NodePlan& plan, LayoutNames& names)
 		fields.read("corner", plan.corner);
 		fields.read("light", plan.light);
 		fields.read("flip", plan.flip);
+		fields.read("cut", plan.cut);
+		break;
+	case Kind::list:
+		readList(fields, plan, names);
 		break;
 	case Kind::text:
 		readWords(fields, "text", plan.words, names);
 		readLetters(fields, plan);
 		fields.read("wrap", plan.letters.wrap_width);
 		fields.read("gap", plan.letters.line_gap);
-		fields.read("max", plan.max_width);
+		readRoom(fields, plan.room);
 		plan.align = oneOf<int, 3>(fields, "align", {{{"left", -1}, {"middle", 0}, {"right", 1}}}, 0);
 		break;
 	case Kind::button:

@@ -23,6 +23,7 @@ struct NodePlan
 		menu,
 		colour,
 		clip,
+		list,
 		bar,
 		field,
 		burst,
@@ -52,12 +53,15 @@ struct NodePlan
 	bool hidden = false;
 	std::vector<NodePlan> children;
 
-	std::string art, pressed, disabled, handler, map;
+	std::string art, pressed, disabled, handler, map, row;
+	std::optional<Rect> cut;
+	float row_length = 0;
+	bool sideways = false;
 	float corner = 0;
 	bool light = false, flip = false, off_at_first = false, secret = false, digits = false;
 	Words words;
 	TextStyle letters;
-	float max_width = 0;
+	TextRoom room;
 	int align = 0;
 	float percent = 0;
 	int limit = 0;

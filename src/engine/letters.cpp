@@ -1,8 +1,12 @@
 #include "engine/letters.h"
 
+#include "core/assets.h"
+#include "core/files.h"
+#include "core/json.h"
 #include "core/log.h"
 
 #include <SDL_ttf.h>
+#include <thai/thwbrk.h>
 
 #include <algorithm>
 #include <array>
@@ -17,7 +21,8 @@ constexpr float body_middle = 0.32f; // of a consonant or a digit, above the lin
 constexpr float mark_room = 0.5f;    // marks may stand out of the box above and below
 constexpr float side_room = 0.15f;
 
-constexpr int measure_size = 64; // pixels; fine enough for any line
+constexpr int measure_size = 64;  // pixels; fine enough for any line
+constexpr float rounding = 0.01f; // design points by which a text that was made to fit may be too large
 
 // The first face that has a letter shows it. Waree comes first: round, heavy, and whole in itself.
 struct Face
@@ -139,11 +144,6 @@ bool isThai(char32_t letter)
 	return letter >= 0x0e01 && letter <= 0x0e5b;
 }
 
-bool isConsonant(char32_t letter)
-{
-	return letter >= U'ก' && letter <= U'ฮ';
-}
-
 // Stands above or below the letter before it.
 bool isMark(char32_t letter)
 {
@@ -163,33 +163,59 @@ bool isBlank(char32_t letter)
 enum Break
 {
 	never,
-	poor, // between two letters that may belong to one syllable
-	good,
+	in_word, // for a word that is wider than the line
+	word_end,
 	blank
 };
 
-// Two consonants that are spoken as one, as in "ครับ" and "หนู".
-bool startTogether(char32_t first, char32_t second)
+// What the dictionary would take for several words, or does not know.
+const std::vector<std::u32string>& wholeWords()
 {
-	return (isOneOf(second, U"รลว") && isOneOf(first, U"กขคตปผพ")) ||
-		(first == U'ห' && isOneOf(second, U"งญนมยรลว")) || (first == U'อ' && second == U'ย');
+	static const std::vector<std::u32string> words = []
+	{
+		const Value list =
+			parseJson(readFile(assetFile("texts/whole_words.json")).value_or("")).value_or(Value());
+		std::vector<std::u32string> read;
+		for (const Value& word : list.list())
+			read.push_back(lettersOf(word.text()));
+		return read;
+	}();
+	return words;
 }
 
-Break breakBefore(std::u32string_view text, std::size_t at)
+// For each letter: does a word begin with it?
+std::vector<bool> wordStarts(std::u32string_view text)
+{
+	static ThBrk* const dictionary = th_brk_new(nullptr);
+	const std::wstring wide(text.begin(), text.end());
+	std::vector<int> places(text.size() + 1);
+	places.resize(th_brk_wc_find_breaks(dictionary, wide.c_str(), places.data(), places.size()));
+	std::vector<bool> starts(text.size() + 1);
+	for (const int place : places)
+		starts[place] = true;
+	for (const std::u32string& word : wholeWords())
+		for (std::size_t at = text.find(word); at != text.npos; at = text.find(word, at + 1))
+			for (std::size_t inside = 1; inside < word.size(); ++inside)
+				starts[at + inside] = false;
+	return starts;
+}
+
+// A vowel, a mark or a sign that cannot stand without its neighbour.
+bool clingTogether(char32_t last, char32_t next)
+{
+	return isMark(next) || isOneOf(next, U"ะาำๅๆฯ.,:;!?)]%”’…") || isOneOf(last, U"เแโใไ([“‘");
+}
+
+Break breakBefore(std::u32string_view text, std::size_t at, bool word_starts)
 {
 	const char32_t last = text[at - 1], next = text[at];
-	const char32_t after_next = at + 1 < text.size() ? text[at + 1] : U' ';
 	if (isBlank(last))
-		return isBlank(next) ? never : blank;
-	if (isBlank(next) || isMark(next) || isOneOf(next, U"ะาำๅๆฯ.,:;!?)]%”’…") || isOneOf(last, U"เแโใไ([“‘"))
+		return isBlank(next) || next == U'ๆ' ? never : blank;
+	if (isBlank(next) || clingTogether(last, next))
 		return never;
 	if (!isThai(last) && !isThai(next))
-		return last == U'-' || last == U'/' ? good : never;
-	if (isThai(last) != isThai(next) || isOneOf(last, U"ะำๆฯ์") || isOneOf(next, U"เแโใไ"))
-		return good;
-	const bool opens_syllable = isConsonant(next) && (isMark(after_next) || isOneOf(after_next, U"ะาำ")) &&
-		after_next != U'์' && !startTogether(last, next);
-	return opens_syllable ? good : poor;
+		return last == U'-' || last == U'/' ? word_end : in_word;
+	return word_starts || isThai(last) != isThai(next) ? word_end : in_word;
 }
 
 // --- widths ---
@@ -243,46 +269,69 @@ float widthOf(const std::string& line, bool bold)
 	return width / measure_size;
 }
 
-// Ends lines of one paragraph: where it reads best, in the last half of what fits.
+// The largest count, up to `most`, for which something holds that only ever stops holding.
+template <class Holds>
+std::size_t mostThat(std::size_t most, Holds holds)
+{
+	std::size_t found = 0, beyond = most + 1;
+	while (beyond - found > 1)
+	{
+		const std::size_t middle = (found + beyond) / 2;
+		(holds(middle) ? found : beyond) = middle;
+	}
+	return found;
+}
+
+std::u32string_view withoutLastBlanks(std::u32string_view text)
+{
+	while (!text.empty() && isBlank(text.back()))
+		text.remove_suffix(1);
+	return text;
+}
+
+// Where a line ends that has room up to `fits`: at a blank in its second half, else behind its last word.
+std::size_t lineEnd(
+	std::u32string_view text, const std::vector<bool>& starts, std::size_t begin, std::size_t fits)
+{
+	std::size_t end = 0;
+	Break best = never;
+	for (std::size_t at = fits; at > begin && (at > (begin + fits) / 2 || best < word_end); --at)
+		if (const Break found = breakBefore(text, at, starts[at]); found > best)
+		{
+			best = found;
+			end = at;
+		}
+	if (best != never)
+		return end;
+	// Hardly a letter has room: even so, Thai vowels and marks stay with theirs.
+	end = std::max(fits, begin + 1);
+	while (end < text.size() && isThai(text[end]) && clingTogether(text[end - 1], text[end]))
+		++end;
+	return end;
+}
+
+// Sets one paragraph in lines.
 void wrap(std::u32string_view text, float width, bool bold, std::vector<std::string>& lines)
 {
-	while (true)
+	std::vector<bool> starts;
+	std::size_t begin = 0;
+	do
 	{
-		while (!text.empty() && !lines.empty() && isBlank(text.front()))
-			text.remove_prefix(1);
-		// How many letters fit? Widths grow with each letter, so halving finds it.
-		std::size_t fits = 0, beyond = text.size() + 1;
-		while (beyond - fits > 1)
+		const auto line = [&](std::size_t count)
+		{ return bytesOf(withoutLastBlanks(text.substr(begin, count))); };
+		std::size_t end = begin +
+			mostThat(
+				text.size() - begin, [&](std::size_t count) { return widthOf(line(count), bold) <= width; });
+		if (end < text.size())
 		{
-			const std::size_t middle = (fits + beyond) / 2;
-			(widthOf(bytesOf(text.substr(0, middle)), bold) <= width ? fits : beyond) = middle;
+			if (starts.empty())
+				starts = wordStarts(text);
+			end = lineEnd(text, starts, begin, end);
 		}
-		if (fits >= text.size())
-		{
-			lines.push_back(bytesOf(text));
-			return;
-		}
-		std::size_t end = 0;
-		Break best = never;
-		for (std::size_t at = fits; at > 0 && (at > fits / 2 || best == never); --at)
-			if (const Break found = breakBefore(text, at); found > best)
-			{
-				best = found;
-				end = at;
-			}
-		// One word that is wider than the line: cut it, but leave Thai vowels and marks with their letters.
-		if (end == 0)
-			for (end = std::max<std::size_t>(fits, 1);
-				 end < text.size() && isThai(text[end]) && breakBefore(text, end) == never;)
-				++end;
-		std::u32string_view line = text.substr(0, end);
-		while (!line.empty() && isBlank(line.back()))
-			line.remove_suffix(1);
-		lines.push_back(bytesOf(line));
-		text.remove_prefix(end);
-		if (text.empty())
-			return;
-	}
+		lines.push_back(line(end - begin));
+		for (begin = end; begin < text.size() && isBlank(text[begin]);)
+			++begin;
+	} while (begin < text.size());
 }
 
 // --- drawing ---
@@ -373,6 +422,33 @@ Size textSize(const std::string& text, const TextStyle& style)
 		width = std::max(width, widthOf(line, style.bold));
 	const auto count = static_cast<float>(lines.size());
 	return {width * style.size, count * line_height * style.size + (count - 1) * style.line_gap};
+}
+
+std::string textCutTo(const std::string& text, const TextStyle& style, Size room)
+{
+	const auto fits = [&](const std::string& tried)
+	{
+		const Size size = textSize(tried, style);
+		return size.width <= room.width + rounding &&
+			(room.height <= 0 || size.height <= room.height + rounding);
+	};
+	if (fits(text))
+		return text;
+	const std::u32string letters = lettersOf(text);
+	const auto cutAt = [&](std::size_t end)
+	{
+		while (end > 0 && end < letters.size() && isThai(letters[end]) &&
+			clingTogether(letters[end - 1], letters[end]))
+			--end;
+		return bytesOf(withoutLastBlanks({letters.data(), end})) + "…";
+	};
+	return cutAt(mostThat(letters.size(), [&](std::size_t end) { return fits(cutAt(end)); }));
+}
+
+bool beginsWithMark(std::string_view text)
+{
+	constexpr std::size_t longest_letter = 4; // bytes
+	return !text.empty() && isMark(lettersOf(std::string(text.substr(0, longest_letter))).front());
 }
 
 TextPicture textPicture(const std::string& text, const TextStyle& style, int align, Color color)

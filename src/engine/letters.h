@@ -8,10 +8,15 @@
 #include <string>
 #include <vector>
 
-// The lines as they will be set. Thai has no blanks between words: a line ends where a syllable does, as far
-// as the letters tell, and never before a mark or behind a vowel that belongs to the next letter. A text may
-// show a good place with a blank of no width (U+200B).
+// The lines as they will be set. Thai has no blanks between words: a dictionary tells where they end, and
+// assets/texts/whole_words.json adds the game's own. Only a word that is wider than the line is broken. A
+// text may show a good place with a blank of no width (U+200B).
 std::vector<std::string> textLines(const std::string& text, const TextStyle& style);
+
+// As much of the text as has room, and "…" for the rest. A height of 0 is any.
+std::string textCutTo(const std::string& text, const TextStyle& style, Size room);
+
+bool beginsWithMark(std::string_view text); // a vowel or tone that stands on the letter before it
 
 struct TextPicture
 {

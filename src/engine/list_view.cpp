@@ -1,6 +1,7 @@
 #include "engine/list_view.h"
 
 #include "core/log.h"
+#include "engine/layout.h"
 #include "engine/touch.h"
 
 #include <algorithm>
@@ -40,6 +41,30 @@ ListView::ListView(Size window, Way way, Source source, Fill fill)
 }
 
 // --- cells ---
+
+void ListView::showRows(int count, RowCall fill, RowCall tapped)
+{
+	source_.count = [count] { return count; };
+	source_.cell_length = [this](int) { return row_length; };
+	source_.cell = [this, fill = std::move(fill)](int index) -> NodePtr
+	{
+		const NodePtr row = buildLayout(row_layout);
+		if (!row)
+			return nullptr;
+		const NodePtr cell = makeNode();
+		row->position +=
+			(way_ == Way::vertical ? Point{size.width, row_length} : Point{row_length, size.height}) * 0.5f;
+		cell->addChild(row, 0, index);
+		fill(index, *row);
+		return cell;
+	};
+	source_.tapped = [tapped = std::move(tapped)](int index, Node& cell)
+	{
+		if (tapped)
+			tapped(index, *cell.child(index));
+	};
+	reload();
+}
 
 void ListView::reload()
 {

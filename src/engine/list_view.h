@@ -36,6 +36,13 @@ public:
 
 	ListView(Size window, Way way, Source source, Fill fill = Fill::from_top);
 
+	// A list of a layout knows what its rows look like, and is only told what stands in them. Each row is
+	// built around the middle of its place, and tagged with its index.
+	std::string row_layout;
+	float row_length = 0;
+	using RowCall = std::function<void(int index, Node& row)>;
+	void showRows(int count, RowCall fill, RowCall tapped = {});
+
 	void reload(); // asks for everything anew; keeps the offset where it still fits
 	void reloadCell(int index);
 	Node* cellAt(int index) const;     // none when out of sight

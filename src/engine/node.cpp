@@ -270,7 +270,9 @@ Point Node::positionIn(const Node& other) const
 
 bool Node::contains(Point screen) const
 {
-	return Rect{0, 0, size.width, size.height}.contains(toScreen().inverse()(screen));
+	const Transform place = toScreen();
+	const bool has_area = place.a * place.d != place.b * place.c;
+	return has_area && Rect{0, 0, size.width, size.height}.contains(place.inverse()(screen));
 }
 
 // --- actions ---

@@ -361,6 +361,12 @@ Picture* artPicture(std::string_view frame)
 	return picture ? &*picture : nullptr;
 }
 
+void addFrame(const std::string& frame, Picture picture)
+{
+	if (std::optional<Picture>& known = art[frame]; !known)
+		known = std::move(picture);
+}
+
 Picture* panelPicture(std::string_view frame, Size size, float corner)
 {
 	Picture* source = artPicture(frame);

@@ -67,6 +67,9 @@ private:
 // frame.
 Picture* artPicture(std::string_view frame);
 
+// A frame that is no art of ours. It stays known under this name.
+void addFrame(const std::string& frame, Picture picture);
+
 // A frame of this size whose corners are not stretched.
 Picture* panelPicture(std::string_view frame, Size size, float corner);
 

@@ -3,6 +3,7 @@
 #include "core/files.h"
 #include "engine/canvas.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -196,6 +197,15 @@ struct Helpers
 };
 Helpers helpers;
 
+// With a heap for each helper, each would keep the room of the map's pages that it once drew, where no other
+// can use it.
+void shareOneHeap()
+{
+#ifdef __GLIBC__
+	mallopt(M_ARENA_MAX, 1);
+#endif
+}
+
 void makeRoom()
 {
 	struct Kept
@@ -288,6 +298,7 @@ void startHelpers()
 	if (helpersWork())
 		return;
 	helpers.stop = false;
+	shareOneHeap();
 	const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, most_helpers);
 	for (unsigned i = 0; i < count; ++i)
 		helpers.threads.emplace_back([] { helpers.work(); });

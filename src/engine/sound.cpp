@@ -3,6 +3,7 @@
 #include "core/assets.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "engine/limiter.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -43,6 +44,7 @@ struct Effect
 };
 
 bool is_open = false;
+Limiter limiter; // the loudspeaker's thread alone uses it
 Mix_Music* music = nullptr;
 std::string music_file;
 bool music_paused = false;
@@ -165,6 +167,17 @@ void play(std::string_view file, Effect& effect, float pitch)
 	Mix_PlayChannel(-1, recording.chunk, 0);
 }
 
+int mixerVolume(float volume)
+{
+	return static_cast<int>(std::lround(volume * MIX_MAX_VOLUME / Limiter::headroom));
+}
+
+void finishMix(void*, Uint8* mixed, int bytes)
+{
+	limiter.pass(
+		{reinterpret_cast<std::int16_t*>(mixed), static_cast<std::size_t>(bytes) / sizeof(std::int16_t)});
+}
+
 void dropMusic()
 {
 	if (music)
@@ -258,7 +271,7 @@ void setEffectVolume(float volume)
 {
 	effect_volume = std::clamp(volume, 0.0f, 1.0f);
 	if (is_open)
-		Mix_Volume(-1, static_cast<int>(std::lround(effect_volume * MIX_MAX_VOLUME)));
+		Mix_Volume(-1, mixerVolume(effect_volume));
 }
 
 std::vector<std::string> soundsHeard()
@@ -278,6 +291,8 @@ void openLoudspeaker()
 	}
 	is_open = true;
 	Mix_AllocateChannels(voices);
+	Mix_VolumeMusic(mixerVolume(1));
+	Mix_SetPostMix(finishMix, nullptr);
 	setEffectVolume(effect_volume);
 	if (!music_file.empty())
 		startMusic();

@@ -1,4 +1,5 @@
 #include "core/clock.h"
+#include "engine/letters.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
 
@@ -9,6 +10,7 @@ namespace
 {
 constexpr Color placeholder_color{150, 140, 125};
 constexpr double blink_seconds = 1;
+constexpr float cursor_width = 1.5f;
 
 Handle<TextField>& open_field()
 {
@@ -58,8 +60,10 @@ TextField::TextField(Size box, TextStyle style) : style_(style)
 	handler.covers = [this](Point at) { return contains(at); };
 	handler.ended = [this](const Touch& touch)
 	{
-		if (contains(touch.at))
-			open();
+		if (!contains(touch.at))
+			return;
+		open();
+		putCursorAt(toScreen().inverse()(touch.at).x);
 	};
 	setTouch(std::move(handler));
 }
@@ -67,6 +71,7 @@ TextField::TextField(Size box, TextStyle style) : style_(style)
 void TextField::setText(const std::string& text)
 {
 	text_.clear();
+	cursor_ = 0;
 	type(text);
 }
 
@@ -82,18 +87,102 @@ void TextField::type(const std::string& typed)
 		if (is_control || (digits_only && !is_digit))
 			continue;
 		if (room-- <= 0)
-			return;
-		text_ += character;
+			break;
+		text_.insert(cursor_, character);
+		cursor_ += character.size();
 	}
+	followCursor();
 }
 
 void TextField::erase()
 {
-	while (!text_.empty() && (static_cast<unsigned char>(text_.back()) & 0xc0) == 0x80)
-		text_.pop_back();
-	if (!text_.empty())
-		text_.pop_back();
+	const std::size_t end = cursor_;
+	while (cursor_ > 0 && characterLength(std::string_view(text_).substr(--cursor_)) == 0)
+		continue;
+	text_.erase(cursor_, end - cursor_);
+	followCursor();
 }
+
+void TextField::eraseAhead()
+{
+	text_.erase(cursor_, letterAfter(cursor_) - cursor_);
+	followCursor();
+}
+
+// --- the cursor ---
+
+// Behind the letter that begins here, and behind its marks. Dots hide marks too: each is one of its own.
+std::size_t TextField::letterAfter(std::size_t place) const
+{
+	const std::string_view text = text_;
+	while (place < text.size())
+	{
+		place += characterLength(text.substr(place));
+		if (secret || !beginsWithMark(text.substr(place)))
+			break;
+	}
+	return place;
+}
+
+void TextField::moveCursor(CursorWay way)
+{
+	switch (way)
+	{
+	case CursorWay::left:
+	{
+		std::size_t before = 0;
+		while (letterAfter(before) < cursor_)
+			before = letterAfter(before);
+		cursor_ = before;
+		break;
+	}
+	case CursorWay::right:
+		cursor_ = letterAfter(cursor_);
+		break;
+	case CursorWay::start:
+		cursor_ = 0;
+		break;
+	case CursorWay::end:
+		cursor_ = text_.size();
+		break;
+	}
+	followCursor();
+}
+
+void TextField::putCursorAt(float x)
+{
+	const auto distance = [&](std::size_t place) { return std::abs(widthUpTo(place) - scrolled_ - x); };
+	cursor_ = 0;
+	while (cursor_ < text_.size() && distance(letterAfter(cursor_)) <= distance(cursor_))
+		cursor_ = letterAfter(cursor_);
+	followCursor();
+}
+
+// A text that is longer than the field moves just so far that the cursor is seen.
+void TextField::followCursor()
+{
+	const float room = std::max(size.width - cursor_width, 0.0f), cursor = widthUpTo(cursor_);
+	scrolled_ = std::clamp(scrolled_, cursor - room, cursor);
+	scrolled_ = std::max(std::min(scrolled_, widthUpTo(text_.size()) - room), 0.0f);
+	cursor_moved_ = gameTime();
+}
+
+std::string TextField::shownUpTo(std::size_t place) const
+{
+	if (!secret)
+		return text_.substr(0, place);
+	std::string dots;
+	for (std::size_t count = charactersOf(text_.substr(0, place)).size(); count > 0; --count)
+		dots += "•";
+	return dots;
+}
+
+float TextField::widthUpTo(std::size_t place) const
+{
+	return textSize(shownUpTo(place), style_).width;
+}
+
+// --- the keyboard ---
 
 void TextField::open()
 {
@@ -113,27 +202,15 @@ bool TextField::isOpen() const
 
 void TextField::draw(Canvas& canvas) const
 {
-	std::string shown = text_;
-	if (secret)
-	{
-		shown.clear();
-		for (std::size_t i = 0; i < charactersOf(text_).size(); ++i)
-			shown += "•";
-	}
-	const bool is_hint = shown.empty() && !isOpen();
-	const std::string& written = is_hint ? placeholder : shown;
-	const Size text = written.empty() ? Size{} : textSize(written, style_);
-
-	// A text longer than the field shows its end, where the player types.
-	const float left = std::min(0.0f, size.width - text.width);
+	const bool is_hint = text_.empty() && !isOpen();
+	const std::string written = is_hint ? placeholder : shownUpTo(text_.size());
 	canvas.clip({0, 0, size.width, size.height});
-	if (!written.empty())
-		canvas.text(written, style_, -1, {left, (size.height - text.height) / 2},
-			{.color = is_hint ? placeholder_color : color});
-	const bool caret_shows = std::fmod(gameTime(), blink_seconds) < blink_seconds / 2;
-	if (isOpen() && caret_shows)
-		canvas.fill({std::min(left + text.width + 1, size.width - 2), (size.height - style_.size) / 2, 1.5f,
-						style_.size},
+	canvas.text(written, style_, -1, {-scrolled_, (size.height - textSize(written, style_).height) / 2},
+		{.color = is_hint ? placeholder_color : color});
+	const bool cursor_shows = std::fmod(gameTime() - cursor_moved_, blink_seconds) < blink_seconds / 2;
+	if (isOpen() && cursor_shows)
+		canvas.fill(
+			{widthUpTo(cursor_) - scrolled_, (size.height - style_.size) / 2, cursor_width, style_.size},
 			{.color = color});
 	canvas.unclip();
 }
@@ -146,14 +223,14 @@ TextField* openTextField()
 
 namespace
 {
-void change(void (*edit)(TextField&, const std::string&), const std::string& typed)
+void change(const std::function<void(TextField&)>& edit)
 {
 	TextField* field = openTextField();
 	if (!field)
 		return;
 	const NodePtr alive = field->weak_from_this().lock();
 	const std::string before = field->text();
-	edit(*field, typed);
+	edit(*field);
 	if (const auto told = field->on_change; told && field->text() != before)
 		told();
 }
@@ -161,12 +238,22 @@ void change(void (*edit)(TextField&, const std::string&), const std::string& typ
 
 void textTyped(const std::string& text)
 {
-	change([](TextField& field, const std::string& typed) { field.type(typed); }, text);
+	change([&](TextField& field) { field.type(text); });
 }
 
 void textErased()
 {
-	change([](TextField& field, const std::string&) { field.erase(); }, "");
+	change(&TextField::erase);
+}
+
+void textErasedAhead()
+{
+	change(&TextField::eraseAhead);
+}
+
+void textCursorMoved(CursorWay way)
+{
+	change([way](TextField& field) { field.moveCursor(way); });
 }
 
 void textDone()

@@ -6,12 +6,15 @@
 #include "engine/widgets.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 #include <vector>
 
 namespace
 {
+constexpr float smallest_scale = 0.05f; // what is smaller cannot be seen, so nobody means it
+
 struct Owner
 {
 	NodePtr node;
@@ -26,6 +29,12 @@ struct Held
 
 std::optional<Held> held;
 
+bool isLargeEnough(const Node& node)
+{
+	const Transform place = node.toScreen();
+	return std::min(std::hypot(place.a, place.b), std::hypot(place.c, place.d)) >= smallest_scale;
+}
+
 // Everybody who might take a touch here, in the order in which they are asked.
 void collect(const NodePtr& node, Point at, std::vector<NodePtr>& found)
 {
@@ -34,7 +43,7 @@ void collect(const NodePtr& node, Point at, std::vector<NodePtr>& found)
 	const std::vector<NodePtr>& children = node->children();
 	for (auto child = children.rbegin(); child != children.rend(); ++child)
 		collect(*child, at, found);
-	if (node->touch())
+	if (node->touch() && isLargeEnough(*node))
 		found.push_back(node);
 }
 
@@ -56,7 +65,7 @@ bool covers(const Node& node, Point at)
 
 bool takesTouch(const Node& node)
 {
-	if (!node.isRunning() || !node.touch() || !node.isShown())
+	if (!node.isRunning() || !node.touch() || !node.isShown() || !isLargeEnough(node))
 		return false;
 	for (const Node* above = &node; above; above = above->parent())
 		if (!above->touchable)

@@ -5,12 +5,48 @@
 #include "core/json.h"
 #include "core/log.h"
 #include "engine/actions.h"
+#include "engine/letters.h"
+#include "engine/picture_files.h"
 
 #include <algorithm>
 
 namespace
 {
 constexpr Point middle{0.5f, 0.5f};
+constexpr float tiniest_letters = 5; // in a box that names no smallest size
+constexpr float shrink_step = 0.95f;
+
+TextStyle scaled(TextStyle style, float factor)
+{
+	style.size *= factor;
+	style.outline *= factor;
+	style.wrap_width *= factor;
+	style.line_gap *= factor;
+	return style;
+}
+
+TextStyle styleForWidth(const std::string& text, const TextStyle& style, const TextRoom& room)
+{
+	const float width = textSize(text, style).width;
+	if (width <= room.width)
+		return style;
+	return scaled(style, std::min(std::max(room.width / width, room.smallest / style.size), 1.0f));
+}
+
+// Smaller letters make other lines, so each size is tried.
+TextStyle styleForBox(const std::string& text, TextStyle style, const TextRoom& room)
+{
+	const float smallest = room.smallest > 0 ? room.smallest : tiniest_letters;
+	style.wrap_width = room.width;
+	while (style.size > smallest && textSize(text, style).height > room.height)
+	{
+		const float next = std::max(style.size * shrink_step, smallest);
+		style = scaled(style, next / style.size);
+		style.size = next;
+		style.wrap_width = room.width;
+	}
+	return style;
+}
 }
 
 // --- Sprite ---
@@ -35,6 +71,22 @@ void Sprite::setPart(std::optional<Rect> part)
 {
 	part_ = part;
 	size = part ? Size{part->width, part->height} : frameSize(frame_);
+}
+
+bool Sprite::setFile(const std::filesystem::path& file)
+{
+	const std::optional<std::string> frame = frameFromFile(file);
+	if (!frame)
+		return false;
+	frame_ = *frame;
+	corner = 0;
+	const Size whole = frameSize(frame_);
+	if (size.width <= 0 || size.height <= 0)
+		size = whole;
+	const float pixels_a_point = std::min(whole.width / size.width, whole.height / size.height);
+	const Size seen{size.width * pixels_a_point, size.height * pixels_a_point};
+	part_ = Rect{(whole.width - seen.width) / 2, (whole.height - seen.height) / 2, seen.width, seen.height};
+	return true;
 }
 
 void Sprite::draw(Canvas& canvas) const
@@ -84,27 +136,31 @@ void Label::setStyle(const TextStyle& style)
 	measure();
 }
 
+void Label::setRoom(const TextRoom& room)
+{
+	room_ = room;
+	measure();
+}
+
 void Label::setMaxWidth(float width)
 {
-	max_width_ = width;
-	measure();
+	setRoom({width, room_.height, room_.smallest});
 }
 
 void Label::measure()
 {
-	size = textSize(text_, style_);
-	shrink_ = max_width_ > 0 && size.width > max_width_ ? max_width_ / size.width : 1;
-	size = {size.width * shrink_, size.height * shrink_};
+	const bool has_box = room_.height > 0;
+	shown_style_ = style_;
+	if (room_.width > 0)
+		shown_style_ = has_box ? styleForBox(text_, style_, room_) : styleForWidth(text_, style_, room_);
+	const bool may_be_cut = room_.width > 0 && (has_box || room_.smallest > 0);
+	shown_ = may_be_cut ? textCutTo(text_, shown_style_, {room_.width, room_.height}) : text_;
+	size = textSize(shown_, shown_style_);
 }
 
 void Label::draw(Canvas& canvas) const
 {
-	TextStyle style = style_;
-	style.size *= shrink_;
-	style.outline *= shrink_;
-	style.wrap_width *= shrink_;
-	style.line_gap *= shrink_;
-	canvas.text(text_, style, align, {}, {color});
+	canvas.text(shown_, shown_style_, align, {}, {color});
 }
 
 // --- ColorLayer ---

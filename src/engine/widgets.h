@@ -20,6 +20,10 @@ public:
 	void setFrame(std::string_view frame); // the box follows
 	const std::string& frame() const { return frame_; }
 	void setPart(std::optional<Rect> part); // cut to a rectangle of the frame, in design points
+	// A JPG or PNG from outside: a friend's face, a shared picture. The box stays, and the picture's middle
+	// is cut to fill it; without a box, a pixel is a point. False, and nothing changes, when it cannot be
+	// read.
+	bool setFile(const std::filesystem::path& file);
 
 	bool light = false; // drawn as light: adds to what lies behind
 	bool flip_x = false;
@@ -30,6 +34,14 @@ public:
 private:
 	std::string frame_;
 	std::optional<Rect> part_;
+};
+
+// The room that a text has. One that is too large is drawn smaller; what is too large still ends in "…".
+struct TextRoom
+{
+	float width = 0;    // 0: any
+	float height = 0;   // above 0: a box, in which the text is set in lines
+	float smallest = 0; // height of the letters; 0: as small as it takes
 };
 
 // One text. Its box is the text's size, anchored in the middle; `align` places the lines within it.
@@ -43,7 +55,9 @@ public:
 	const std::string& text() const { return text_; }
 	void setStyle(const TextStyle& style);
 	const TextStyle& style() const { return style_; }
-	void setMaxWidth(float width); // a longer text is drawn smaller, never cut
+	void setRoom(const TextRoom& room);
+	void setMaxWidth(float width);
+	const std::string& shownText() const { return shown_; } // as far as there is room for it
 
 	int align = 0; // -1 left, 0 middle, 1 right
 
@@ -54,8 +68,9 @@ private:
 
 	std::string text_;
 	TextStyle style_;
-	float max_width_ = 0;
-	float shrink_ = 1;
+	TextRoom room_;
+	std::string shown_;
+	TextStyle shown_style_;
 };
 
 // A plain area of one colour: the dark veil under a popup, a line, a plate.
@@ -186,6 +201,14 @@ private:
 	float owed_ = 0;
 };
 
+enum class CursorWay
+{
+	left,
+	right,
+	start,
+	end
+};
+
 // One line that a player types: a name, a code. Counts characters, not bytes.
 class TextField : public Node
 {
@@ -208,12 +231,23 @@ public:
 
 	void draw(Canvas& canvas) const override;
 
-	void type(const std::string& typed); // at the end; what does not fit or does not belong is left out
-	void erase();                        // the last character
+	void type(const std::string& typed); // at the cursor; what does not fit or does not belong is left out
+	void erase();                        // the character before the cursor: a tone goes before its letter
+	void eraseAhead();                   // the letter behind the cursor, with its marks
+	void moveCursor(CursorWay way);      // never between a letter and its marks
 
 private:
+	std::size_t letterAfter(std::size_t place) const;
+	std::string shownUpTo(std::size_t place) const;
+	float widthUpTo(std::size_t place) const;
+	void putCursorAt(float x);
+	void followCursor();
+
 	std::string text_;
 	TextStyle style_;
+	std::size_t cursor_ = 0; // bytes before it
+	float scrolled_ = 0;     // so much of a long text lies left of the box
+	double cursor_moved_ = 0;
 };
 
 // Characters of a text in UTF-8, by their real length; what is cut off or broken is left out.
@@ -222,6 +256,8 @@ std::vector<std::string> charactersOf(std::string_view text);
 // What the keyboard reports; goes to the open field, if there is one.
 void textTyped(const std::string& text);
 void textErased();
+void textErasedAhead();
+void textCursorMoved(CursorWay way);
 void textDone();
 TextField* openTextField();
 

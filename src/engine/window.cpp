@@ -193,6 +193,12 @@ void keyPressed(const SDL_KeyboardEvent& key)
 	{
 		if (key.keysym.sym == SDLK_BACKSPACE)
 			textErased();
+		else if (key.keysym.sym == SDLK_DELETE)
+			textErasedAhead();
+		else if (key.keysym.sym == SDLK_LEFT || key.keysym.sym == SDLK_RIGHT)
+			textCursorMoved(key.keysym.sym == SDLK_LEFT ? CursorWay::left : CursorWay::right);
+		else if (key.keysym.sym == SDLK_HOME || key.keysym.sym == SDLK_END)
+			textCursorMoved(key.keysym.sym == SDLK_HOME ? CursorWay::start : CursorWay::end);
 		else if (key.keysym.sym == SDLK_RETURN || key.keysym.sym == SDLK_KP_ENTER || back)
 			textDone(); // as on a phone, back puts the keyboard away first
 		else if (key.keysym.sym == SDLK_v && (key.keysym.mod & KMOD_CTRL))

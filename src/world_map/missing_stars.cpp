@@ -5,7 +5,6 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/define.h"
-#include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -21,9 +20,6 @@ namespace
 {
 constexpr int levels_a_row = 4;
 constexpr int most_stars = 3;
-constexpr Size list_size{252, 232};
-constexpr Point list_place{-126, -134};
-constexpr float row_height = 66;
 
 struct MissingStars
 {
@@ -52,14 +48,11 @@ int rowCount()
 	return (static_cast<int>(list.levels.size()) + levels_a_row - 1) / levels_a_row;
 }
 
-NodePtr buildRow(int row)
+void fillRow(int row, Node& node)
 {
-	const NodePtr node = getLayoutNode("Gui02.2");
-	node->name = "row";
-	node->tag = row;
 	for (int place = 1; place <= levels_a_row; ++place)
 	{
-		Node& slot = *node->child(place);
+		Node& slot = *node.child(place);
 		const auto index = static_cast<std::size_t>(row * levels_a_row + place - 1);
 		slot.visible = index < list.levels.size();
 		if (!slot.visible)
@@ -69,7 +62,6 @@ NodePtr buildRow(int row)
 		for (int star = 1; star <= most_stars; ++star)
 			slot.member("star_" + std::to_string(star))->visible = record.honorPve >= star;
 	}
-	return node;
 }
 
 void closeList()
@@ -95,14 +87,7 @@ void gui02Init()
 	findLevels();
 	list.popup.open("Gui02.1", {.parent = gui27_Table.gameLayer.get()});
 	list.popup.setText("header", text(94) + std::to_string(list.missing) + text(95));
-	ListView::Source source;
-	source.count = rowCount;
-	source.cell_length = [](int) { return row_height; };
-	source.cell = buildRow;
-	const auto rows = std::make_shared<ListView>(list_size, ListView::Way::vertical, source);
-	rows->anchor = {};
-	rows->position = list_place;
-	list.popup.member("panel")->addChild(rows);
+	list.popup.member<ListView>("levels")->showRows(rowCount(), fillRow);
 }
 
 void loadMissingStars()

@@ -1,7 +1,12 @@
 // What lands on the screen, pixel by pixel.
 #include "engine/letters.h"
 #include "engine/painter.h"
+#include "engine/widgets.h"
+#include "own_folder.h"
 
+#include "core/files.h"
+
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 namespace
@@ -124,4 +129,99 @@ TEST(Text, LinesEndWhereThaiMayBreak)
 	TextStyle narrow{16};
 	narrow.wrap_width = 100;
 	EXPECT_EQ(textLines("แรก\n\nสาม", narrow).size(), 3u);
+}
+
+TEST(Text, WordsStayWhole)
+{
+	const std::string text = "ติดต่อเซิร์ฟเวอร์ของธารบัวไม่ได้เลยใส่ไอดีแล้วรับไอเทมกับตาเดินอีก35,000ครั้งจากFacebookเร็ว ๆ นี้";
+	for (float width = 100; width < 400; width += 3)
+	{
+		std::string lines;
+		for (const std::string& line : textLines(text, {.wrap_width = width}))
+			lines += line + "|";
+		for (const char* word : {"เซิร์ฟเวอร์", "ธารบัว", "ไอดี", "ไอเทม", "ตาเดิน", "35,000", "Facebook", "เร็ว ๆ"})
+			EXPECT_NE(lines.find(word), std::string::npos) << word << " in " << lines;
+	}
+}
+
+TEST(Text, GrowsSmallerAndThenEndsInDots)
+{
+	const std::string words =
+		"น้องช้างน้อยผู้กล้าหาญแห่งธารบัวที่เก่งที่สุดในโลกและชอบกินกล้วยน้ำว้าทุกเช้าก่อนออกไปพายเรือเล่นกับเพื่อน";
+	for (const TextRoom room : {TextRoom{90, 0, 10}, TextRoom{90, 45, 10}})
+	{
+		Label label("", {16});
+		label.setRoom(room);
+		int whole = 0;
+		for (const std::string& letter : charactersOf(words))
+		{
+			label.setText(label.text() + letter);
+			EXPECT_LE(label.size.width, 90.1f);
+			EXPECT_LE(label.size.height, room.height > 0 ? room.height : 23);
+			EXPECT_GE(label.size.height, textSize("ก", {10}).height - 0.1f);
+			std::string shown = label.shownText();
+			if (shown == label.text())
+			{
+				++whole;
+				continue;
+			}
+			ASSERT_TRUE(shown.ends_with("…")) << shown;
+			EXPECT_GT(textSize(label.text(), {10}).width, 90) << "cut before it was smallest";
+			shown.resize(shown.size() - std::string("…").size());
+			EXPECT_FALSE(beginsWithMark(words.substr(shown.size()))) << shown;
+		}
+		EXPECT_GT(whole, room.height > 0 ? 40 : 15);
+		EXPECT_NE(label.shownText(), words);
+	}
+
+	Label number("1,234,567,890,123", {16}); // a number that lost its end would be a lie
+	number.setMaxWidth(30);
+	EXPECT_EQ(number.shownText(), number.text());
+	EXPECT_NEAR(number.size.width, 30, 0.1f);
+}
+
+TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
+{
+	const std::filesystem::path folder = ownFolder("picture_files"), file = folder / "7.jpg";
+	std::filesystem::create_directories(folder);
+	const auto write = [&](bool as_jpg, int width, std::uint32_t middle) // between two blue thirds
+	{
+		SDL_Surface* made = SDL_CreateRGBSurfaceWithFormat(0, width, 96, 32, SDL_PIXELFORMAT_ARGB8888);
+		const SDL_Rect third{width / 3, 0, width / 3, 96};
+		SDL_FillRect(made, nullptr, 0xff0000ffu);
+		SDL_FillRect(made, &third, middle);
+		as_jpg ? IMG_SaveJPG(made, file.c_str(), 95) : IMG_SavePNG(made, file.c_str());
+		SDL_FreeSurface(made);
+	};
+	Sprite face;
+	face.size = {10, 10};
+	const auto expectAllOver = [&](int shift)
+	{
+		Paper paper;
+		face.draw(paper.canvas);
+		EXPECT_EQ(paper.drawn(), (Rect{0, 0, 10, 10}));
+		for (const int x : {1, 10, 18})
+			EXPECT_GT(*paper.pixels.at(x, 30) >> shift & 255, 240u) << x;
+	};
+	write(true, 288, 0xffff0000u);
+	ASSERT_TRUE(face.setFile(file));
+	expectAllOver(16);
+	const std::string jpg = *readFile(file);
+	write(false, 288, 0xff00ff00u); // a new face under the old name, which says nothing of its kind
+	ASSERT_TRUE(face.setFile(file));
+	expectAllOver(8);
+
+	const std::string png = *readFile(file);
+	write(true, 5000, 0);
+	const std::string huge_jpg = *readFile(file);
+	write(false, 5000, 0);
+	for (const std::string& wrong : {*readFile(file), huge_jpg, png.substr(0, 60), jpg.substr(0, 30),
+			 std::string(), std::string("<svg width='9' height='9'/>")})
+	{
+		replaceFile(file, wrong);
+		EXPECT_FALSE(face.setFile(file));
+	}
+	std::filesystem::remove_all(folder);
+	EXPECT_FALSE(face.setFile(file));
+	expectAllOver(8);
 }

@@ -156,3 +156,48 @@ TEST_F(TouchTest, TextFieldsCountCharacters)
 	textTyped("x");
 	EXPECT_EQ(field->text(), "ธารบั");
 }
+
+TEST_F(TouchTest, TheCursorMovesByWholeLetters)
+{
+	auto field = std::make_shared<TextField>(Size{100, 30}, TextStyle{});
+	field->position = {160, 240};
+	scene->addChild(field);
+	field->setText("ที่นี่");
+	tap({112, 240}); // at its left edge
+	textErased();
+	textTyped("a");
+	textCursorMoved(CursorWay::right);
+	textTyped("b");
+	EXPECT_EQ(field->text(), "aที่bนี่");
+	textErasedAhead();
+	textErasedAhead();
+	textCursorMoved(CursorWay::left);
+	textErased();
+	EXPECT_EQ(field->text(), "aทีb");
+	textCursorMoved(CursorWay::left);
+	textTyped("c");
+	EXPECT_EQ(field->text(), "acทีb");
+
+	// A long text shows where the cursor is, and a tap means what is seen.
+	field->setText("start and a long way to the end");
+	tap({209, 240});
+	textTyped("!");
+	textCursorMoved(CursorWay::start);
+	tap({111, 240});
+	textTyped("?");
+	EXPECT_EQ(field->text(), "?start and a long way to the end!");
+}
+
+TEST_F(TouchTest, WhatIsTooSmallToBeSeenTakesNoTouch)
+{
+	const NodePtr panel = add(*scene, {160, 240});
+	button(*panel, "next", {0, 0});
+	for (const Point scale : {Point{0, 0}, Point{1, 0}, Point{0.01f, 0.01f}})
+	{
+		panel->scale = scale;
+		EXPECT_EQ(tap({20, 20}) + tap({160, 240}), "");
+		EXPECT_EQ(touchOwnerAt({160, 240}), nullptr);
+	}
+	panel->scale = {-0.3f, 0.3f};
+	EXPECT_EQ(tap({160, 240}), "next");
+}

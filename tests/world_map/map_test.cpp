@@ -9,11 +9,13 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "runtime/map_table.h"
+#include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "world_map/missing_stars.h"
 #include "world_map/pages.h"
 
 #include <gtest/gtest.h>
@@ -76,6 +78,23 @@ bool panelIsOpen()
 {
 	return gui27_Table.moduleLayer && gui27_Table.moduleLayer->child(2014);
 }
+}
+
+TEST_F(MapTest, TheListOfMissingStarsLeadsToItsLevels)
+{
+	standAt(1019);
+	enter();
+	playQuickly(any_arrival);
+	gui02Init();
+	playQuickly(1);
+	ListView& list = *rootLayer()->member<ListView>("levels");
+	list.setOffset(list.maxOffset());
+	Node& last_row = *list.cellAt(4)->child(4);
+	EXPECT_FALSE(last_row.child(4)->visible);
+	last_row.child(2)->child<Button>(1)->tap();
+	playQuickly(1);
+	EXPECT_TRUE(panelIsOpen());
+	EXPECT_EQ(gui27_Table.wayPoint, 1018);
 }
 
 TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
