@@ -1,5 +1,6 @@
 #include "account/hints.h"
 
+#include "account/network_overlays.h"
 #include "account/sign_in.h"
 #include "core/clock.h"
 #include "core/steps.h"
@@ -11,6 +12,7 @@
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/screens/account.h"
+#include "runtime/tables.h"
 #include "runtime/texts.h"
 
 #include <array>
@@ -107,6 +109,8 @@ void showArmedNotices()
 	if (std::exchange(offline_armed, false))
 		offline_notice.open("Hint004", {.backKey = false});
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
+	if (!SceneTable.TimeErrorTip)
+		refreshTimeError();
 }
 
 NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position)

@@ -38,9 +38,8 @@ bool isFirstRun()
 
 void showFace(std::int64_t face)
 {
-	auto* picture = name_dialog ? name_dialog->member<Sprite>("imgAvatar") : nullptr;
-	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(face); picture && !frame.empty())
-		picture->setFrame(frame);
+	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(face); !frame.empty())
+		name_dialog.setPicture("imgAvatar", frame);
 }
 
 void closeNameDialog()
@@ -81,7 +80,7 @@ std::string complaintAbout(const std::string& name)
 
 void sendName()
 {
-	const auto* field = name_dialog ? name_dialog->member<TextField>("iptName") : nullptr;
+	const auto* field = name_dialog.member<TextField>("iptName");
 	if (!field)
 		return;
 	const std::string name = trimmed(field->text());
@@ -95,7 +94,7 @@ void sendName()
 void fillNameDialog()
 {
 	nameNewPlayer();
-	if (auto* field = name_dialog->member<TextField>("iptName"))
+	if (auto* field = name_dialog.member<TextField>("iptName"))
 	{
 		const std::string name = profile().GetPlayerName();
 		field->setText(name.empty() ? text(165) : name);
@@ -109,7 +108,7 @@ void fillNameDialog()
 
 void markFace(std::int64_t face)
 {
-	Node* slots = face_dialog ? face_dialog->member("faces") : nullptr;
+	Node* slots = face_dialog.member("faces");
 	for (int slot = 1; slots && slot <= faces; ++slot)
 		if (Node* mark = slots->path({slot, mark_tag}))
 			mark->visible = slot == face;

@@ -32,6 +32,7 @@ constexpr float veil_opacity = 100.0f / 255;
 
 Popup waiting;
 Popup reconnecting;
+bool isNeedToShowTimeError = false;
 
 void layOver(Popup& overlay, std::string_view layout)
 {
@@ -120,10 +121,18 @@ void NetReconnectCallBack(bool ok)
 		ShowStrongNetTip();
 }
 
+void refreshTimeError()
+{
+	const bool on_map = gui27_Table.gameLayer && gui27_Table.gameLayer.get() == rootLayer();
+	if (isNeedToShowTimeError && on_map)
+		ShowTimeErrorTip();
+}
+
 void loadNetworkOverlays()
 {
 	waiting = {};
 	reconnecting = {};
+	isNeedToShowTimeError = false;
 	declareVar("Loading003_01", CloseNetWorking);
 	declareVar("Hint008_01", OnCheckServerTime);
 	declareVar("XCmenuhomepageSelector01_70", backToLogin);
@@ -143,8 +152,9 @@ void answerHasCome()
 
 void compareClocks(std::int64_t server_time)
 {
-	if (std::llabs(server_time - wallSeconds()) > clock_tolerance)
-		ShowTimeErrorTip();
+	isNeedToShowTimeError = std::llabs(server_time - wallSeconds()) > clock_tolerance;
+	if (isNeedToShowTimeError)
+		refreshTimeError();
 	else
 		SceneTable.TimeErrorTip.remove();
 }

@@ -5,3 +5,4 @@ void ShowNetWorking(bool show_close = false, bool invisible = false);
 void CloseNetWorking();
 
 void loadNetworkOverlays(); // the module: its names, and nothing shown
+void refreshTimeError();    // the notice of a wrong clock, when one is due: it waits for the map

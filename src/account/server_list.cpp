@@ -101,8 +101,7 @@ void chooseServer(std::size_t number)
 NodePtr entry(std::size_t shown_number, std::size_t number)
 {
 	const NodePtr node = getLayoutNode("Login_06");
-	if (auto* label = node->member<Label>("name"))
-		label->setText(std::to_string(shown_number) + text(1221) + serverWithNumber(number)->name);
+	setText(*node, "name", std::to_string(shown_number) + text(1221) + serverWithNumber(number)->name);
 	if (auto* button = node->member<Button>("choose"))
 		button->tag = static_cast<int>(number);
 	return node;
@@ -112,7 +111,7 @@ void openPanel()
 {
 	if (panel || !login_layer || !*login_layer)
 		return;
-	panel.open("Login_03", {.parent = login_layer->get(), .at = {}});
+	panel.open("Login_03", {.parent = login_layer->get()});
 	for (int slot = 1; slot <= remembered; ++slot)
 		if (Node* place = panel->member("recent" + std::to_string(slot));
 			place && serverWithNumber(rememberedServer(slot)))

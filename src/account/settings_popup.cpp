@@ -51,7 +51,7 @@ void showSwitches()
 	for (const Switch& shown : switches)
 	{
 		const bool is_on = settingTruth(shown.key, true);
-		if (auto* button = settings->member<Button>(shown.name))
+		if (auto* button = settings.member<Button>(shown.name))
 			button->setPictures(is_on ? shown.on : shown.off);
 	}
 }
@@ -59,22 +59,17 @@ void showSwitches()
 void showProfile()
 {
 	const playerBase& profile = g_client.player->mPlayerBase;
-	if (auto* face = settings->member<Sprite>("imgAvatar"))
-		if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(profile.GetFaceImage());
-			!frame.empty())
-			face->setFrame(frame);
+	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(profile.GetFaceImage());
+		!frame.empty())
+		settings.setPicture("imgAvatar", frame);
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
-	if (auto* badge = settings->member<Sprite>("vip"))
-	{
-		badge->visible = vip > 0;
-		badge->setFrame(vip > 1 ? "XCUI16_81" : "XCUI16_80");
-	}
+	settings.show("vip", vip > 0);
+	settings.setPicture("vip", vip > 1 ? "XCUI16_81" : "XCUI16_80");
 	// Who is known by the name that friends see on the social network keeps that one.
 	const std::string social_name =
 		g_client.player->mWeChatFriendMgr.getWeChatInfo(g_client.GetPlayerId()).name;
 	for (const char* button : {"change_name", "change_avatar"})
-		if (Node* rename = settings->member(button))
-			rename->visible = social_name.empty();
+		settings.show(button, social_name.empty());
 	settings.setText("name",
 		social_name.empty()              ? profile.GetPlayerName()
 			: checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
@@ -88,12 +83,9 @@ void showVersions()
 	const std::string app = android ? cGetAndroidVersion() : cGetAppVersion();
 	settings.setText("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
 	const accInfoMgr& account = g_client.player->mAccMgr;
-	if (auto* newest = settings->member("newest"))
-	{
-		newest->visible = true;
-		if (android)
-			getIsOpenVideo(newest);
-	}
+	settings.show("newest");
+	if (android)
+		getIsOpenVideo(settings.member("newest"));
 	const bool is_known = CheckNetConnected() && account.ShowVersion != 0 && account.ResVersion != 0;
 	settings.setText("newest",
 		!is_known ? ""
@@ -146,12 +138,8 @@ void thankForRating()
 	if (!GetBasicInfo().getScoreusReward())
 		return;
 	jumpanimation(middle_of_screen, 0, rating_gold, {});
-	if (!settings)
-		return;
-	if (Node* rate = settings->member("rate"))
-		rate->visible = false;
-	if (Node* story = settings->member("cutscenes"))
-		story->visible = true;
+	settings.show("rate", false);
+	settings.show("cutscenes");
 }
 
 void rateTheApp()

@@ -6,12 +6,10 @@
 #include "board/view.h"
 #include "board_view/mascot.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/screens/rewards.h"
@@ -21,10 +19,7 @@
 
 namespace
 {
-constexpr int gold_page = 3;
-
 constexpr int text_limit_reached = 112;
-constexpr int text_no_gold = 1337;
 constexpr int text_no_more_videos = 1382;
 
 Popup offer;
@@ -59,15 +54,9 @@ bool isAnswerable()
 	return offer && !PGameData.PassCondition && !PGameData.gameEnd;
 }
 
-void setButtons(bool enabled)
-{
-	if (auto* buttons = offer ? offer->member<Menu>("buttons") : nullptr)
-		buttons->setEnabled(enabled);
-}
-
 void spendExtra()
 {
-	setButtons(false);
+	offer.enable("buttons", false);
 	sendUsePropRequest(extraItem(), 1);
 	showExtraMovesCell(false);
 	addGameStepAnimation(
@@ -89,8 +78,7 @@ void takeExtra()
 		return showTip(text(text_limit_reached), TipColor::grey);
 	if (getItemCount(extraItem()) > 0 || buyItemInGame(extraItem()))
 		return spendExtra();
-	showTip(text(text_no_gold), TipColor::grey);
-	win07_init(gold_page);
+	offerGold();
 }
 
 void watchVideo()
@@ -113,7 +101,7 @@ void giveUp()
 {
 	if (!isAnswerable())
 		return;
-	setButtons(false);
+	offer.enable("buttons", false);
 	const char* closing = isMovesLevel() ? "Bushuover2" : "Timeover2";
 	offer->play(closing);
 	after(offer->timelineLength(closing), attemptLifetime(),

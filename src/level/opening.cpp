@@ -22,6 +22,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
+#include "runtime/popup.h"
 #include "runtime/screens/level.h"
 
 #include <algorithm>
@@ -56,11 +57,11 @@ Node* slotOf(Node& panel, std::size_t goal)
 
 void fillPanel(Node& panel)
 {
-	panel.member("collect")->visible = !isScoreLevel();
-	panel.member("score")->visible = isScoreLevel();
+	show(panel, "collect", !isScoreLevel());
+	show(panel, "score", isScoreLevel());
 	if (isScoreLevel())
 	{
-		panel.member<Label>("target")->setText(getCommaNumberString(PGameData.pCRecords.front().value));
+		setText(panel, "target", getCommaNumberString(PGameData.pCRecords.front().value));
 		return;
 	}
 	for (std::size_t goal = 0; goal < PGameData.pCRecords.size(); ++goal)
@@ -70,8 +71,7 @@ void fillPanel(Node& panel)
 			continue;
 		slot->parent()->visible = true;
 		setGoalIcon(*slot, "icon", PGameData.pCRecords[goal], icon_square);
-		if (auto* count = slot->member<Label>("count"))
-			count->setNumber(PGameData.pCRecords[goal].num);
+		setNumber(*slot, "count", PGameData.pCRecords[goal].num);
 	}
 }
 
@@ -188,6 +188,15 @@ void showGoalPanel()
 	const NodePtr panel = getLayoutNode("Gui17_31", Point{0, 0});
 	panel->name = "goal panel";
 	fillPanel(*panel);
+	TouchHandler anywhere; // also on the bars, where the board hears nothing
+	anywhere.priority = popup_priority;
+	anywhere.swallow = false;
+	anywhere.began = [](const Touch&)
+	{
+		cutOpeningShort();
+		return false;
+	};
+	panel->setTouch(std::move(anywhere));
 	gui17_Table.gui17_31Node = panel;
 	gui17_Table.gameFightViewLayer1->addChild(panel);
 	panel->play("Timeline1");

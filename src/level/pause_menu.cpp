@@ -4,12 +4,14 @@
 #include "board/game.h"
 #include "board/tips.h"
 #include "core/clock.h"
+#include "core/steps.h"
 #include "engine/settings.h"
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "level/belongings.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
+#include "phone/phone.h"
 #include "player/failure_report.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
@@ -17,13 +19,10 @@
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/popup.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
-
-#include "core/steps.h"
-#include "phone/phone.h"
-#include "runtime/popup.h"
 
 namespace
 {
@@ -34,12 +33,12 @@ constexpr const char* battle_music = "QOVA_Title2.mp3";
 
 Popup menu;
 
-void showSwitches(Node& panel)
+void showSwitches()
 {
-	if (auto* music = panel.member<Button>("music"))
-		music->setPictures(GetIsMusicOn() ? "Round_music" : "Round_music_off");
-	if (auto* effects = panel.member<Button>("effects"))
-		effects->setPictures(GetIsEffectOn() ? "Round_sound" : "Round_sound_off");
+	if (!menu)
+		return;
+	menu.member<Button>("music")->setPictures(GetIsMusicOn() ? "Round_music" : "Round_music_off");
+	menu.member<Button>("effects")->setPictures(GetIsEffectOn() ? "Round_sound" : "Round_sound_off");
 }
 
 void showAdNowAndThen()
@@ -80,7 +79,7 @@ void openMenu()
 	menu.open("Gui14.14", {.backKey = false}); // the battle screen has keys of its own
 	gui17_Table.moduleLayer = menu.layer();
 	menu.setText("title", levelTitle(PGameData.wayPoint));
-	showSwitches(*menu);
+	showSwitches();
 	stopCountdown();
 	showAdNowAndThen();
 }
@@ -107,8 +106,7 @@ void quit(int, Button* button)
 void switchEffects()
 {
 	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
-	if (menu)
-		showSwitches(*menu);
+	showSwitches();
 }
 
 void switchMusic()
@@ -117,8 +115,7 @@ void switchMusic()
 		battlePlaySound(Sound::music, battle_music);
 	else
 		pauseMusic();
-	if (menu)
-		showSwitches(*menu);
+	showSwitches();
 }
 }
 

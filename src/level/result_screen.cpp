@@ -6,10 +6,10 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/settings.h"
-#include "engine/widgets.h"
 #include "level/belongings.h"
 #include "level/goal_bar.h"
 #include "level/level_title.h"
+#include "level/score_meter.h"
 #include "phone/phone.h"
 #include "player/failure_report.h"
 #include "rules/define.h"
@@ -19,6 +19,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/popup.h"
+#include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
@@ -29,6 +30,7 @@
 
 namespace
 {
+constexpr Point rank_strip{0, -262}; // who is how good at this level
 
 // --- The score counts up.
 constexpr double count_up_after = 0.6;
@@ -107,8 +109,8 @@ void fillRewards(Node& panel)
 			continue; // the first star brings coins alone
 		show(panel, numbered("more_", star), reward.more > 0);
 		setText(panel, numbered("more_count_", star), "+" + std::to_string(reward.more));
-		if (auto* icon = panel.member<Sprite>(numbered("more_icon_", star)); icon && reward.more > 0)
-			icon->setFrame(reward.more_icon);
+		if (reward.more > 0)
+			setPicture(panel, numbered("more_icon_", star), reward.more_icon);
 	}
 }
 
@@ -168,7 +170,20 @@ void rollAd()
 
 bool isMet(const GoalRecord& goal)
 {
-	return PGameData.gameSubType != PVEPlayModelScore && goal.Index >= goal.num;
+	return goal.Index >= goal.num;
+}
+
+void fillScoreGoal(Node& panel)
+{
+	constexpr int text_you_made = 2181;
+	constexpr int text_still_missing = 2182;
+	const int target = PGameData.pCRecords.front().value;
+	const int missing = target - pointsReached();
+	show(panel, "score_goal");
+	setText(panel, "target", getCommaNumberString(target));
+	setText(panel, "reached",
+		text(text_you_made) + getCommaNumberString(pointsReached()) +
+			(missing > 0 ? text(text_still_missing) + getCommaNumberString(missing) : ""));
 }
 
 void fillGoals(Node& panel)
@@ -176,11 +191,7 @@ void fillGoals(Node& panel)
 	constexpr float icon_square = 40;
 	Node* group = panel.member(numbered("goals_", static_cast<int>(PGameData.pCRecords.size())));
 	if (!group || PGameData.gameSubType == PVEPlayModelScore)
-	{
-		show(panel, "score_goal", true);
-		setText(panel, "target", getCommaNumberString(PGameData.pCRecords.front().value));
-		return;
-	}
+		return fillScoreGoal(panel);
 	group->visible = true;
 	int place = 0;
 	for (const GoalRecord& goal : PGameData.pCRecords)
@@ -222,7 +233,7 @@ void showSkipHint(Node& panel)
 	constexpr float towards_button = -40;
 	constexpr int text_skip_it = 2134;
 	Popup& hint = pveCheckViewTable.failTimesTipView;
-	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .backKey = false});
+	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .onClose = [&hint] { hint.remove(); }});
 	hint.setText("hint", text(text_skip_it));
 	Node& layer = *hint.layer();
 	const Point place = panel.member("skip")->positionIn(layer);
@@ -248,27 +259,22 @@ void recordFailTimes(Node& panel, bool won)
 
 // --- Its buttons.
 
-Node* restButtons(Button* button)
+void restButtons()
 {
-	Node* panel = pveCheckViewTable.gameLayer.get();
-	if (auto* menu = panel ? panel->member<Menu>("buttons") : nullptr)
-		menu->setEnabled(false);
-	if (button)
-		button->setEnabled(false);
-	return panel;
+	pveCheckViewTable.gameLayer.enable("buttons", false);
 }
 
-void goHome(int, Button* button)
+void goHome()
 {
-	restButtons(button);
+	restButtons();
 	goToMap(PGameData.wayPoint, pveCheckViewTable.newGate);
 }
 
-void goToNext(int, Button* button)
+void goToNext()
 {
 	if (PGameData.wayPoint == last_festival_level)
 		return;
-	restButtons(button);
+	restButtons();
 	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
 }
 
@@ -278,11 +284,10 @@ void skipLevel()
 	XCmenuhomepageSelector28_04();
 }
 
-void tryAgain(int, Button* button)
+void tryAgain()
 {
 	if (PGameData.wayPoint >= first_festival_level)
 		return;
-	restButtons(button);
 	pveCheckViewTable.retry = true;
 	closeResultScreen();
 	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);
@@ -304,6 +309,8 @@ void pveCheckView(bool won)
 		recordFailTimes(*panel, won);
 	if (won)
 		rollAd();
+	if (isMainLevel())
+		win29_init(*panel, PGameData.wayPoint, rank_strip);
 }
 
 void closeResultScreen()

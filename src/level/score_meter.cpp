@@ -29,6 +29,8 @@ constexpr float fill_seconds = 0.3f;
 constexpr int count_up_steps = 5;
 constexpr double count_up_pause = 0.01;
 
+int points_reached = 0;
+
 std::array<int, 3> thresholds()
 {
 	const MapRecord* level = MapCondition(PGameData.wayPoint);
@@ -150,6 +152,7 @@ void removeMeter()
 void makeStars()
 {
 	constexpr int before_meter = 2;
+	points_reached = 0;
 	Handle<Node>* const places[] = {&gui17_Table.star1, &gui17_Table.star2, &gui17_Table.star3};
 	for (std::size_t i = 0; i < 3; ++i)
 	{
@@ -166,8 +169,14 @@ void makeStars()
 	moveMeter(0, 0);
 }
 
+int pointsReached()
+{
+	return points_reached;
+}
+
 void showScore(int from, int to)
 {
+	points_reached = to;
 	showNumber(from);
 	countUp(from, to, std::max((to - from + count_up_steps - 1) / count_up_steps, 1));
 	for (std::size_t star = 0; star < 3; ++star)

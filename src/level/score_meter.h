@@ -9,3 +9,5 @@ void resetMeter();
 void removeMeter();
 
 void makeStars(); // new for every attempt
+
+int pointsReached(); // in this attempt; also after it was lost and its score counts for nothing

@@ -10,14 +10,16 @@
 
 namespace
 {
-constexpr std::int64_t first_gate = 1040; // also gives a booster
-constexpr std::int64_t helpers_needed = 3;
-
 bool friendsHaveHelped(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	return isRunning(cooldowns, COOL_PLAYER_HELP_UNLOCK, time) &&
-		cooldowns.at(COOL_PLAYER_HELP_UNLOCK).Flag4 >= helpers_needed;
+		cooldowns.at(COOL_PLAYER_HELP_UNLOCK).Flag4 >= gate_helpers;
 }
+}
+
+std::int64_t goldTakenAtGate(std::int64_t platform)
+{
+	return platform == PLATFORM_IOS ? gate_price : 0;
 }
 
 bool isClosedGate(const BasicRecord& basic, std::int64_t level)
@@ -44,11 +46,9 @@ GateAnswer openGate(const PlayerBooks& books, const GateOpening& opening)
 			return GateAnswer::needs_stars;
 		break;
 	case GateKey::gold:
-		if (opening.platform != PLATFORM_IOS) // there it is free
-			break;
-		if (books.basic.Gold < gate_price)
+		if (books.basic.Gold < goldTakenAtGate(opening.platform))
 			return GateAnswer::needs_gold;
-		books.basic.Gold -= gate_price;
+		books.basic.Gold -= goldTakenAtGate(opening.platform);
 		break;
 	case GateKey::friends:
 		if (!friendsHaveHelped(books.cooldowns, opening.time))

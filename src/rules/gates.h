@@ -6,7 +6,9 @@
 
 #include <array>
 
-constexpr std::int64_t gate_price = 20; // gold
+constexpr std::int64_t first_gate = 1040; // also gives a booster
+constexpr std::int64_t gate_helpers = 3;  // friends who open one together
+constexpr std::int64_t gate_price = 20;   // gold
 inline constexpr std::array gate_gifts = {110000002, 110000003, 110000005, 110000006, 110000011};
 
 // How a chapter gate is opened; the servers know these numbers.
@@ -36,6 +38,8 @@ struct GateOpening
 	std::int64_t time = 0;
 };
 GateAnswer openGate(const PlayerBooks& books, const GateOpening& opening); // takes nothing unless it opens
+
+std::int64_t goldTakenAtGate(std::int64_t platform); // its price, or nothing where the game takes none
 
 // Whether the player stands before it. One that is open already costs nothing more.
 bool isClosedGate(const BasicRecord& basic, std::int64_t level);

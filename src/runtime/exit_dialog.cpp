@@ -1,6 +1,7 @@
 #include "runtime/exit_dialog.h"
 
 #include "phone/phone.h"
+#include "runtime/energy_wait.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/sounds.h"
@@ -8,21 +9,17 @@
 
 namespace
 {
-constexpr int one_start = 5;            // energy for one level
-constexpr int seconds_for_energy = 480; // one point comes back
-
 std::string energyLine(const PlayerEnergy& energy)
 {
-	if (energy.stamina >= one_start)
-		return text(263) + std::to_string(energy.stamina) + text(264);
-	const int seconds = energy.seconds_to_next + (one_start - energy.stamina - 1) * seconds_for_energy;
-	return std::to_string(seconds % 3600 / 60) + text(265);
+	if (const int seconds = secondsUntilEnoughEnergy(); seconds > 0)
+		return std::to_string(seconds / 60) + text(265);
+	return text(263) + std::to_string(energy.stamina) + text(264);
 }
 }
 
 void CloseGameTip()
 {
-	CloseGameScene.open("Gui25.1", {.at = {}});
+	CloseGameScene.open("Gui25.1");
 	const std::optional<PlayerEnergy> energy = playerEnergy();
 	CloseGameScene.show("energy", energy.has_value());
 	if (energy)

@@ -11,7 +11,6 @@
 
 #include <array>
 
-class Button;
 class ListView;
 class Node;
 
@@ -46,10 +45,9 @@ struct MapTable
 	bool StopShowCloseTip = false; // the game waits for the network: no back key
 
 	// --- popups and blockers ---
-	Handle<Node> moduleLayer;  // under the popup that is open over the map
+	Popup moduleLayer;         // a level's entry panel or a sign's story: one takes the other's place
 	Handle<Node> moduleLayer1; // while the boat sails or a gate opens
 	Popup rookieModuleLayer;   // over the panel, until its lesson comes
-	Handle<Button> backbutton; // closes the level's entry panel
 	Popup channelTipView;
 	Handle<Node> scoreUsTipNode;
 

@@ -2,8 +2,6 @@
 
 #include "core/chance.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
-#include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/tables.h"
@@ -13,18 +11,13 @@
 #include "runtime/player.h"
 #include "runtime/popup.h"
 #include "runtime/screens/rewards.h"
-#include "runtime/screens/shop.h"
-#include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
 #include "world_map/gate_tip.h"
 #include "world_map/map_screen.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
 #include "world_map/story.h"
 
-#include <array>
 #include <cstdlib>
 #include <string>
 
@@ -32,9 +25,7 @@ namespace
 {
 constexpr int seen_from = 20; // levels before its own, a gate comes into being
 constexpr int above_levels = 10;
-constexpr int behind_first_gate = 1041;
 constexpr int skipped_score = 1;
-constexpr int store_gold = 3;
 
 constexpr int gift_place = 4; // of the six places in a reward's flight
 constexpr int wheel_turns = 3;
@@ -86,7 +77,7 @@ void gateIsOpen(int gift)
 {
 	gui27_Table.isOpeningTunnel = true;
 	gui27_Table.tunnelopenCallback.set(mapVisit(), playOpening);
-	if (getFirstMaxMapID() != behind_first_gate)
+	if (getFirstMaxMapID() != first_gate + 1)
 		return gui27_Table.tunnelopenCallback.callAndClear();
 	// The first gate gives a booster.
 	std::vector<int> items(gift_place);
@@ -98,19 +89,21 @@ void gateIsOpen(int gift)
 		});
 }
 
-GateAnswer unlock(GateKey key, int level = gui27_Table.currentUnit)
-{
-	const int gift = gui27GetRandomItemAward();
-	const GateAnswer answer = GetBasicInfo().UnlockMap(level, key, {}, gift);
-	if (answer == GateAnswer::opened && gui27_Table.gameLayer)
-		gateIsOpen(gift);
-	return answer;
-}
-
 bool isOpening()
 {
 	return gui27_Table.isOpeningTunnel || gui27_Table.probeAnimate;
 }
+}
+
+GateAnswer unlockGate(GateKey key)
+{
+	if (isOpening())
+		return GateAnswer::refused;
+	const int gift = gui27GetRandomItemAward();
+	const GateAnswer answer = GetBasicInfo().UnlockMap(gui27_Table.currentUnit, key, {}, gift);
+	if (answer == GateAnswer::opened && gui27_Table.gameLayer)
+		gateIsOpen(gift);
+	return answer;
 }
 
 void checkIsOpenGateWay(Node& page)
@@ -122,8 +115,7 @@ void checkIsOpenGateWay(Node& page)
 	const GateLook& look = page.tag % 2 == 0 ? even_page : odd_page;
 	const NodePtr gate = getLayoutNode(look.layout, look.at);
 	gate->name = "gate";
-	if (auto* stars = gate->member<Label>("stars"))
-		stars->setText(std::to_string(GetBasicInfo().unit.StarCount) + "/" + std::to_string(row->star));
+	setText(*gate, "stars", std::to_string(GetBasicInfo().unit.StarCount) + "/" + std::to_string(row->star));
 	page.addChild(gate, above_levels);
 	gate->play("Timeline1");
 	gui27_Table.tunnel = gate;
@@ -142,50 +134,13 @@ void tapGate()
 			gui27_Table.tunnel->play("shake");
 		return;
 	}
-	if (unlock(GateKey::stars) == GateAnswer::needs_stars)
+	if (unlockGate(GateKey::stars) == GateAnswer::needs_stars)
 		showTimeChannelTipView(row->needLockTime ? GateTip::countdown : GateTip::stars);
-}
-
-void openGateForGold()
-{
-	if (!gui27_Table.canTouch || isOpening())
-		return;
-	UnlockMapSuccessCallback.set(mapVisit(),
-		[level = gui27_Table.currentUnit]
-		{
-			unlock(GateKey::gold, level);
-			closeGateTip();
-		});
-	if (GetBasicInfo().hasGold(gate_price))
-		return UnlockMapSuccessCallback.callAndClear();
-	showTip(text(1337), TipColor::grey);
-	win07_init(store_gold);
-}
-
-void openGateWithFriends()
-{
-	if (isOpening())
-		return;
-	unlock(GateKey::friends);
-	closeGateTip();
-}
-
-void askFriendsToOpenGate()
-{
-	if (!gui27_Table.canTouch)
-		return;
-	closeGateTip();
-	win05_init(FriendList::choose,
-		[](const std::vector<std::int64_t>& friends)
-		{ GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
 }
 
 void loadChapterGates()
 {
 	declareVar("XCmenuhomepageSelector27_70", tapGate);
 	declareVar("XCmenuhomepageSelector27_71", tapGate);
-	declareVar("XCmenuhomepageSelector27_72", openGateForGold);
-	declareVar("XCmenuhomepageSelector27_74", askFriendsToOpenGate);
-	declareVar("XCmenuhomepageSelector27_75", openGateWithFriends);
 	loadGateTip();
 }

@@ -2,12 +2,12 @@
 // it, and when it opens the boat sails through.
 #pragma once
 
+#include "rules/gates.h"
+
 class Node;
 
 void loadChapterGates();
 void checkIsOpenGateWay(Node& page); // builds the gate below this page, when the player is near it
 
 void tapGate();
-void openGateForGold();
-void openGateWithFriends();
-void askFriendsToOpenGate();
+GateAnswer unlockGate(GateKey key); // the one that the player stands before; plays its opening

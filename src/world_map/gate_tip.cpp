@@ -2,50 +2,74 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "phone/phone.h"
+#include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/friends.h"
 #include "player/player.h"
+#include "rules/gates.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
+#include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/screens/shop.h"
+#include "runtime/screens/social.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
+#include "world_map/map_screen.h"
 #include "world_map/missing_stars.h"
 
-#include <algorithm>
 #include <string>
 
 namespace
 {
-constexpr int first_gate = 1040;
-constexpr int helpers_needed = 3;
+constexpr int price_on_android = 2; // of the later gates, where the game itself takes no gold
+constexpr int text_collect = 11;
+constexpr int text_more_stars = 12;
 
 Popup& tip = gui27_Table.channelTipView;
 
-std::int64_t secondsLeft()
+// --- The wait.
+
+int secondsLeft()
 {
-	return GetBasicInfo().getRemainUnlockmapTime(wallSeconds()).seconds_left;
+	return static_cast<int>(GetBasicInfo().getRemainUnlockmapTime(wallSeconds()).seconds_left);
 }
 
 void showClock()
 {
-	const std::int64_t seconds = secondsLeft();
-	int digit = 0;
-	for (const std::int64_t part : {seconds / 3600, seconds % 3600 / 60, seconds % 60})
-		for (const std::int64_t value : {part / 10 % 10, part % 10})
-			tip.setPicture("digit_" + std::to_string(++digit), "NumPVE1_" + std::to_string(value));
+	tip.setText("clock", getTimeFromSeconed(secondsLeft()));
 }
 
 void countDown()
 {
+	tip.show("countdown");
 	tip.show("vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
 	showClock();
 	every(1, tip.lifetime(), showClock);
+}
+
+// --- The other ways through: stars, gold, friends.
+
+void showStars(std::int64_t needed)
+{
+	const std::int64_t stars = GetBasicInfo().unit.StarCount;
+	tip.setText("stars", std::to_string(stars) + "/" + std::to_string(needed));
+	if (stars >= needed)
+		return;
+	tip.setPercent("bar", 100 * static_cast<float>(stars) / static_cast<float>(needed));
+	tip.setText(
+		"hint", text(text_collect) + " " + std::to_string(needed - stars) + " " + text(text_more_stars));
+}
+
+std::int64_t price()
+{
+	if (const std::int64_t taken = goldTakenAtGate(bookedPlatform()); taken > 0)
+		return taken;
+	const bool cheaper = TARGET_PLATFORM_ID == PLATFORM_ANDROID && gui27_Table.currentUnit > first_gate;
+	return cheaper ? price_on_android : gate_price;
 }
 
 void showHelpers()
@@ -54,57 +78,63 @@ void showHelpers()
 	for (std::size_t k = 0; k < help.players.size(); ++k)
 	{
 		const std::string place = "helper_" + std::to_string(k + 1);
-		tip.show(place); // the help counts, also of one who is no longer a friend
+		tip.show(place + "/face"); // the help counts, also of one who is no longer a friend
 		if (const auto helper = getCommonSocialDataWithPlayerID(help.players[k]))
 		{
 			tip.setPicture(place + "/face", frameOfFace(helper->FriendFace));
 			tip.setText(place + "/name", nameOfFriend(*helper));
 		}
 	}
-	tip.show("ask", help.count < helpers_needed);
-	tip.show("open", help.count >= helpers_needed);
+	tip.show(help.count < gate_helpers ? "ask" : "open");
 }
 
 void showWaysThrough()
 {
-	const GateRow* gate = MapLockConf(gui27_Table.currentUnit);
-	if (!gate)
-		return;
-	const std::int64_t stars = GetBasicInfo().unit.StarCount;
-	tip.setText("stars", std::to_string(stars) + "/" + std::to_string(gate->star));
-	if (stars < gate->star)
-		tip.setText("hint", text(11) + " " + std::to_string(gate->star - stars) + " " + text(12));
-	tip.setPercent(
-		"bar", 100 * static_cast<float>(stars) / static_cast<float>(std::max<std::int64_t>(gate->star, 1)));
-	if (gui27_Table.currentUnit > first_gate)
-		tip.setText("price", TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" : "20");
+	tip.show("ways");
+	if (const GateRow* gate = MapLockConf(gui27_Table.currentUnit))
+		showStars(gate->star);
+	tip.setNumber("price/amount", price());
 	showHelpers();
 }
 
-void countdownPressed()
+// --- Its buttons.
+
+void closeGateTip()
 {
-	closeGateTip();
-	if (secondsLeft() == 0)
-		tapGate();
-	else
-		showTimeChannelTipView(GateTip::stars);
+	tip.close();
 }
 
-void closePressed()
+void tryOtherWays()
 {
-	if (!gui27_Table.canTouch)
-		return;
-	gui27_Table.isOpenNewGame = true;
 	closeGateTip();
+	secondsLeft() == 0 ? tapGate() : showTimeChannelTipView(GateTip::stars);
 }
 
-void wantsMoreStars()
+void lookForStars()
 {
-	if (!gui27_Table.canTouch)
-		return;
-	gui27_Table.isOpenNewGame = true;
 	closeGateTip();
 	gui02Init();
+}
+
+void openWith(GateKey key)
+{
+	closeGateTip();
+	unlockGate(key);
+}
+
+// Who has to buy the gold first finds the gate open afterwards: the store runs the slot.
+void payGold()
+{
+	UnlockMapSuccessCallback.set(mapVisit(), [] { openWith(GateKey::gold); });
+	GetBasicInfo().hasGold(gate_price) ? UnlockMapSuccessCallback.callAndClear() : offerGold();
+}
+
+void askFriends()
+{
+	closeGateTip();
+	win05_init(FriendList::choose,
+		[](const std::vector<std::int64_t>& friends)
+		{ GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
 }
 }
 
@@ -112,20 +142,17 @@ void showTimeChannelTipView(GateTip mode)
 {
 	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
 		return;
-	const bool waits = mode == GateTip::countdown;
-	tip.open("Gui02", {.opening = waits ? "Timeline1" : "Timeline2", .onClose = closePressed});
-	waits ? countDown() : showWaysThrough();
-}
-
-void closeGateTip()
-{
-	tip.close();
+	tip.open("Gui02");
+	mode == GateTip::countdown ? countDown() : showWaysThrough();
 }
 
 void loadGateTip()
 {
-	declareVar("XCmenuhomepageSelector27_172", countdownPressed);
-	declareVar("XCmenuhomepageSelector02_01", closePressed);
-	declareVar("XCmenuhomepageSelector02_02", wantsMoreStars);
+	declareVar("XCmenuhomepageSelector02_01", closeGateTip);
+	declareVar("XCmenuhomepageSelector27_172", tryOtherWays);
 	declareVar("XCMenu02_02", joinVip2);
+	declareVar("XCmenuhomepageSelector02_02", lookForStars);
+	declareVar("XCmenuhomepageSelector27_72", payGold);
+	declareVar("XCmenuhomepageSelector27_74", askFriends);
+	declareVar("XCmenuhomepageSelector27_75", [] { openWith(GateKey::friends); });
 }

@@ -8,5 +8,4 @@ enum class GateTip
 	stars = 2
 };
 void showTimeChannelTipView(GateTip mode);
-void closeGateTip();
 void loadGateTip();

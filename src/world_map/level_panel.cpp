@@ -4,7 +4,6 @@
 #include "board/game.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/scenes.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "player/client.h"
@@ -24,6 +23,7 @@
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
+#include "world_map/side_menu.h"
 
 #include <algorithm>
 #include <string>
@@ -49,7 +49,7 @@ constexpr int lifted_tag = 55;
 constexpr float finger_below_booster = 40;
 constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
 
-Popup panel;
+Popup& panel = gui27_Table.moduleLayer;
 Popup& failTimesTipView = pveCheckViewTable.failTimesTipView;
 Popup eggBuyView;
 
@@ -57,6 +57,11 @@ bool isTimeLevel(int level)
 {
 	const MapRecord* record = MapCondition(level);
 	return record && !record->gateStep;
+}
+
+bool hasLesson(int level)
+{
+	return std::ranges::find(lesson_levels, level) != lesson_levels.end();
 }
 
 const ReachedLevelRecord* recordOf(int level)
@@ -86,7 +91,7 @@ void showGoals(Node& goals, int level)
 		return;
 	if (for_score)
 	{
-		goals.member<Label>("target")->setText(getCommaNumberString(record->passCondition.front().type));
+		setText(goals, "target", getCommaNumberString(record->passCondition.front().type));
 		return;
 	}
 	Node* group = goals.member("goals_" + std::to_string(record->passCondition.size()));
@@ -102,19 +107,19 @@ void showGoals(Node& goals, int level)
 		icon->setFrame(goal.icon);
 		const float scale = icon_square / std::max({icon->size.width, icon->size.height, 1.0f});
 		icon->scale = {scale, scale};
-		slot.member<Label>("count")->setNumber(goal.num);
+		setNumber(slot, "count", goal.num);
 	}
 }
 
 void setGateWayViewTitle(int level)
 {
-	panel->member<Label>("title")->setText(text(14) + std::to_string(level % 1000) + text(111));
-	showGoals(*panel->member("goals"), level);
+	panel.setText("title", text(14) + std::to_string(level % 1000) + text(111));
+	showGoals(*panel.member("goals"), level);
 	const MapRecord* record = MapCondition(level);
-	show(*panel, "storm", record && record->randomStorm);
+	panel.show("storm", record && record->randomStorm);
 	const ReachedLevelRecord* reached = recordOf(level);
 	for (int star = 1; star <= 3; ++star)
-		show(*panel, "star_" + std::to_string(star), reached && reached->honorPve >= star);
+		panel.show("star_" + std::to_string(star), reached && reached->honorPve >= star);
 }
 
 // --- The three boosters.
@@ -131,11 +136,10 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	panel->member("slot_" + std::to_string(slot))->addChild(node, 0, slot);
 	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
 	tool = {.node = node, .item = offer, .lock = level < offer.wayPoint};
-	node->member<Sprite>("icon")->setFrame(
-		slot == egg_slot ? "Item40" : "Item_" + std::to_string(offer.itemID % 100));
-	node->member<Label>("price")->setText(getCommaNumberString(offer.money));
-	node->member<Sprite>("currency")->setFrame(slot == 1 ? "Gold" : "Coin");
-	node->member<Label>("opens_at")->setText(text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
+	setPicture(*node, "icon", slot == egg_slot ? "Item40" : "Item_" + std::to_string(offer.itemID % 100));
+	setText(*node, "price", getCommaNumberString(offer.money));
+	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
+	setText(*node, "opens_at", text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
 	const bool free = !tool.lock && isFreeToday(slot);
 	show(*node, "paid", !free);
 	show(*node, "free", free);
@@ -155,10 +159,10 @@ void fillSlots(int level)
 void showEggs()
 {
 	const int eggs = gui27_Table.eggCount;
-	eggBuyView->member<Label>("count")->setNumber(eggs);
-	eggBuyView->member<Label>("total")->setText(getCommaNumberString(eggs * egg_price));
-	eggBuyView->member<Button>("less")->setEnabled(eggs > 1);
-	eggBuyView->member<Button>("more")->setEnabled(eggs < most_eggs);
+	eggBuyView.setNumber("count", eggs);
+	eggBuyView.setText("total", getCommaNumberString(eggs * egg_price));
+	eggBuyView.enable("less", eggs > 1);
+	eggBuyView.enable("more", eggs < most_eggs);
 }
 
 void changeEggs(int by)
@@ -169,14 +173,26 @@ void changeEggs(int by)
 	showEggs();
 }
 
+// The slot looks chosen exactly when eggs will be paid for.
 void closeEggs()
 {
 	eggBuyView.close();
+	MapBoosterSlot& eggs = gui27_Table.tools[egg_slot - 1];
+	eggs.choose = gui27_Table.eggCount > 0;
+	eggs.pressing = false;
+	if (eggs.node)
+		eggs.node->play(eggs.choose ? "Choose2" : "Normal");
+}
+
+void takeNoEggs()
+{
+	gui27_Table.eggCount = 0;
+	closeEggs();
 }
 
 void showEggBuyView()
 {
-	eggBuyView.open("Gui18.10", {.parent = panel.get(), .opening = "Buyitem"});
+	eggBuyView.open("Gui18.10", {.parent = panel.get(), .opening = "Buyitem", .onClose = takeNoEggs});
 	gui27_Table.eggCount = 1;
 	showEggs();
 }
@@ -233,11 +249,11 @@ void liftFirstBooster(int level)
 
 void hintAfterFailures(int level, Node& parent)
 {
-	const bool is_lesson =
-		std::find(lesson_levels.begin(), lesson_levels.end(), level) != lesson_levels.end();
 	const ReachedLevelRecord* record = recordOf(level);
-	if (settingNumber("Fail" + std::to_string(level)) < failures_before_hint || is_lesson || !record ||
+	if (settingNumber("Fail" + std::to_string(level)) < failures_before_hint || hasLesson(level) || !record ||
 		record->honorPve > 0)
+		return;
+	if (gui27_Table.tools[0].lock) // nobody is pointed to what cannot be had yet
 		return;
 	failTimesTipView.open("Gui24.5", {.parent = &parent, .opening = "Timeline1", .backKey = false});
 	after(booster_rises_after, failTimesTipView.lifetime(), [level] { liftFirstBooster(level); });
@@ -245,16 +261,33 @@ void hintAfterFailures(int level, Node& parent)
 
 // --- Coming and going.
 
+void removePanel()
+{
+	closeFailureHint();
+	panel.remove(); // the eggs' popup and the back key go with it
+}
+
+void closePanel()
+{
+	if (!gui27_Table.canTouch || !panel)
+		return;
+	removePanel();
+	gui27_Table.isOpenNewGame = true;
+	gui27_Table.tools = {};
+	gui27_Table.eggCount = 0;
+	if (gui27_Table.gameLayer)
+		return;
+	if (PGameData.gameEnd) // won or lost: there is no board to go back to
+		goToMap(PGameData.wayPoint, pveCheckViewTable.newGate);
+	else if (PGameData.gameType == pGAMETYPE_TIME)
+		pveReOpenTimeType();
+}
+
 void panelHasSettled(int level)
 {
 	if (const Menu* menu = panel->member<Menu>("menu"); menu && !menu->isEnabled())
 		return; // the level starts already
-	Gui27KeyCodeBack.set(*panel,
-		[]
-		{
-			if (Button* back = gui27_Table.backbutton.get())
-				back->tap();
-		});
+	Gui27KeyCodeBack.set(*panel, closePanel);
 	if (gui27_Table.moduleLayer1)
 		gui27_Table.moduleLayer1->remove();
 	if (!gui27_Table.rookieModuleLayer)
@@ -266,35 +299,17 @@ void panelHasSettled(int level)
 
 void waitForLesson(int level, Node& parent)
 {
-	const bool is_lesson =
-		std::find(lesson_levels.begin(), lesson_levels.end(), level) != lesson_levels.end();
 	const bool too_late = level == lesson_levels.front() && getFirstMaxMapID() > level;
-	if (ENABLE_ROOKIE2 && is_lesson && !too_late && !settingTruth("isPropBuy" + std::to_string(level)))
+	if (ENABLE_ROOKIE2 && hasLesson(level) && !too_late && !settingTruth("isPropBuy" + std::to_string(level)))
 		gui27_Table.rookieModuleLayer.open(makeNode(), {.parent = &parent, .backKey = false});
 }
 
-void closePanel(int, Button* button)
-{
-	if (!gui27_Table.canTouch || !panel)
-		return;
-	closeFailureHint();
-	gui27_Table.isOpenNewGame = true;
-	button->setEnabled(false);
-	gui27_Table.tools = {};
-	gui27_Table.eggCount = 0;
-	closeLevelPanel();
-	if (gui27_Table.gameLayer)
-		return;
-	if (PGameData.gameFail)
-		goToMap(PGameData.wayPoint);
-	else if (PGameData.gameType == pGAMETYPE_TIME)
-		pveReOpenTimeType();
-}
 }
 
 void popUpGateWayView(int level, Node& parent)
 {
-	closeLevelPanel();
+	removePanel();
+	closeSideMenu();
 	if (!MapCondition(level))
 		return showTip(text(all_levels_won)); // the river goes on, its levels are still being made
 	gui27_Table.eggCount = 0;
@@ -303,30 +318,18 @@ void popUpGateWayView(int level, Node& parent)
 
 	panel.open("Gui24",
 		{.parent = &parent, .opening = "Timeline1", .backKey = false}); // the key waits until it stands
-	gui27_Table.moduleLayer = panel.layer();
-	gui27_Table.backbutton = panel->member<Button>("back");
 	if (auto* skip = panel->member<Button>("skip"))
 		skip->visible = checkJumpMapButton(level, *skip);
 	fillSlots(level);
 	setGateWayViewTitle(level);
-	show(*panel, "unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 
-	after(settled_after, panel->lifetime(), [level] { panelHasSettled(level); });
-	after(egg_lesson_after, panel->lifetime(), [] { RookieGuider2("4401", Lesson::force); });
+	after(settled_after, panel.lifetime(), [level] { panelHasSettled(level); });
+	after(egg_lesson_after, panel.lifetime(), [] { RookieGuider2("4401", Lesson::force); });
 	win29_init(*panel, level, rank_strip);
 	waitForLesson(level, parent);
 	hintAfterFailures(level, parent);
 	OnCheckServerTime();
-}
-
-void closeLevelPanel()
-{
-	eggBuyView.remove();
-	closeFailureHint();
-	Gui27KeyCodeBack.clear();
-	if (gui27_Table.moduleLayer)
-		gui27_Table.moduleLayer->remove();
-	gui27_Table.moduleLayer = nullptr;
 }
 
 void closeFailureHint()
@@ -334,7 +337,7 @@ void closeFailureHint()
 	if (!failTimesTipView)
 		return;
 	Node* booster = failTimesTipView.layer()->child(lifted_tag);
-	Node* home = panel ? panel->member("slot_1") : nullptr;
+	Node* home = panel.member("slot_1");
 	if (booster && home)
 	{
 		booster->position = {};
@@ -342,11 +345,6 @@ void closeFailureHint()
 		booster->tag = 1;
 	}
 	failTimesTipView.remove();
-}
-
-Node* levelPanel()
-{
-	return panel.get();
 }
 
 bool checkJumpMapButton(int level, Button& button)
@@ -371,7 +369,6 @@ int eggsChosen()
 
 void loadLevelPanel()
 {
-	panel = {};
 	failTimesTipView = {};
 	eggBuyView = {};
 	declareVar("XCmenuhomepageSelector27_08", tapSlot);
@@ -381,10 +378,5 @@ void loadLevelPanel()
 	declareVar("Menu1810_1", closeEggs);
 	declareVar("Menu1810_2", [] { changeEggs(-1); });
 	declareVar("Menu1810_3", [] { changeEggs(1); });
-	declareVar("Menu1810_4",
-		[]
-		{
-			gui27_Table.eggCount = 0;
-			closeEggs();
-		});
+	declareVar("Menu1810_4", takeNoEggs);
 }

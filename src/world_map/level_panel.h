@@ -3,10 +3,7 @@
 #pragma once
 
 class Button;
-class Node;
 
 void loadLevelPanel();
-void closeLevelPanel();                             // and what was chosen on it
 void closeFailureHint();                            // gives the lifted booster back to the panel
-Node* levelPanel();                                 // none while it is closed
 bool checkJumpMapButton(int level, Button& button); // can this level be skipped?

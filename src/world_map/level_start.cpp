@@ -21,6 +21,7 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "world_map/level_panel.h"
+#include "world_map/map_screen.h"
 #include "world_map/top_bar.h"
 
 #include <algorithm>
@@ -32,8 +33,6 @@ constexpr Point start_button{160, 112};
 constexpr int last_level_without_offers = 1025;
 constexpr int last_lesson_level = 1020;
 constexpr int vip_gift = 6661;
-constexpr int store_coins = 2; // pages of the currency store
-constexpr int store_gold = 3;
 
 // --- Another try begins while one is under way: that one is given up.
 
@@ -42,15 +41,9 @@ bool hasMovesLeft()
 	return !PGameData.gateStep || PGameData.combat->step != *PGameData.gateStep;
 }
 
-void reportAttemptLeft(const char* reason)
+void reportWhatWasMissing()
 {
-	if (!PGameData.combat || PGameData.pCRecords.empty())
-		return;
 	const bool for_score = PGameData.gameSubType == PVEPlayModelScore;
-	if (for_score ? PGameData.lastTime > 0 : hasMovesLeft())
-		analyticsLevelFailed(PGameData.wayPoint, reason);
-	if (PGameData.wayPoint <= last_lesson_level)
-		return;
 	Value::Record missing;
 	if (for_score)
 		missing["score"] = std::to_string(PGameData.pCRecords.front().value - PGameData.PVEScore);
@@ -64,14 +57,21 @@ void reportAttemptLeft(const char* reason)
 	AnalyticsOnEvent("FailStage" + std::to_string(PGameData.wayPoint), missing);
 }
 
+// One that has ended is booked already.
 void giveUpAttempt()
 {
 	if (!PGameData.combat || PGameData.pCRecords.empty())
 		return;
-	const bool for_score = PGameData.gameSubType == PVEPlayModelScore;
-	if (for_score ? PGameData.lastTime > 0 : hasMovesLeft())
-		g_client.player->mMapMgr.uploadQuit(gui27_Table.wayPoint);
-	reportAttemptLeft("quit");
+	const bool could_go_on =
+		PGameData.gameSubType == PVEPlayModelScore ? PGameData.lastTime > 0 : hasMovesLeft();
+	if (could_go_on && !PGameData.gameEnd)
+	{
+		g_client.player->mMapMgr.uploadQuit(PGameData.wayPoint);
+		analyticsLevelFailed(PGameData.wayPoint, "quit");
+	}
+	const bool passed = PGameData.gameEnd && !PGameData.gameFail;
+	if (!passed && PGameData.wayPoint > last_lesson_level)
+		reportWhatWasMissing();
 }
 
 // --- What is missing for a start.
@@ -98,11 +98,9 @@ void sayWhatIsMissing(StartRefusal refusal)
 	case StartRefusal::not_reached:
 		return showTip(text(275), TipColor::grey);
 	case StartRefusal::gold:
-		showTip(text(1337), TipColor::grey);
-		return win07_init(store_gold);
+		return offerGold();
 	case StartRefusal::money:
-		showTip(text(1388), TipColor::grey);
-		return win07_init(store_coins);
+		return offerCoins();
 	case StartRefusal::stamina:
 		return offerEnergy();
 	}
@@ -112,24 +110,23 @@ void sayWhatIsMissing(StartRefusal refusal)
 
 void openBattle()
 {
-	const int level = gui27_Table.wayPoint;
-	if (gui27_Table.moduleLayer)
-		gui27_Table.moduleLayer->remove();
-	gui27_Table.moduleLayer = nullptr;
-	startLevel(level);
+	gui27_Table.moduleLayer.remove();
+	startLevel(gui27_Table.wayPoint);
 }
 
 // The energy is spent before the player's eyes.
 void gotostageModeFight()
 {
-	Node* layer = gui27_Table.moduleLayer.get();
+	Node* layer = gui27_Table.moduleLayer.layer();
 	if (!layer)
 		return openBattle();
 	const NodePtr effect = getLayoutNode("Gui24.2", start_button);
 	layer->addChild(effect);
 	battlePlaySound(Sound::effect, "QV_consume.mp3");
 	effect->play("Choose2");
-	after(effect->timelineLength("Choose2"), layer->lifetime(), openBattle);
+	// It is paid for: the level begins also when an arriving boat takes the panel away.
+	after(effect->timelineLength("Choose2"), gui27_Table.gameLayer ? mapVisit() : layer->lifetime(),
+		openBattle);
 }
 
 // After a refusal the panel stays as it is, the back key too.
@@ -139,11 +136,8 @@ void setButtons(Button* start, bool enabled)
 		Gui27KeyCodeBack.clear();
 	if (start)
 		start->setEnabled(enabled);
-	if (Node* panel = levelPanel())
-	{
-		panel->member<Menu>("menu")->setEnabled(enabled);
-		panel->member<Menu>("boosters")->setEnabled(enabled);
-	}
+	gui27_Table.moduleLayer.enable("menu", enabled);
+	gui27_Table.moduleLayer.enable("boosters", enabled);
 }
 
 void pressStart(int, Button* button)
@@ -175,8 +169,6 @@ bool bookLevelStart(const LevelStart& start)
 		gui27_Table.tools = {};
 		gui27_Table.eggCount = 0;
 	}
-	if (!gui27_Table.gameLayer)
-		reportAttemptLeft("fail");
 	showPVEBasicInfor();
 	gotostageModeFight();
 	return true;

@@ -204,6 +204,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	root.on_exit = leaveMap;
 	touchMap();
 	showmyship.set(mapVisit(), refreshBoat);
+	setFaceImageCallback4.set(mapVisit(), [](std::int64_t) { refreshBoat(); });
 	buildFriendMarkerList();
 	createMapTableView();
 	placeBoat(focus_level);

@@ -58,9 +58,9 @@ void fillRow(int row, Node& node)
 		if (!slot.visible)
 			continue;
 		const ReachedLevelRecord& record = list.levels[index];
-		slot.member<Label>("number")->setNumber(record.mapId % 1000);
+		setNumber(slot, "number", record.mapId % 1000);
 		for (int star = 1; star <= most_stars; ++star)
-			slot.member("star_" + std::to_string(star))->visible = record.honorPve >= star;
+			show(slot, "star_" + std::to_string(star), record.honorPve >= star);
 	}
 }
 

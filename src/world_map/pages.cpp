@@ -199,7 +199,7 @@ SignStory storyOf(int page, int tag)
 	return {"Timeline2", 2, 1009};
 }
 
-Popup sign_popup;
+Popup& sign_popup = gui27_Table.moduleLayer;
 
 void closeSign()
 {
@@ -215,7 +215,6 @@ void openSign(int, Button* button)
 	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
 	sign_popup.open(
 		"Gui27.13", {.parent = gui27_Table.gameLayer.get(), .opening = story.timeline, .onClose = closeSign});
-	gui27_Table.moduleLayer = sign_popup.layer();
 	sign_popup.enable(
 		"group_" + std::to_string(story.group) + "/play", gui27_Table.currentUnit > story.opens_after);
 }
@@ -232,11 +231,8 @@ void playFromSign(int, Button* button)
 
 void closePopup()
 {
-	if (!gui27_Table.canTouch)
-		return;
-	if (gui27_Table.moduleLayer)
-		gui27_Table.moduleLayer->remove();
-	gui27_Table.moduleLayer = nullptr;
+	if (gui27_Table.canTouch)
+		gui27_Table.moduleLayer.remove();
 }
 
 }

@@ -88,12 +88,9 @@ void offerLevel(int level)
 
 void closePopups()
 {
-	for (Handle<Node>* layer : {&gui27_Table.moduleLayer, &gui27_Table.moduleLayer1})
-	{
-		if (*layer)
-			(*layer)->remove();
-		*layer = nullptr;
-	}
+	gui27_Table.moduleLayer.remove();
+	if (gui27_Table.moduleLayer1)
+		gui27_Table.moduleLayer1->remove();
 }
 
 void boatHasArrived()

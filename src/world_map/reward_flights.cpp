@@ -114,11 +114,7 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 	Node* node = levelNode(level);
 	const MapRecord* record = MapCondition(level);
 	if (!node || !record)
-	{
-		if (gui27_Table.moduleLayer)
-			gui27_Table.moduleLayer->remove();
 		return done();
-	}
 	const NodePtr tile = getLayoutNode("Gui27.26", node->positionIn(*gui27_Table.gameLayer));
 	gui27_Table.gameLayer->addChild(tile, above_popups);
 	const auto& rewards = record->awards[static_cast<std::size_t>(stars) - 1];
@@ -139,9 +135,6 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 		[tile, done]
 		{
 			tile->remove();
-			if (gui27_Table.moduleLayer)
-				gui27_Table.moduleLayer->remove();
-			gui27_Table.moduleLayer = nullptr;
 			done();
 		});
 }
@@ -222,7 +215,6 @@ void flyItem(Node& layout, std::size_t place)
 
 void starMoveAnimation(int level, int stars_before, int stars, std::function<void()> done)
 {
-	gui27_Table.moduleLayer = &touchModulLayer(*gui27_Table.gameLayer);
 	for (int star = stars_before + 1; star <= stars; ++star)
 		after((star - 1) * next_star_after, mapVisit(), [level, star] { flyStar(level, star); });
 	after(tile_after, mapVisit(),

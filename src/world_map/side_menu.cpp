@@ -10,6 +10,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "runtime/back_key.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -80,14 +81,17 @@ void toggleSidePanel()
 		return closeSideMenu();
 	panel->visible = true;
 	panel->play("Timeline1");
+	KeyCodeBack.push(*panel, closeSideMenu);
 }
 }
 
 void closeSideMenu()
 {
 	Node* panel = sidePanel();
-	if (panel && panel->visible && panel->timelinePlaying() != "Timeline2")
-		panel->play("Timeline2", [panel] { panel->visible = false; });
+	if (!panel || !panel->visible || panel->timelinePlaying() == "Timeline2")
+		return;
+	KeyCodeBack.remove(*panel);
+	panel->play("Timeline2", [panel] { panel->visible = false; });
 }
 
 void loadSideMenu()

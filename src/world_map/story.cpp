@@ -3,8 +3,6 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/widgets.h"
-#include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -79,16 +77,16 @@ void sayLine()
 {
 	const Line& line = (*telling.lines)[telling.line];
 	const bool from_left = telling.line % 2 == 0;
-	Node& speaker = *telling.overlay->member(from_left ? "left" : "right");
-	Node& other = *telling.overlay->member(from_left ? "right" : "left");
+	Node& speaker = *telling.overlay.member(from_left ? "left" : "right");
+	Node& other = *telling.overlay.member(from_left ? "right" : "left");
 	speaker.visible = true;
 	speaker.setZ(speaks);
 	other.setZ(listens);
-	speaker.member("bubble")->visible = true;
-	other.member("bubble")->visible = false;
-	speaker.member<Label>("words")->setText(line.words);
+	show(speaker, "bubble");
+	show(other, "bubble", false);
+	setText(speaker, "words", line.words);
 	if (const auto portrait = portraits.find(line.speaker); portrait != portraits.end())
-		speaker.member<Sprite>("face")->setFrame(portrait->second);
+		setPicture(speaker, "face", portrait->second);
 	telling.overlay->play(telling.line == 0 ? "Timeline1" : from_left ? "left speaks" : "Timeline2");
 }
 
@@ -107,7 +105,7 @@ void endStory()
 	if (telling.level == rescue_story)
 	{
 		gomission.set(mapVisit(), closeStory);
-		telling.overlay->member("go")->visible = true;
+		telling.overlay.show("go");
 		return;
 	}
 	telling.overlay->play("Timeline3", closeStory);

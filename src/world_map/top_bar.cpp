@@ -6,12 +6,12 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "runtime/energy_wait.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/texts.h"
 #include "world_map/map_screen.h"
 
-#include <cstdio>
 #include <string>
 #include <utility>
 
@@ -20,7 +20,6 @@ namespace
 constexpr double look_every = 1;
 constexpr double counts_after = 0.35; // the eye has found the map
 constexpr float count_seconds = 0.7f;
-constexpr int one_start = 5; // energy for one level
 
 // A number on the map, and what it showed last.
 struct Counter
@@ -49,18 +48,6 @@ void showNumber(Counter& counter, long long now)
 		sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
 }
 
-// While there is too little for a level: how long until there is enough.
-std::string waitLine(const basicInfo::StaminaClock& clock)
-{
-	if (clock.stamina >= one_start)
-		return "";
-	const std::int64_t seconds = clock.until_next + (one_start - clock.stamina - 1) * STAMINA_RECV_TIME;
-	char time[16];
-	std::snprintf(time, sizeof time, "%02d:%02d", static_cast<int>(seconds % 3600 / 60),
-		static_cast<int>(seconds % 60));
-	return time + (" " + text(10));
-}
-
 void setText(const char* member, const std::string& words)
 {
 	if (auto* label = gui27_Table.gameLayer->member<Label>(member); label && label->text() != words)
@@ -83,7 +70,7 @@ void showEnergy()
 	if (!unlimited.running)
 		setText("energy", std::to_string(clock.stamina) + "/" + std::to_string(basic.getMaxStamina()));
 	const std::string line =
-		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : waitLine(clock);
+		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : energyWaitLine();
 	setText("energy_clock", line);
 	show("energy_wait", !line.empty());
 }

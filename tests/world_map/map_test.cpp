@@ -4,17 +4,26 @@
 #include "core/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/list_view.h"
+#include "engine/settings.h"
 #include "engine/widgets.h"
 #include "game.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/back_key.h"
 #include "runtime/map_table.h"
+#include "runtime/player.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/scenes.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/level.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "world_map/friends_on_map.h"
+#include "world_map/gate_tip.h"
 #include "world_map/missing_stars.h"
 #include "world_map/pages.h"
 
@@ -74,9 +83,38 @@ void tapThroughStory()
 			button->tap();
 }
 
+Button* pressable(std::string_view handler)
+{
+	for (Button* button : visibleButtons())
+		if (button->handler_name == handler && canBePressed(*button))
+			return button;
+	return nullptr;
+}
+
+void press(std::string_view handler, double then_wait = 0.5)
+{
+	Button* button = pressable(handler);
+	ASSERT_TRUE(button) << handler;
+	button->tap();
+	playQuickly(then_wait);
+}
+
+void tapEggs()
+{
+	for (Button* button : visibleButtons())
+		if (button->parent() == gui27_Table.tools[2].node.get())
+			return button->tap();
+}
+
+bool isShown(const std::string& words)
+{
+	const auto texts = screenReport()["texts"];
+	return std::find(texts.begin(), texts.end(), words) != texts.end();
+}
+
 bool panelIsOpen()
 {
-	return gui27_Table.moduleLayer && gui27_Table.moduleLayer->child(2014);
+	return gui27_Table.moduleLayer && gui27_Table.moduleLayer->name == "Gui24";
 }
 }
 
@@ -130,11 +168,6 @@ TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
 	int beyond = MIN_MAPID;
 	while (MapCondition(beyond))
 		++beyond;
-	const auto isTold = []
-	{
-		const auto texts = screenReport()["texts"];
-		return std::find(texts.begin(), texts.end(), text(42)) != texts.end();
-	};
 	standAt(beyond);
 	PGameData.wayPoint = beyond - 1;
 	enter(true);
@@ -142,7 +175,7 @@ TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
 	for (double passed = 0; passed < any_arrival; passed += 0.5)
 	{
 		playQuickly(0.5);
-		told = told || isTold();
+		told = told || isShown(text(42));
 		tapThroughStory();
 	}
 	EXPECT_TRUE(told);
@@ -151,7 +184,7 @@ TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
 
 	levelNode(beyond)->member<Button>("button")->tap();
 	playQuickly(0.3);
-	EXPECT_TRUE(isTold());
+	EXPECT_TRUE(isShown(text(42)));
 	EXPECT_FALSE(panelIsOpen());
 	levelNode(beyond - 1)->member<Button>("button")->tap();
 	EXPECT_TRUE(panelIsOpen());
@@ -211,4 +244,98 @@ TEST_F(MapTest, ARewardEndsAfterAllItsPlacesWhateverTheyHold)
 	playQuickly(5);
 	EXPECT_EQ(ended, 1);
 	EXPECT_NEAR(took, 0.7 + 6 * 0.2, 0.05);
+}
+
+TEST_F(MapTest, TheGateTakesTheGoldThatItsButtonNames)
+{
+	standAt(1080);
+	enter();
+	playQuickly(2);
+	showTimeChannelTipView(GateTip::countdown);
+	playQuickly(0.5);
+	GetBasicInfo().unit.Gold = 19;
+	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, 3600);
+	press("XCmenuhomepageSelector27_172");
+	EXPECT_TRUE(isShown("20"));
+	press("XCmenuhomepageSelector27_72");
+	EXPECT_TRUE(isShown(text(1337)));
+	EXPECT_FALSE(isShown(text(1315)));
+	GetBasicInfo().unit.Gold = 25;
+	press("XCmenuhomepageSelector27_72");
+	EXPECT_EQ(GetBasicInfo().unit.Gold, 5);
+	EXPECT_EQ(getFirstMaxMapID(), 1081);
+	EXPECT_FALSE(gui27_Table.channelTipView);
+}
+
+TEST_F(MapTest, ARefusedStartSaysWhatIsMissingAndNothingOverIt)
+{
+	g_client.GoToGame();
+	standAt(1020);
+	enter();
+	playQuickly(2);
+	popUpGateWayView(1019, *gui27_Table.gameLayer);
+	playQuickly(1.5);
+	BasicRecord& basic = GetBasicInfo().unit;
+	basic.Gold = basic.Money = 0;
+	GetBasicInfo().addStamina(3 - basic.Stamina, wallSeconds());
+	const std::string no_energy = text(2180) + "16:00 " + text(10); // two points of eight minutes
+	for (const auto& [slot, reason] : {std::pair{-1, no_energy}, {1, text(1388)}, {0, text(1337)}})
+	{
+		if (slot >= 0)
+			gui27_Table.tools.at(static_cast<std::size_t>(slot)).choose = true;
+		press("XCmenuhomepageSelector27_05");
+		EXPECT_TRUE(isShown(reason)) << screenReport()["texts"];
+		EXPECT_FALSE(isShown(text(1315)));
+	}
+}
+
+TEST_F(MapTest, WhoBacksOutOfTheEggsPaysForNone)
+{
+	standAt(1020);
+	enter();
+	playQuickly(2);
+	popUpGateWayView(1020, *gui27_Table.gameLayer);
+	playQuickly(1.5);
+	tapEggs();
+	EXPECT_EQ(gui27_Table.eggCount, 1);
+	OnKeyCodeBack();
+	EXPECT_EQ(gui27_Table.eggCount, 0);
+	EXPECT_FALSE(gui27_Table.tools[2].choose);
+	EXPECT_TRUE(panelIsOpen());
+}
+
+TEST_F(MapTest, TheNoticeOfAWrongClockWaitsForTheMap)
+{
+	startLevel(1001);
+	playQuickly(5);
+	compareClocks(wallSeconds() + 3601);
+	EXPECT_FALSE(SceneTable.TimeErrorTip);
+	enter();
+	playQuickly(2);
+	EXPECT_TRUE(SceneTable.TimeErrorTip);
+	compareClocks(wallSeconds() + 3600);
+	EXPECT_FALSE(SceneTable.TimeErrorTip);
+}
+
+TEST_F(MapTest, TheBoatShowsANewFaceAtOnce)
+{
+	enter();
+	playQuickly(2);
+	for (const int face : {2, 5})
+	{
+		g_client.player->mPlayerBase.sendSetFaceImage(face);
+		EXPECT_EQ(PreLoadingGlobalResource.layouts["Gui16.2"].front()->member<Sprite>("face")->frame(),
+			frameOfFace(face));
+	}
+}
+
+TEST_F(MapTest, NoTapGetsPastTheQuestionWhetherToSignOut)
+{
+	ASSERT_TRUE(pressable("Login02_04"));
+	setSetting("loginInFacebook", true);
+	ShowLoginWexin(4);
+	playQuickly(0.5);
+	EXPECT_FALSE(pressable("Login02_04"));
+	press("Login_weixin_06");
+	EXPECT_TRUE(pressable("Login02_04"));
 }

@@ -234,4 +234,13 @@ def draw():
         path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN_LINE, width=6),
         path("M7.5 14 L12.5 19.5 L21.5 8", line=GREEN, width=3.6),
     )
+    cross = "M8.5 8.5 L19.5 19.5 M19.5 8.5 L8.5 19.5"
+    save(
+        "Check_missed",
+        28,
+        28,
+        box(2, 2, 24, 24, 7, "#fffaf0", TEAK_LINE, 2),
+        path(cross, line=RED_LINE, width=6),
+        path(cross, line=RED, width=3.6),
+    )
     save("Hand", 44, 54, group(*pointing_hand(), x=21, y=26, scale=0.5))

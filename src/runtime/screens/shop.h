@@ -1,6 +1,10 @@
 // What other rooms ask of the shops, which sell. `shop/` defines it.
 #pragma once
 
+// The player cannot pay: says what is missing, and leads to where it is sold.
+void offerGold();
+void offerCoins();
+
 void showItemBuyInGame(int item);        // sells a booster while a level is played
 void win07_init(int page);               // the store; page 3 sells gold
 void gui04_1Init();                      // gift packs: VIP
