@@ -29,7 +29,7 @@ struct TimeBack;
 struct PieceDetails
 {
 	int iconIndex = 0; // the piece as the player sees it now; 0: none. The matrix may be ahead of it
-	int tempItem = 0;  // the piece is a temporary booster over this one
+	int tempItem = 0;  // the booster that the piece holds, by its item id
 	bool isDisguise = false;
 	int subType = 0; // step ball, bomb barrier, shell, rabbit, road monster or coin monster
 	int subStep = 0; // moves left of a step ball or bomb

@@ -30,6 +30,28 @@ T drawOne(const std::vector<T>& list, int places)
 	return list[randomUpTo(std::min(places, static_cast<int>(list.size()))) - 1];
 }
 
+// What the cell's layers or the level put there, which may be no piece at all.
+std::optional<int> prescribedPiece(const pCombat& board, Cell cell)
+{
+	const pbufferData& layers = board.buffData;
+	if (layers.has(cell, pTYPE_Element_PosionFrog))
+		return pTYPE_NONE;
+	if (layers.has(cell, pTYPE_Element_UFO))
+		return pTYPE_Element_UFO;
+	if (layers.has(cell, pTYPE_JUMP_MONSTER3))
+		return pTYPE_JUMP_MONSTER3;
+	if (layers.has(cell, start_empty) || isFlipDoorClosed(board, cell))
+		return pTYPE_NONE;
+
+	const MapRecord& level = *board.mapCondition;
+	if (const auto item = level.tempItemData.find(cell.key()); item != level.tempItemData.end())
+		return item->second.value;
+	if (const auto extra = level.nodeInfoExtra.find(cell.key());
+		extra != level.nodeInfoExtra.end() && extra->second == pTYPE_Element_Crystal)
+		return pTYPE_Element_Crystal;
+	return std::nullopt;
+}
+
 bool isToyAtStart(const pCombat& board, Cell cell)
 {
 	if (board.mapCondition->goalMode != PVEPlayModelToy)
@@ -38,7 +60,7 @@ bool isToyAtStart(const pCombat& board, Cell cell)
 	if (!position.empty())
 		return std::find(position.begin(), position.end(), cell.key()) != position.end();
 	const int col = board.pool.toyInitPointCol;
-	return cell == Cell{board.colMaxRow[col], col};
+	return cell.col == col && cell.row == board.colMaxRow[col];
 }
 
 void drawMatrix(pCombat& board, const MapRecord& level)
@@ -146,27 +168,17 @@ int drawFromNormalColours(const pCombat& board)
 	return drawOne(board.pool.normalElimimateSets, pMAX_ICON);
 }
 
+bool isFreeAtStart(const pCombat& board, Cell cell)
+{
+	return cell.isOnBoard() && !prescribedPiece(board, cell) &&
+		!board.mapCondition->InitMatix.contains(cell.key());
+}
+
 int initArrayValue(pCombat& board, Cell cell)
 {
-	const pbufferData& layers = board.buffData;
-	if (layers.has(cell, pTYPE_Element_PosionFrog))
-		return pTYPE_NONE;
-	if (layers.has(cell, pTYPE_Element_UFO))
-		return pTYPE_Element_UFO;
-	if (layers.has(cell, pTYPE_JUMP_MONSTER3))
-		return pTYPE_JUMP_MONSTER3;
-	if (layers.has(cell, start_empty) || isFlipDoorClosed(board, cell))
-		return pTYPE_NONE;
-
-	const MapRecord& level = *board.mapCondition;
-	if (const auto item = level.tempItemData.find(cell.key()); item != level.tempItemData.end())
-		return item->second;
-	if (const auto extra = level.nodeInfoExtra.find(cell.key());
-		extra != level.nodeInfoExtra.end() && extra->second == pTYPE_Element_Crystal)
-		return pTYPE_Element_Crystal;
-	if (isToyAtStart(board, cell))
-		return PGameData.pCRecords.front().type;
-	return drawFromPool(board);
+	if (const std::optional<int> code = prescribedPiece(board, cell))
+		return *code;
+	return isToyAtStart(board, cell) ? PGameData.pCRecords.front().type : drawFromPool(board);
 }
 
 void initMaxtrix(pCombat& board, const MapRecord& level)

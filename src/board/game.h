@@ -55,6 +55,7 @@ void showItemPointer(int item, bool on);
 // --- The battle screen. Each draws what `PGameData` and the board hold.
 void setlastGameStep(int moves_left, bool animated);
 void setlastGameStep2(int free_moves_left, bool animated);
+void setPVElastGameTime(int seconds, bool animated);
 void refreshPVERecorElementZ(GoalRecord& goal); // its counter, when something has arrived there
 void pveTopbarRefresh();
 void showScore(int from, int to);

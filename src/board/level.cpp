@@ -286,7 +286,7 @@ MapRecord readLevel(const std::string& text, int id)
 
 	level.pBuffData = readLayers(root["pBuffData"]);
 	for (const auto& [key, item] : root["tempItemData"].byCell())
-		level.tempItemData[key] = item["value"].whole();
+		level.tempItemData[key] = readTempItem(item);
 	level.eliminatElements = readColours(root["eliminatElements"]);
 	for (const auto& [key, code] : root["InitMatix"].byCell())
 		level.InitMatix[key] = code.whole();

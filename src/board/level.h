@@ -63,6 +63,12 @@ struct ColourPool
 	std::map<int, std::vector<int>> channelElemets; // column -> what its new pieces are drawn from
 };
 
+struct TempItem
+{
+	int value = 0;  // the piece that holds it
+	int itemID = 0; // the booster, of which it gives one for this level
+};
+
 struct StepBall
 {
 	int step = 0;
@@ -94,7 +100,7 @@ struct MapRecord
 	std::vector<int> items; // the booster bar, by item id
 
 	std::map<int, std::vector<StartLayer>> pBuffData;
-	std::map<int, int> tempItemData; // cell -> the piece under a temporary item
+	std::map<int, TempItem> tempItemData;
 	ColourPool eliminatElements;
 	std::map<int, int> InitMatix;              // single cells of a random start
 	std::optional<Grid<int>> pveOninitMatrix;  // a whole start board

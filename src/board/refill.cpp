@@ -35,6 +35,7 @@ constexpr LayerKinds fence_below{pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN};
 constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};
 
 constexpr int serving_order[] = {4, 3, 2, 1, 5, 6, 7, 8}; // columns, from the middle outwards
+constexpr int most_rounds = 64; // an exit that is served more often, and no new piece comes, lies in a ring
 
 bool checkIsPortalsIn(const pCombat& board, Cell cell)
 {
@@ -46,11 +47,29 @@ MovePath::Step stepOf(Cell cell)
 	return {cell.row, cell.col};
 }
 
+// A portal and a slide can form a ring in which the same pieces would go round for ever. Its exit becomes a
+// spring: it brings new pieces itself, as a spawner inside a column does.
+struct Rings
+{
+	CellSet springs;
+	std::map<int, int> served; // by exit, since the last new piece came in
+	std::map<int, int> sprung; // new pieces that line up above each spring
+};
+
+enum class Run
+{
+	trial, // moves bare codes, to find the rings
+	real,
+};
+
 // Fills the cells of one column and whatever they draw from.
 class ColumnFiller
 {
 public:
-	ColumnFiller(pCombat& board, int column) : board_(board), column_(column) {}
+	ColumnFiller(pCombat& board, int column, Rings& rings, Run run)
+		: board_(board), column_(column), rings_(rings), run_(run)
+	{
+	}
 
 	void fill(Cell cell)
 	{
@@ -58,11 +77,13 @@ public:
 		while (std::optional<FillRecord> record = ready_.popQueue())
 		{
 			tried_ = {};
+			countRound(record->cell());
 			if (!fillGenerateNotVertical(*record))
 				continue;
 			const bool toy_is_home = CheckIsToyCanCollect(board_, record->cell(), record->value);
 			const Cell again = record->cell();
-			recordPathMap(std::move(*record));
+			if (run_ == Run::real)
+				recordPathMap(std::move(*record));
 			if (toy_is_home)
 				wantPiece(again);
 		}
@@ -96,6 +117,21 @@ private:
 		path.addStep({++line[col], col});
 		path.isCreate = true;
 		path.IsUseSection = inside_column;
+		rings_.served.clear();
+		return true;
+	}
+
+	void countRound(Cell cell)
+	{
+		if (board_.refill.portalsOut.contains(cell.key()) && ++rings_.served[cell.key()] > most_rounds)
+			rings_.springs.add(cell);
+	}
+
+	bool enterFromSpring(MovePath& path, Cell spring)
+	{
+		path.addStep(stepOf(spring));
+		path.addStep({spring.row + ++rings_.sprung[spring.key()], spring.col});
+		path.isCreate = path.IsUseSection = true;
 		return true;
 	}
 
@@ -110,7 +146,7 @@ private:
 		record.endCol = end.col;
 		if (record.path.isCreate)
 		{
-			record.value = getGenerateValue(board_, record.cell());
+			record.value = run_ == Run::real ? getGenerateValue(board_, record.cell()) : pTYPE_PhyAttack;
 			board_.array[record.cell()] = record.value;
 		}
 		else
@@ -124,7 +160,14 @@ private:
 	{
 		const Cell target = record.cell();
 		record.value = board_.array[source];
-		if (CheckIsToyCanCollect(board_, target, record.value))
+		const bool toy_is_home = CheckIsToyCanCollect(board_, target, record.value);
+		if (run_ == Run::trial)
+		{
+			board_.array[source] = pTYPE_NONE;
+			board_.array[target] = toy_is_home ? pTYPE_NONE : record.value;
+			return;
+		}
+		if (toy_is_home)
 		{
 			--board_.pool.toyCurrentCount;
 			pveRecorElementZ(record.value);
@@ -145,6 +188,8 @@ private:
 		if (tried_.has(cell)) // already in vain, or this very search leads back here
 			return false;
 		tried_.add(cell);
+		if (rings_.springs.has(cell))
+			return enterFromSpring(path, cell);
 		if (const auto portal = board_.refill.portalsOut.find(cell.key());
 			portal != board_.refill.portalsOut.end())
 			return findThroughPortal(getRowCol(portal->second), path);
@@ -166,6 +211,8 @@ private:
 			if (checkCanbeFilled(board_, at))
 			{
 				wantPiece(at);
+				if (rings_.springs.has(at))
+					return enterFromSpring(path, at);
 				const auto portal = board_.refill.portalsOut.find(at.key());
 				if (portal != board_.refill.portalsOut.end())
 				{
@@ -267,6 +314,8 @@ private:
 
 	pCombat& board_;
 	int column_;
+	Rings& rings_;
+	Run run_;
 	Queue<FillRecord> ready_;
 	CellSet tried_; // cells that this search has asked
 };
@@ -307,22 +356,47 @@ void queueFall(pCombat& board, std::vector<PlannedFall>& planned, PlannedFall& n
 	}
 	pushColQueueAction(board, *next.fall, next.column);
 }
+
+// Gives the springs that it has met, beside those that were known.
+CellSet fillColumns(pCombat& board, CellSet springs, Run run)
+{
+	Rings rings{springs, {}, {}};
+	board.refill.tempColMaxRow = board.colMaxRow;
+	board.refill.SectionColMaxRow = board.refill.VertexColMaxRow;
+	for (const int col : serving_order)
+	{
+		ColumnFiller filler(board, col, rings, run);
+		for (int row = 1; row <= board.colMaxRow[col]; ++row)
+			if (const Cell cell{row, col};
+				checkCanbeFilled(board, cell) || CheckIsToyCanCollect(board, cell, board.array[cell]))
+				filler.fill(cell);
+	}
+	return rings.springs;
+}
+
+// The rounds are made beforehand and taken back: pieces that had really gone round would each wait for the
+// next one to leave its cell.
+CellSet findSprings(pCombat& board)
+{
+	if (board.refill.portalsOut.empty())
+		return {};
+	const auto before = board.array;
+	CellSet springs;
+	for (int known = -1; known < springs.count();)
+	{
+		known = springs.count();
+		springs = fillColumns(board, springs, Run::trial);
+		board.array = before;
+	}
+	return springs;
+}
 }
 
 void refillModel(pCombat& board)
 {
 	board.refill.checkElementNoneFlags = {};
 	board.refill.pathMap.clear();
-	board.refill.tempColMaxRow = board.colMaxRow;
-	board.refill.SectionColMaxRow = board.refill.VertexColMaxRow;
-	for (const int col : serving_order)
-	{
-		ColumnFiller filler(board, col);
-		for (int row = 1; row <= board.colMaxRow[col]; ++row)
-			if (const Cell cell{row, col};
-				checkCanbeFilled(board, cell) || CheckIsToyCanCollect(board, cell, board.array[cell]))
-				filler.fill(cell);
-	}
+	fillColumns(board, findSprings(board), Run::real);
 }
 
 void buildFalls(pCombat& board, destroySet& pass)

@@ -153,6 +153,7 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 {
 	if (PGameData.gameType == pGAMETYPE_TIME)
 		stopLevelClock();
+	canceTipStandby();
 	Arrangement arrangement(board);
 	if (!arrangement.findOneWithMove())
 		return PgameEnd(false);
@@ -163,6 +164,7 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 		[&board, then = std::move(then)]
 		{
 			showMarksAgain(board);
+			openTipStandby();
 			if (PGameData.gameType == pGAMETYPE_TIME)
 				pveReOpenTimeType();
 			if (then)

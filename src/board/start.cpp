@@ -87,11 +87,20 @@ void setUpToys(pCombat& board, const MapRecord& level)
 			if (!board.buffData.has(getValue(pMaxRow, col), {pTYPE_WALL, pBuffer_TYPE_IceCube}))
 				pool.toyPutPoints.push_back(col);
 	pool.toyRange = goal.toyRange > 0 ? goal.toyRange : usual_toy_range;
-	pool.toyCurrentCount = std::max<int>(1, static_cast<int>(toys.position.size()));
 	for (const Cell exit : toys.pointouts)
 		pool.toyPointsOut.add(exit);
-	if (!pool.toyPutPoints.empty())
-		pool.toyInitPointCol = pool.toyPutPoints[randomUpTo(static_cast<int>(pool.toyPutPoints.size())) - 1];
+
+	std::vector<int> free = pool.toyPutPoints;
+	std::erase_if(free, [&](int col) { return !isFreeAtStart(board, {board.colMaxRow[col], col}); });
+	if (!free.empty())
+		pool.toyInitPointCol = free[randomUpTo(static_cast<int>(free.size())) - 1];
+}
+
+// Only toys that really lie there keep the next ones waiting.
+void countToys(pCombat& board)
+{
+	board.pool.toyCurrentCount = static_cast<int>(std::count_if(
+		all_cells.begin(), all_cells.end(), [&](Cell cell) { return CheckIsToy(board.array[cell]); }));
 }
 
 void measureColumns(pCombat& board, const MapRecord& level)
@@ -175,7 +184,7 @@ void describePiece(pCombat& board, const MapRecord& level, nodeInfo& cell)
 	const int key = cell.cell().key();
 	if (const auto item = level.tempItemData.find(key); item != level.tempItemData.end())
 	{
-		cell.tempItem = item->second;
+		cell.tempItem = item->second.itemID;
 	}
 	else if (level.disguiseInfo && level.disguiseInfo->contains(key))
 	{
@@ -255,11 +264,11 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	if (board.buffData.any(pTYPE_Element_Turbo))
 		initTurbo(board);
 	initRabbitHole(board);
-	if (level.goalMode == PVEPlayModelToy)
-		setUpToys(board, level);
 	if (level.monsterInfo)
 		refreshStarWarMonster(board, level);
 	measureColumns(board, level);
+	if (level.goalMode == PVEPlayModelToy)
+		setUpToys(board, level);
 
 	if (level.isCloudLevel())
 	{
@@ -275,6 +284,7 @@ void initArrayData(pCombat& board, const MapRecord& level)
 		initMaxtrix(board, level);
 	}
 	runLessons(board);
+	countToys(board);
 
 	if (!level.isCloudLevel())
 	{

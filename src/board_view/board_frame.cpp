@@ -10,6 +10,7 @@
 #include "runtime/screens/level.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -59,94 +60,81 @@ Cell neighbour(Cell cell, int up, int right)
 	return {cell.row + up, cell.col + right};
 }
 
-// --- The ground: light and dark plates, like a chequered pond.
+// --- The ground, light and dark plates like a chequered pond, and the rim around it. All are tiles that
+// share their edges, so that no seam opens at any size.
 
 class Ground : public Node
 {
 public:
 	void draw(Canvas& canvas) const override
 	{
-		for (const Cell cell : cells)
+		for (const Tile& tile : tiles_)
+			canvas.tile(tile.frame, tile.where, {});
+	}
+
+	void add(Cell cell)
+	{
+		lay((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark", cell, {-half, -half}, {half, half});
+		for (const int way : {-1, 1})
 		{
-			const Point middle = cellPoint(cell);
-			canvas.tile((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark",
-				{middle.x - cell_size / 2, middle.y - cell_size / 2, cell_size, cell_size}, {});
+			levelRail(cell, way);
+			uprightRail(cell, way);
+			corner(cell, way, -1);
+			corner(cell, way, 1);
 		}
 	}
 
-	std::vector<Cell> cells;
-};
-
-// --- The rim.
-
-class Rim
-{
-public:
-	explicit Rim(Node& frame) : frame_(frame) {}
-
-	void around(Cell cell)
-	{
-		const bool left = isClosed(cell.left()), right = isClosed(cell.right());
-		const bool lower = isClosed(cell.below()), upper = isClosed(cell.above());
-		if (left)
-			put("Rim1", cell, {-side, 0}, 90);
-		if (right)
-			put("Rim1", cell, {side, 0}, 90);
-		if (lower)
-			levelSide(cell, -1);
-		if (upper)
-			levelSide(cell, 1);
-
-		if (left && lower && isClosed(neighbour(cell, -1, -1)))
-			put("Rim4", cell, {-side, -side}, -90);
-		if (right && lower && isClosed(neighbour(cell, -1, 1)))
-			put("Rim4", cell, {side, -side}, -180);
-		if (left && upper && isClosed(neighbour(cell, 1, -1)))
-			put("Rim4", cell, {-side, side}, 0);
-		if (right && upper && isClosed(neighbour(cell, 1, 1)))
-			put("Rim4", cell, {side, side}, 90);
-
-		innerCorner(cell, 1, 1, {12.5f, 24.5f}, -90);
-		innerCorner(cell, -1, 1, {12.5f, -24.5f}, 180);
-		innerCorner(cell, 1, -1, {-12.5f, 24.5f}, 0);
-		innerCorner(cell, -1, -1, {-12.5f, -24.5f}, 90);
-	}
-
 private:
-	static constexpr float side = 20.5f; // from the middle of a cell to the middle of its rim
+	static constexpr float half = cell_size / 2;
+	static constexpr float rail = 5; // wide
 
-	void put(const char* frame, Cell cell, Point offset, float turn)
+	struct Tile
 	{
-		const auto piece = std::make_shared<Sprite>(frame);
-		piece->position = cellPoint(cell) + offset;
-		piece->scale = {0.5f, 0.5f};
-		piece->rotation = turn;
-		frame_.addChild(piece);
+		std::string frame;
+		Rect where;
+	};
+
+	// Between two opposite corners, which count from the middle of the cell.
+	void lay(std::string frame, Cell cell, Point one, Point other)
+	{
+		const Point low = cellPoint(cell) + Point{std::min(one.x, other.x), std::min(one.y, other.y)};
+		tiles_.push_back(
+			{std::move(frame), {low.x, low.y, std::abs(one.x - other.x), std::abs(one.y - other.y)}});
 	}
 
-	// A side that meets the next row's side is cut out there.
-	void levelSide(Cell cell, int up)
+	// A rail stops short where it bends around a wall.
+	static float reach(Cell diagonal) { return isClosed(diagonal) ? half : half - rail; }
+
+	void levelRail(Cell cell, int up)
 	{
-		constexpr float end_piece = 16.5f;
-		const float height = static_cast<float>(up) * side;
-		const bool left_open = !isClosed(neighbour(cell, up, -1));
-		const bool right_open = !isClosed(neighbour(cell, up, 1));
-		put(left_open || right_open ? "Rim2" : "Rim1", cell, {0, height}, 0);
-		if (left_open && !right_open)
-			put("Rim6", cell, {end_piece, height}, 0);
-		if (right_open && !left_open)
-			put("Rim6", cell, {-end_piece, height}, 0);
+		const auto y = static_cast<float>(up);
+		if (isClosed(neighbour(cell, up, 0)))
+			lay("Rim_level", cell, {-reach(neighbour(cell, up, -1)), y * half},
+				{reach(neighbour(cell, up, 1)), y * (half + rail)});
 	}
 
-	void innerCorner(Cell cell, int up, int right, Point offset, float turn)
+	void uprightRail(Cell cell, int right)
 	{
-		const Cell beyond = neighbour(cell, up, right);
-		if (isWall(neighbour(cell, up, 0)) && beyond.isOnBoard() &&
-			(!isClosed(beyond) || startsWith(beyond, pBuffer_TYPE_Freeze)))
-			put("Rim3", cell, offset, turn);
+		const auto x = static_cast<float>(right);
+		if (isClosed(neighbour(cell, 0, right)))
+			lay("Rim_upright", cell, {x * half, -reach(neighbour(cell, -1, right))},
+				{x * (half + rail), reach(neighbour(cell, 1, right))});
 	}
 
-	Node& frame_;
+	void corner(Cell cell, int up, int right)
+	{
+		if (!isClosed(neighbour(cell, up, 0)))
+			return;
+		const auto x = static_cast<float>(right), y = static_cast<float>(up);
+		const Point tip{x * half, y * half};
+		const std::string where = std::string(up > 0 ? "upper" : "lower") + (right > 0 ? "_right" : "_left");
+		if (!isClosed(neighbour(cell, up, right)))
+			lay("Rim_inner_" + where, cell, tip, tip + Point{-x * rail, y * rail});
+		else if (isClosed(neighbour(cell, 0, right)))
+			lay("Rim_outer_" + where, cell, tip, tip + Point{x * rail, y * rail});
+	}
+
+	std::vector<Tile> tiles_;
 };
 
 // A cell that never holds a piece.
@@ -233,13 +221,11 @@ void mosaicMap()
 	const NodePtr frame = makeNode();
 	const auto ground = std::make_shared<Ground>();
 	frame->addChild(ground, -1);
-	Rim rim(*frame);
 	for (int col = 1; col <= pMaxCol; ++col)
 		for (int row = 1; row <= pMaxRow; ++row)
 			if (const Cell cell{row, col}; !isClosed(cell))
 			{
-				ground->cells.push_back(cell);
-				rim.around(cell);
+				ground->add(cell);
 				if (startsWith(cell, pTYPE_HOLL))
 					plantLotus(*frame, cell);
 			}

@@ -143,9 +143,14 @@ void takeEffect(int item, Node& icon, Done stored)
 			});
 	case pItemTypeFunnel:
 		icon.remove();
-		return flyBadge(from, 4, [] { PGameData.gateTime += seconds_added; });
+		return flyBadge(from, 4,
+			[]
+			{
+				PGameData.gateTime += seconds_added;
+				setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
+			});
 	case pItemTypeFresh:
-		return flyToBar(icon, item, std::move(stored));
+		return flyToBar(icon, first_booster_item + pItemTypeFresh, std::move(stored));
 	case pItemTypeMagic:
 		icon.remove();
 		return enchant(from, wand_targets);

@@ -4,6 +4,7 @@
 #include "board_view/flights.h"
 #include "board_view/layer_nodes.h"
 #include "board_view/node_pool.h"
+#include "board_view/obstacles/looks.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
@@ -124,7 +125,7 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 		return later(checkIsCombinant2(action.value) ? combinant_slide : usual_clear, std::move(done));
 	}
 
-	const std::string exit = exitTimeline(cell);
+	const std::string exit = pieceLook(cell).exit;
 	const Node* piece = cell.node.get();
 	const float its_end = piece ? piece->timelineLength(exit) : 0;
 	const double seconds = combinant ? combinant_slide : its_end > 0 ? its_end : usual_clear;

@@ -28,7 +28,7 @@ bool isPlaying()
 
 bool isQuiet()
 {
-	return isPlaying() && !PGameData.playAnimating;
+	return isPlaying() && !PGameData.playAnimating && !PGameData.matrixReseting;
 }
 
 void removeMarkers()

@@ -1,11 +1,42 @@
-// The pictures of what lies on the cells besides the pieces: ice, crates, mud, fences, monsters, doors.
+// The pictures of what lies on the cells besides the pieces: ice, crates, mud, fences, monsters, doors. Here
+// is what all of them share; each kind's own look stands in `obstacles/`.
 #pragma once
 
 #include "board/layers.h"
 #include "board/records.h"
+#include "board_view/sparks.h"
+
+#include <string>
+
+struct LayerLook
+{
+	const char* layout = nullptr;
+	Point offset{}; // from the middle of its cell
+	int z = 0;
+	const Spray* splinters = nullptr; // at every hit ...
+	const char* sound = nullptr;      // ... and a moment later
+
+	void (*build)(Layer&) = nullptr;             // none: `addLayerNode`, kept as the layer's `node`
+	std::string (*rest)(const Layer&) = nullptr; // the timeline of its present state; none: "Timeline1"
+	double (*hit)(const layerHit&) = nullptr;    // gives the seconds that the board waits; none: `breakLayer`
+};
+
+extern const Spray ice_shards, wood_shards, mud_shards, loose_leaves, puffs;
 
 // One hit on a layer, as the player sees it. Gives the seconds after which the board goes on.
 double showLayerHit(const layerHit& hit);
 
-// Something has struck a cell: a storm, a monster.
-void pveRandomParticleEffect(Cell cell);
+// --- What looks are made of.
+
+// A node on the layer's cell that plays its rest; by the look of its kind, or by another one.
+Node& addLayerNode(const Layer& layer);
+Node& addLayerNode(const Layer& layer, const LayerLook& look);
+
+// The layer goes, and flies to its counter when it counts. Gives the length of the timeline.
+double breakLayer(const layerHit& hit, const std::string& timeline = "Timeline1over");
+
+// The layer stays and plays this timeline; its counter shows the hit. Gives the usual wait.
+double weakenLayer(const layerHit& hit, const std::string& timeline);
+double onlyCountHit(const layerHit& hit); // ... for those whose own turn shows what becomes of them
+
+void restLater(const LayerPtr& layer, double seconds);

@@ -3,6 +3,7 @@
 #include "board/view.h"
 #include "board_view/flights.h"
 #include "board_view/node_pool.h"
+#include "board_view/obstacles/looks.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "engine/actions.h"
@@ -19,6 +20,8 @@ namespace
 
 constexpr float gravity = 1.45f; // the power of time with which a fall grows
 constexpr float cell = 37;
+constexpr float beyond_edge = cell * 0.7f; // so far from its cell a piece that comes or goes is not seen ...
+constexpr float haze = cell * 0.45f;       // ... and over this stretch it clears up
 
 // A stretch of the way, and the part of the whole at which it ends.
 struct Leg
@@ -26,19 +29,28 @@ struct Leg
 	Point from;
 	Point to;
 	float ends;
-	bool hidden = false; // inside a portal
+	float gate = 0;     // the piece comes out from behind a rim or a portal at this height; 0: it is out
+	bool sinks = false; // into a portal
+
+	float opacityAt(float height) const
+	{
+		const float outside = sinks ? height - (from.y - beyond_edge) : gate > 0 ? gate - height : haze;
+		return std::clamp(outside / haze, 0.0f, 1.0f);
+	}
 };
 
 struct Way
 {
 	std::vector<Leg> legs;
-	float gate = 0; // a new piece comes out from behind the rim at this height
+	float gate = 0; // of the legs that are added now
 
-	void add(Point from, Point to, bool hidden = false)
+	void add(Point from, Point to, bool sinks = false)
 	{
 		const float before = legs.empty() ? 0 : legs.back().ends;
-		legs.push_back({from, to, before + length(to - from), hidden});
+		legs.push_back({from, to, before + length(to - from), gate, sinks});
 	}
+
+	void comeOutAbove(Cell first) { gate = cellPoint(first).y + beyond_edge; }
 
 	// `part` of the way has been made.
 	void show(Node& piece, float part) const
@@ -55,13 +67,7 @@ struct Way
 		}
 		const float share = leg->ends > begins ? std::min((made - begins) / (leg->ends - begins), 1.0f) : 1;
 		piece.position = between(leg->from, leg->to, share);
-		piece.opacity = leg->hidden ? 1 - share : opacityAt(piece.position.y);
-	}
-
-	float opacityAt(float height) const
-	{
-		constexpr float haze = cell * 0.45f;
-		return gate > 0 ? std::clamp((gate - height) / haze, 0.0f, 1.0f) : 1;
+		piece.opacity = leg->opacityAt(piece.position.y);
 	}
 };
 
@@ -77,10 +83,24 @@ bool isPortalHop(const MovePath::Step& from, const MovePath::Step& to)
 	return found != portals.end() && found->second == to.key();
 }
 
+// The first cell of a new piece: the top of its column or section, or a portal's exit that brings pieces
+// itself.
+Cell entranceOf(const MovePath& path)
+{
+	const pCombat& board = *PGameData.combat;
+	const MovePath::Step& first = path.getRolColAt(std::max(path.currentIndex - 1, 1));
+	if (path.IsUseSection && board.refill.portalsOut.contains(first.key()))
+		return {first.row, first.col};
+	const int col = path.getLastOne().col;
+	return {path.IsUseSection ? feedRow(board, col) : board.colMaxRow[col], col};
+}
+
 Way wayOf(const fallAction& fall)
 {
 	Way way;
 	const MovePath& path = fall.path;
+	if (fall.isCreate)
+		way.comeOutAbove(entranceOf(path));
 	for (int i = path.currentIndex; i > 1; --i)
 	{
 		const MovePath::Step& from = path.getRolColAt(i);
@@ -89,6 +109,7 @@ Way wayOf(const fallAction& fall)
 		if (isPortalHop(from, to))
 		{
 			way.add(a, a - Point{0, cell}, true);
+			way.comeOutAbove({to.row, to.col});
 			way.add(b + Point{0, cell}, b);
 		}
 		else if (from.col != to.col && from.row - to.row > 1)
@@ -104,11 +125,6 @@ Way wayOf(const fallAction& fall)
 	}
 	if (way.legs.empty())
 		way.add(cellPoint(fall.source()), cellPoint(fall.target()));
-	if (fall.isCreate)
-	{
-		const int entry = feedRow(*PGameData.combat, fall.path.getLastOne().col);
-		way.gate = cellPoint({entry, fall.col}).y + cell * 0.7f;
-	}
 	return way;
 }
 
@@ -165,20 +181,15 @@ void carryOver(const PieceMove& move)
 	Node* piece = target.node.get();
 	if (!layer || !piece)
 		return;
-	const int z = piece->z();
 	const Point over{0, cell / 2};
 	const Point from = cellPointOn(*layer, move.from), to = cellPointOn(*layer, move.to);
-	piece->moveTo(*layer, 100);
+	const LiftedNode lifted = liftAboveBoard(*piece);
 	piece->position = from;
 	playIfKnown(*piece, "Commonshake");
-	const auto comeHome = [piece, z, place = move.to]
+	const auto comeHome = [lifted]
 	{
-		Node* board = boardLayer();
-		if (!board)
-			return;
-		piece->moveTo(*board, z);
-		piece->position = cellPoint(place);
-		playIfKnown(*piece, "Drop1");
+		if (putBackOnBoard(lifted))
+			playIfKnown(*lifted.node, "Drop1");
 	};
 	piece->run(sequence(wait(lift_waits), easeOut(moveTo(lift_seconds, from + over)),
 		easeInOut(moveTo(fly_seconds, to + over), 3), wait(whim(0, 0.2f)), easeIn(moveTo(drop_seconds, to)),
@@ -195,7 +206,11 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 			showPieceAt(target, way.legs.front().from);
 		setPieceDepthTest(target, target.depthTest);
 		if (Node* piece = target.node.get())
+		{
+			if (piece->parent() != boardLayer()) // it was lifted, and can't wait to be put back
+				piece->moveTo(*boardLayer(), pieceLook(target).z);
 			fallAlong(*piece, fall, std::move(way));
+		}
 	}
 	later(fall.seconds(),
 		[&target, landed = std::move(landed)]

@@ -4,26 +4,30 @@
 #include "runtime/layouts.h"
 #include "runtime/screens/level.h"
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
 
 namespace
 {
-constexpr int first_overlay_tag = 100; // children that a use puts on a node carry such tags
-
 // How the root of a layout stands when it is built.
 struct Pose
 {
 	Point position, scale;
 	float rotation = 0, opacity = 1;
 	bool visible = true;
-	std::size_t children = 0;
+};
+
+struct Kept
+{
+	NodePtr node;
+	std::vector<NodePtr> parts; // all that its layout has built
 };
 
 struct Shelf
 {
-	std::vector<NodePtr> nodes;
+	std::vector<Kept> nodes;
 	std::size_t next = 0; // nodes come back roughly in the order in which they were taken
 	Pose built;
 };
@@ -67,16 +71,38 @@ bool isFree(const NodePtr& node)
 	return !node->parent() && node.use_count() == 1;
 }
 
-const NodePtr& addNode(Shelf& shelf, std::string_view layout)
+void listParts(const Node& node, std::vector<NodePtr>& parts)
 {
-	const NodePtr& node = shelf.nodes.emplace_back(getLayoutNode(layout));
-	shelf.built = {
-		node->position, node->scale, node->rotation, node->opacity, node->visible, node->children().size()};
-	return node;
+	for (const NodePtr& child : node.children())
+	{
+		parts.push_back(child);
+		listParts(*child, parts);
+	}
 }
 
-void beginAnew(Node& node, const Pose& built)
+const NodePtr& addNode(Shelf& shelf, std::string_view layout)
 {
+	Kept& kept = shelf.nodes.emplace_back(Kept{getLayoutNode(layout), {}});
+	const Node& node = *kept.node;
+	listParts(node, kept.parts);
+	shelf.built = {node.position, node.scale, node.rotation, node.opacity, node.visible};
+	return kept.node;
+}
+
+// Stripes, riders, marks: whatever its last use has put on it, however deep.
+void dropAllBut(const std::vector<NodePtr>& parts, Node& node)
+{
+	const std::vector<NodePtr>& children = node.children();
+	for (std::size_t i = children.size(); i-- > 0;)
+		if (std::find(parts.begin(), parts.end(), children[i]) != parts.end())
+			dropAllBut(parts, *children[i]);
+		else
+			NodePtr(children[i])->remove();
+}
+
+void beginAnew(const Kept& kept, const Pose& built)
+{
+	Node& node = *kept.node;
 	node.beginNewLife();
 	node.position = built.position;
 	node.scale = built.scale;
@@ -85,9 +111,7 @@ void beginAnew(Node& node, const Pose& built)
 	node.opacity = built.opacity;
 	node.visible = built.visible;
 	node.tag = no_tag;
-	for (std::size_t i = node.children().size(); i-- > 0 && node.children().size() > built.children;)
-		if (const NodePtr child = node.children()[i]; child->tag > first_overlay_tag)
-			child->remove();
+	dropAllBut(kept.parts, node);
 }
 }
 
@@ -97,14 +121,14 @@ NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> pos
 	NodePtr taken;
 	for (std::size_t i = 0; i < shelf.nodes.size() && !taken; ++i)
 	{
-		const NodePtr& node = shelf.nodes[shelf.next];
-		if (isFree(node))
-			taken = node;
+		if (const Kept& kept = shelf.nodes[shelf.next]; isFree(kept.node))
+		{
+			beginAnew(kept, shelf.built);
+			taken = kept.node;
+		}
 		shelf.next = (shelf.next + 1) % shelf.nodes.size();
 	}
-	if (taken)
-		beginAnew(*taken, shelf.built);
-	else
+	if (!taken)
 		taken = addNode(shelf, layout);
 	if (position)
 		taken->position = *position;

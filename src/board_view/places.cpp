@@ -1,14 +1,51 @@
 #include "board_view/places.h"
 
 #include "core/steps.h"
+#include "engine/canvas.h"
 #include "runtime/battle_table.h"
 #include "runtime/screens/level.h"
 
+#include <algorithm>
 #include <random>
 
 namespace
 {
 constexpr float pictures_lower = 6; // than the cell's point: fingers touch a piece above its middle
+
+class BoardWindow : public Node
+{
+public:
+	explicit BoardWindow(Rect shown) : shown_(shown) {}
+
+	void drawTree(Canvas& canvas) const override
+	{
+		canvas.clip(shown_);
+		Node::drawTree(canvas);
+		canvas.unclip();
+	}
+
+private:
+	Rect shown_; // on the board layer
+};
+
+void handOver(Node& node, Node& layer, int z)
+{
+	const Point place = node.positionIn(layer);
+	node.moveTo(layer, z);
+	node.position = place;
+}
+
+bool isOwned(const pCombat& board, const Node* node)
+{
+	const auto owns = [node](const LayerPtr& layer)
+	{ return layer->node.get() == node || layer->node2.get() == node; };
+	return std::ranges::any_of(all_cells,
+		[&](Cell cell)
+		{
+			return board.cells[cell].node.get() == node ||
+				std::ranges::any_of(board.buffData.getBarrierBykey(cell.key()), owns);
+		});
+}
 }
 
 Node* boardLayer()
@@ -69,4 +106,34 @@ Node* showEffect(Node* layer, std::string_view layout, Point at, std::string_vie
 	effect->play(timeline);
 	after(effect->timelineLength(timeline), effect->lifetime(), [node = effect.get()] { node->remove(); });
 	return effect.get();
+}
+
+LiftedNode liftAboveBoard(Node& node, int z)
+{
+	const LiftedNode lifted{&node, node.z()};
+	if (Node* layer = upperEffects())
+		handOver(node, *layer, z);
+	return lifted;
+}
+
+bool putBackOnBoard(const LiftedNode& lifted)
+{
+	Node* node = lifted.node.get();
+	Node* board = boardLayer();
+	if (!node || !board || node->parent() != upperEffects() || !isOwned(*PGameData.combat, node))
+		return false;
+	handOver(*node, *board, lifted.z);
+	return true;
+}
+
+Node* addBoardWindow(Cell one, Cell other, int z)
+{
+	Node* board = boardLayer();
+	if (!board)
+		return nullptr;
+	const Point low = cellPoint(std::min(one.row, other.row) - 0.5, std::min(one.col, other.col) - 0.5);
+	const Point high = cellPoint(std::max(one.row, other.row) + 0.5, std::max(one.col, other.col) + 0.5);
+	const auto window = std::make_shared<BoardWindow>(Rect{low.x, low.y, high.x - low.x, high.y - low.y});
+	board->addChild(window, z);
+	return window.get();
 }

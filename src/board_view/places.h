@@ -34,3 +34,20 @@ void later(double seconds, std::function<void()> step);
 
 // A pooled effect: plays its timeline, then goes. None when there is no such layer.
 Node* showEffect(Node* layer, std::string_view layout, Point at, std::string_view timeline, int z = 0);
+
+// A piece or a layer that leaps or flies is lifted above the board, and put back when it has landed. Both
+// times it stays where it is on the screen.
+struct LiftedNode
+{
+	Handle<Node> node;
+	int z = 0; // on the board
+};
+LiftedNode liftAboveBoard(Node& node, int z = 100);
+
+// Only a node that a cell's record or a layer still owns comes back: one that was cleared meanwhile is left
+// to its end, and one that has begun to fall is back already.
+bool putBackOnBoard(const LiftedNode& lifted);
+
+// A window on the board, from one corner cell to the other: what is moved into it keeps its place and shows
+// only over these cells. Its children go when it is removed, so move them back first. None without a board.
+Node* addBoardWindow(Cell one, Cell other, int z = 0);

@@ -2,4 +2,3 @@
 #pragma once
 
 void makeCounters();
-void setPVElastGameTime(int seconds, bool animated);

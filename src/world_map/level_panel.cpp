@@ -136,7 +136,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	panel->member("slot_" + std::to_string(slot))->addChild(node, 0, slot);
 	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
 	tool = {.node = node, .item = offer, .lock = level < offer.wayPoint};
-	setPicture(*node, "icon", slot == egg_slot ? "Item40" : "Item_" + std::to_string(offer.itemID % 100));
+	setPicture(*node, "icon", slot == egg_slot ? "Item_egg" : "Item_" + std::to_string(offer.itemID % 100));
 	setText(*node, "price", getCommaNumberString(offer.money));
 	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
 	setText(*node, "opens_at", text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));

@@ -106,6 +106,27 @@ TEST(Refill, ToysLeaveAtTheirExitAndTheExitFillsAgain)
 	EXPECT_EQ(PGameData.PVEScore, 10000);
 }
 
+TEST(Refill, AStartToyLiesOnACellThatCanHoldIt)
+{
+	for (const bool all_blocked : {false, true})
+		for (int attempt = 0; attempt < 10; ++attempt)
+		{
+			MapRecord level = picture::plainLevel();
+			level.goalMode = PVEPlayModelToy;
+			GoalEntry& goal = level.passCondition.front();
+			goal.type = pBuffer_TYPE_Toy1;
+			goal.pointCols = {2, 3, 4};
+			put(level, 82, pTYPE_Element_Barrier);
+			level.tempItemData[83] = {3, first_booster_item + pItemTypeHammer};
+			put(level, 84, pTYPE_HELL);
+			if (all_blocked)
+				put(level, 74, pBuffer_TYPE_IceCube);
+			const pCombat& board = picture::start(std::move(level));
+			EXPECT_EQ(board.array(7, 4), all_blocked ? pTYPE_NONE : pBuffer_TYPE_Toy1);
+			EXPECT_EQ(board.pool.toyCurrentCount, all_blocked ? 0 : 1);
+		}
+}
+
 TEST(Refill, LongFallsAreFastAndNobodyOvertakes)
 {
 	pCombat& board = startSmall("5 3 4 5\n. 4 5 6\n. 5 6 3\n. 6 3 4", [](MapRecord&) {});

@@ -1,10 +1,14 @@
 #include "board/boosters.h"
 #include "board/moves.h"
+#include "board/reshuffle.h"
+#include "board/resolve.h"
 #include "board/swap.h"
 #include "board/view.h"
 #include "board_view/board_screen.h"
 #include "board_view/finger.h"
+#include "board_view/hints.h"
 #include "board_view/places.h"
+#include "engine/widgets.h"
 #include "runtime/screens/level.h"
 
 #include <set>
@@ -68,6 +72,7 @@ TEST_F(BoardScreen, AUsedNodeBeginsANewLife)
 	Node* const piece = first.get();
 	const Handle<Node> old(piece);
 	board->addChild(first);
+	const NodePtr rider = add(*piece), mark = add(*piece->member("body"));
 	piece->opacity = 0.2f;
 	piece->play("CommonClear");
 	after(1, piece->lifetime(), [] { ADD_FAILURE() << "a step of its last life"; });
@@ -80,9 +85,110 @@ TEST_F(BoardScreen, AUsedNodeBeginsANewLife)
 	while (taken.back().get() != piece && taken.size() < 100);
 	ASSERT_EQ(taken.back().get(), piece) << "never used again";
 	EXPECT_FALSE(old);
+	EXPECT_FALSE(rider->parent() || mark->parent());
 	EXPECT_EQ(piece->opacity, 1);
 	EXPECT_EQ(piece->timelinePlaying(), "");
 	frames(90);
+}
+
+TEST_F(BoardScreen, APortalInARingBringsNewPieces)
+{
+	// What goes in at the foot of column 3 comes out in column 2, and slides back under the wall.
+	for (const char* pieces :
+		{"3 4 . 5\n5 6 4 3\n6 3 . 4", "3 . . 5\n5 . . 3\n6 3 . 4", "3 4 . 5\n5 . . 3\n6 3 5 4"})
+	{
+		MapRecord level = picture::plainLevel();
+		picture::draw(level, pieces);
+		for (const int key : {33, 34, 24})
+		{
+			level.pBuffData[key].push_back({pTYPE_WALL, nullptr});
+			(*level.pveOninitMatrix)[getRowCol(key)] = pTYPE_NONE;
+		}
+		level.portals = {{32, 13}};
+		board->removeChildren();
+		pCombat& playing = picture::start(std::move(level));
+		PGameData.playAnimating = true;
+		eliminateAllCryStalNodeInfos(playing);
+		for (int second = 0; second < 60 && PGameData.playAnimating; ++second)
+			frames(60);
+		frames(240);
+		ASSERT_FALSE(PGameData.playAnimating) << pieces;
+		for (const int key : {32, 22, 23, 13})
+		{
+			const Cell cell = getRowCol(key);
+			EXPECT_NE(playing.array[cell], pTYPE_NONE) << pieces;
+			EXPECT_EQ(playing.cells[cell].iconIndex, playing.array[cell]) << pieces;
+		}
+		expectOnePictureAPiece(playing, *board);
+	}
+}
+
+TEST_F(BoardScreen, WhatAPieceCarriesKeepsItsColour)
+{
+	const std::pair<PieceDetails, const char*> cases[] = {
+		{{.iconIndex = 3, .eggFlag = 1, .node = {}}, "Egg_3"},
+		{{.iconIndex = 2, .tempItem = first_booster_item + pItemTypeHammer, .node = {}}, "AnimalB01_01"},
+		{{.iconIndex = 4, .isDisguise = true, .node = {}}, "AnimalD01_01"},
+		{{.iconIndex = 5, .subType = pTYPE_Element_Bomb_Barrier, .node = {}}, "AnimalE01_01"},
+		{{.iconIndex = 6, .subType = pTYPE_Element_Rabbit, .node = {}}, "Rabbit_6"},
+		{{.iconIndex = 2, .subType = pType_Barrier_RewardCoin, .node = {}}, "AnimalB01_01"},
+	};
+	nodeInfo& cell = picture::start(picture::plainLevel()).cells(1, 1);
+	for (const auto& [piece, frame] : cases)
+	{
+		removePieceView(cell);
+		static_cast<PieceDetails&>(cell) = piece;
+		createPVECrystalView(cell);
+		frames(5);
+		cell.node->play("Drop1");
+		frames(40);
+		EXPECT_EQ(cell.node->member<Sprite>("open")->frame(), frame);
+	}
+}
+
+TEST_F(BoardScreen, ARiderSitsOnItsPieceAgainWhenThatIsDrawnAnew)
+{
+	MapRecord level = picture::plainLevel();
+	level.pBuffData[44].push_back({pTYPE_JUMP_MONSTER, nullptr});
+	pCombat& playing = picture::start(std::move(level));
+	const Handle<Node> rider = playing.buffData.getIsExist(44, pTYPE_JUMP_MONSTER)->node;
+	nodeInfo& cell = playing.cells(4, 4);
+	for (const bool gone_first : {false, true})
+	{
+		if (gone_first)
+			removePieceView(cell);
+		createPVECrystalView(cell);
+		ASSERT_TRUE(rider);
+		EXPECT_EQ(rider->parent(), cell.node.get());
+	}
+}
+
+TEST_F(BoardScreen, OnlyALiftedNodeThatIsStillOwnedComesBack)
+{
+	pCombat& playing = picture::start(picture::plainLevel());
+	const LayerPtr ice = playing.buffData.insert(55, pBuffer_TYPE_IceCube);
+	const LiftedNode kept = liftAboveBoard(*playing.cells(1, 1).node);
+	const LiftedNode cleared = liftAboveBoard(*playing.cells(1, 2).node);
+	const LiftedNode layer = liftAboveBoard(*ice->node);
+	setNodeInfoNothing(playing.cells(1, 2));
+	EXPECT_TRUE(putBackOnBoard(kept));
+	EXPECT_TRUE(putBackOnBoard(layer));
+	EXPECT_FALSE(putBackOnBoard(cleared));
+	EXPECT_EQ(ice->node->parent(), board.get());
+	EXPECT_NE(cleared.node->parent(), board.get());
+}
+
+TEST_F(BoardScreen, NoHintShowsWhileThePiecesAreReshuffled)
+{
+	pCombat& playing = picture::start(picture::plainLevel());
+	openTipStandby();
+	PVEshowTipAnimation();
+	ASSERT_FALSE(PGameData.eliminateTipSet.empty());
+	resetArray(playing, nullptr, nullptr);
+	EXPECT_TRUE(PGameData.eliminateTipSet.empty());
+	EXPECT_FALSE(pveCanPlayTipStandby());
+	frames(185);
+	EXPECT_TRUE(pveCanPlayTipStandby());
 }
 
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)

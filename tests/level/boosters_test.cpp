@@ -63,6 +63,23 @@ TEST_F(BoosterTest, ABoosterIsArmedPutBackAndSpentOnACell)
 	EXPECT_TRUE(PVECheckCanTouch());
 }
 
+TEST_F(BoosterTest, APieceGivesTheBoosterThatItHolds)
+{
+	constexpr int reshuffle = first_booster_item + pItemTypeFresh;
+	MapRecord level = *MapCondition(level_with_hammer);
+	level.id = 1100;
+	level.pBuffData.clear();
+	level.InitMatix = {{12, 4}, {23, 4}};
+	level.tempItemData[11] = {.value = 4, .itemID = reshuffle};
+	useLevel(std::move(level));
+	open(1100);
+	tap(*cellOnScreen(2, 3));
+	tap(*cellOnScreen(1, 3));
+	playQuickly(6);
+	EXPECT_EQ(getTempItemCount(reshuffle), 1);
+	EXPECT_TRUE(PGameData.items.contains(reshuffle)) << "it has a cell in the bar";
+}
+
 TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 {
 	open(level_with_hammer);

@@ -38,7 +38,7 @@ def plate(top, low, edge):
 
 
 def rim():
-    """The rim is drawn at half size. Its section is the same on both sides, for one bar serves all four edges."""
+    """The section of the rim is the same on both sides, for one bar serves two edges. Corners are named as their cell sees them."""
     rail = (
         (0, TEAK_LINE),
         (0.16, TEAK_LINE),
@@ -49,21 +49,17 @@ def rim():
         (0.84, TEAK_LINE),
         (1, TEAK_LINE),
     )
-    bend = tuple((at, colour) for at, colour in rail)
-    save("Rim1", 74, 10, box(0, 0, 74, 10, 0, down(*rail)))
-    save("Rim2", 58, 10, box(0, 0, 58, 10, 0, down(*rail)))
-    save("Rim6", 8, 10, box(0, 0, 8, 10, 0, down(*rail)))
-    # An outer corner: the rail bends around its inner end.
-    save("Rim4", 10, 10, path("M0 10 A10 10 0 0 1 10 0 L10 10 Z", around(*bend, x=1, y=1, r=1)))
-    # An inner corner, drawn over the ends of two rails: a knot of gold.
-    save(
-        "Rim3",
-        24,
-        24,
-        path("M0 0 L0 24 L24 24 L24 15 Q9 15 9 0 Z", TEAK_LINE),
-        path("M2 0 L2 22 L24 22 L24 17 Q7 17 7 0 Z", GOLD_DARK),
-        path("M4.5 0 Q4.5 19.5 24 19.5", line=GOLD_LIGHT, width=2),
-    )
+    save("Rim_level", 37, 5, box(0, 0, 37, 5, 0, down(*rail)))
+    save("Rim_upright", 5, 37, box(0, 0, 5, 37, 0, across(*rail)))
+
+    def bend(x, y):
+        """A quarter of a ring around one corner of the picture."""
+        return disc(x, y, 5, around(*rail))
+
+    for up, level in ((True, "upper"), (False, "lower")):
+        for right, side in ((True, "right"), (False, "left")):
+            save(f"Rim_outer_{level}_{side}", 5, 5, bend(0 if right else 5, 5 if up else 0))
+            save(f"Rim_inner_{level}_{side}", 5, 5, box(0, 0, 5, 5, 0, TEAK_LINE), bend(0 if right else 5, 0 if up else 5))
 
 
 # Special pieces

@@ -71,6 +71,19 @@ def egg(colour):
     ]
 
 
+def magic_egg():
+    """The egg as it is sold: golden, with a jewel for each kind of animal."""
+    shell = "M0 -41 C23 -41 36 -9 35 9 C34 30 18 41 0 41 C-18 41 -34 30 -35 9 C-36 -9 -23 -41 0 -41 Z"
+    jewels = ((-15, -13, 1), (0, -25, 2), (15, -13, 4), (-17, 23, 6), (0, 29, 4), (17, 23, 1))
+    return [
+        path(shell, lit(WHITE, GOLD_LIGHT, GOLD), TEAK_LINE, 4),
+        path("M-32 9 L-21 0 L-10 11 L0 0 L10 11 L21 0 L32 9", line="#e0559a", width=6),
+        *(disc(x, y, 5.5, COLOURS[colour - 1][1], COLOURS[colour - 1][3], 1.6) for x, y, colour in jewels),
+        sparkle(32, -30, 13, WHITE, GOLD_DARK),
+        sparkle(-37, 31, 9, WHITE, GOLD_DARK),
+    ]
+
+
 def step_ball(colour, award):
     """A bubble that gives moves; the game writes its countdown into the middle."""
     light, base, shade, line = COLOURS[colour - 1]
@@ -456,6 +469,7 @@ def things():
         ("right_down", 3, 9),
     ):
         found |= {f"Element25_{dark}": (37, [channel(shape, False)]), f"Element25_{bright}": (37, [channel(shape, True)])}
+    found["Item_egg"] = (48, magic_egg())
     for colour in range(1, 7):
         found |= coloured_things(colour)
     return found

@@ -26,7 +26,7 @@ CloudsSettings::Entry readEntry(const Field& field)
 		}
 		entry.piece = layer.type;
 		if (entry.piece == pTYPE_Element_TempItem)
-			entry.value = part["value"].between(1, pNormalMax_ICON);
+			entry.item = readTempItem(part);
 		if (entry.piece == pTYPE_Element_Ball_Step)
 			entry.ball = {part["step"].atLeast(1), part["awards"].atLeast(1)};
 	}

@@ -13,7 +13,7 @@ struct CloudsSettings
 	struct Entry
 	{
 		int piece = 0; // what the piece is or carries; 0: nothing special
-		int value = 0; // the piece under a temporary item
+		TempItem item;
 		StepBall ball;
 		std::vector<StartLayer> layers;
 	};

@@ -90,3 +90,10 @@ void readObstacleModes(const Field& root, MapRecord& level)
 	if (!root["monsterInfo"].isEmpty())
 		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));
 }
+
+TempItem readTempItem(const Field& field)
+{
+	return {field["value"].between(1, pNormalMax_ICON),
+		field["itemID"].between(
+			first_booster_item + pItemTypeFunnel, first_booster_item + pItemTypePowerMagic)};
+}

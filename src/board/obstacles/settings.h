@@ -10,3 +10,5 @@ int readSpreadLayer(const Field& code);   // one that a bomb or a storm may scat
 
 // The modes of the level, and whether its obstacles fit together. All else has been read before.
 void readObstacleModes(const Field& root, MapRecord& level);
+
+TempItem readTempItem(const Field& field); // a booster on a piece

@@ -2,6 +2,7 @@
 // the places of the pieces there. The cage shuts behind them.
 #include "board/obstacles/cage.h"
 #include "board_view/node_pool.h"
+#include "board_view/obstacles/looks.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "engine/actions.h"
@@ -55,7 +56,7 @@ void leaveCage(Cell cage, Cell place)
 	animal->play(leaping);
 	if (auto* picture = animal->member<Sprite>("animal"))
 	{
-		picture->setFrame(std::string("Animal") + static_cast<char>('A' + cell.iconIndex - 1) + "01_01");
+		picture->setFrame(animalFrame(cell.iconIndex));
 		picture->scale = {1, 1};
 		picture->run(scaleTo(leap_seconds, grows_to));
 	}
@@ -83,7 +84,26 @@ void play(const LayerPtr& cage, const char* timeline)
 	if (cage->node)
 		cage->node->play(timeline);
 }
+
+void build(Layer& cage)
+{
+	cage.node = &addLayerNode(cage);
+	if (const int colour = cage.info.subType; colour >= 1 && colour <= pNormalMax_ICON)
+		showFrame(*cage.node, "animal", animalFrame(colour));
 }
+
+std::string byHitsLeft(const Layer& cage)
+{
+	return timelineNumber(std::clamp(cage.info.reScureTime - cage.info.reScureIndex, 1, 3));
+}
+}
+
+const LayerLook cage_look{.layout = cage_layout,
+	.offset = {0, -4},
+	.z = 58,
+	.splinters = &wood_shards,
+	.build = build,
+	.rest = byHitsLeft};
 
 void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, double delay, Done landed)
 {

@@ -1,5 +1,6 @@
 // The racing boat goes along its lane of lights, one cell at a time, and leaves a wake.
 #include "board/obstacles/turbo.h"
+#include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
 #include "engine/actions.h"
@@ -20,6 +21,9 @@ void elementTurboMoveNextPlace(const LayerPtr& turbo, Cell next, Done arrived)
 	}
 	later(cell_seconds, std::move(arrived));
 }
+
+const LayerLook turbo_look{.layout = "Element26", .z = 100};
+const LayerLook light_look{.layout = "Element26.1", .offset = {0, -6}, .z = -3, .hit = onlyCountHit};
 
 void playLightStandByAnimation(const LayerPtr& light)
 {
