@@ -228,6 +228,7 @@ void NetDataLoop()
 	if (g_client.IsInGame() && CheckNetConnected())
 		g_client.player->mPacketCache.sendPartPacket();
 	checkLoginTime();
+	LocalDB.log().foldWhenLong(); // last: it has until the next pass
 }
 
 bool saveChangedUnits()

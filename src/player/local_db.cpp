@@ -2,7 +2,6 @@
 
 #include "core/log.h"
 #include "core/pack.h"
-#include "core/write_ahead_log.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/messages.h"
@@ -155,10 +154,7 @@ bool LocalDatabase::inOneGo(const std::function<bool()>& writes)
 	if (!Exec("BEGIN IMMEDIATE;"))
 		return false;
 	if (writes() && Exec("COMMIT;"))
-	{
-		log().foldWhenLong();
 		return true;
-	}
 	file_.exec("ROLLBACK;"); // a disk that is full may have done so already
 	return false;
 }

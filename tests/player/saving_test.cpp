@@ -279,7 +279,7 @@ TEST_F(SavingTest, ALongGameKeepsAShortLogAndItsFileToItself)
 	for (int i = 0; i < saves; ++i)
 	{
 		playOn();
-		ASSERT_TRUE(saveChangedUnits());
+		NetDataLoop();
 	}
 	EXPECT_LT(std::filesystem::file_size(database().string() + "-wal"), 5'000'000u);
 	DatabaseFile second_game;
