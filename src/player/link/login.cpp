@@ -321,6 +321,8 @@ void loginIsComplete()
 		ConfDataSetWeChatLoadPlayerFinish();
 	else if (g_client.GetLoginType() == LOGIN_TYPE_FACEBOOK)
 		ConfDataSetFacebookLoadPlayerFinish();
+	if (g_client.only_in_memory && g_client.IsNewPlayer())
+		g_client.serverDataIsHere(); // a new account has nothing but what was played here
 	EnterGameScene();
 }
 
