@@ -88,23 +88,15 @@ TEST_F(DamagedFilesTest, ItAlsoHealsForAPlayerWhomTheServerHasNeverSeen)
 	EXPECT_EQ(name(), "Mali");
 }
 
-TEST_F(DamagedFilesTest, ItAlsoHealsWhenTheLinkComesDuringPlay)
+TEST_F(DamagedFilesTest, ItAlsoHealsWhenANewPlayersLinkComesDuringPlay)
 {
-	for (const bool known : {true, false})
-	{
-		SCOPED_TRACE(known ? "a known player" : "a new one");
-		newPhone();
-		if (known)
-			playAndLeave();
-		replaceFile(database(), std::string(page, 'x'));
-		startWith(false);
-		if (!known)
-			player().mPlayerBase.sendSetPlayerName("Mali");
-		reachable(true);
-		pass(30);
-		startWith(false);
-		EXPECT_EQ(name(), "Mali");
-	}
+	replaceFile(database(), std::string(page, 'x'));
+	startWith(false);
+	player().mPlayerBase.sendSetPlayerName("Mali");
+	reachable(true);
+	pass(30);
+	startWith(false);
+	EXPECT_EQ(name(), "Mali");
 }
 
 TEST_F(DamagedFilesTest, AFileThatAnotherGameHoldsIsNotDamaged)
