@@ -31,6 +31,7 @@ TEST_F(LevelTest, ALostScoreLevelSaysHowFarItWas)
 
 TEST_F(LevelTest, AnAttemptThatHasEndedIsNotGivenUpAgain)
 {
+	g_client.player->mMapMgr.addMap(1001);
 	open(1001);
 	PgameEnd(false); // with moves left
 	playQuickly(4);
