@@ -11,6 +11,7 @@
 
 #include <array>
 #include <memory>
+#include <queue>
 #include <set>
 
 namespace
@@ -59,9 +60,11 @@ public:
 
 	void send(std::string_view bytes) override
 	{
+		outward_.emplace(bytes);
 		after(weather.delay, life_,
-			[this, sent = std::string(bytes)]
+			[this]
 			{
+				const std::string sent = takeOldest(outward_);
 				if (server)
 					server->received(number_, sent);
 			});
@@ -88,10 +91,21 @@ private:
 	void bring(const std::string& bytes)
 	{
 		const double late = weather.disorder > 0 ? weather.disorder * randomFraction() : 0;
+		inward_.push(bytes);
 		after(weather.delay + late, life_,
-			[this, bytes] { std::function<void(std::string_view)>(events_.received)(bytes); });
+			[this] { std::function<void(std::string_view)>(events_.received)(takeOldest(inward_)); });
 	}
 
+	// However the delays vary, nothing on one connection overtakes.
+	static std::string takeOldest(std::queue<std::string>& way)
+	{
+		std::string bytes = std::move(way.front());
+		way.pop();
+		return bytes;
+	}
+
+	std::queue<std::string> outward_;
+	std::queue<std::string> inward_;
 	WireEvents events_;
 	Lifetime life_;
 	int number_ = 0; // by which the server knows it

@@ -16,7 +16,7 @@ struct NetworkWeather
 {
 	bool reachable = true;
 	double delay = 0;    // s, for each way
-	double disorder = 0; // s, at most, that an answer takes longer than it has to: later ones may overtake it
+	double disorder = 0; // s, at most, that an answer takes longer than it has to
 };
 void setNetworkWeather(const NetworkWeather& weather);
 const NetworkWeather& networkWeather();

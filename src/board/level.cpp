@@ -7,6 +7,7 @@
 #include "core/assets.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "rules/booster_prices.h"
 
 #include <algorithm>
 #include <cmath>
@@ -395,14 +396,14 @@ void useShippedLevels()
 const std::array<LevelOffer, 3>& MapModle_Items(int game_type)
 {
 	static const std::array<LevelOffer, 3> with_moves{{
-		{110000007, 15, 1010},
-		{110000102, 10000, 1013},
-		{110000105, 35000, 1020},
+		{110000007, first_booster_price, 1010},
+		{110000102, second_booster_price, 1013},
+		{110000105, egg_price, 1020},
 	}};
 	static const std::array<LevelOffer, 3> against_time{{
-		{110000101, 15, 1021},
-		{110000102, 10000, 1013},
-		{110000105, 35000, 1020},
+		{110000101, first_booster_price, 1021},
+		{110000102, second_booster_price, 1013},
+		{110000105, egg_price, 1020},
 	}};
 	return game_type == pGAMETYPE_TIME ? against_time : with_moves;
 }

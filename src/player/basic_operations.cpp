@@ -5,6 +5,7 @@
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/answers.h"
 #include "rules/cooldown_ids.h"
 #include "rules/rewards.h"
 #include "runtime/formats.h"
@@ -46,6 +47,8 @@ void basicInfo::registerOperations()
 
 	registerNotify("init", [this](const Answer&) { initData(); });
 	registerNotify("respPacketId");
+	registerNotify(ask_holdings, [this](const Answer&) { player.mPacketCache.tellHoldings(); });
+	registerNotify(tell_holdings);
 	registerNotify("StoreBuy",
 		[this](const Answer& answer)
 		{
@@ -53,7 +56,7 @@ void basicInfo::registerOperations()
 			if (storeBuyCallback)
 			{
 				storeBuyCallback();
-				showGain(answer.old.value_or(unit), unit);
+				showGain(answer.old.value_or(unit), unit); // nothing, where the game has booked it already
 			}
 			storeBuyCallback1();
 			goldBuyStaminaCallback();

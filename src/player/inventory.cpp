@@ -49,6 +49,17 @@ packageMgr::packageMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mPackageMgr
 		registerNotify(operation);
 }
 
+// Of the copies for the level in play the server knows nothing, and its answers leave them alone.
+bool packageMgr::applyChange(Packet& packet, std::optional<ItemRecord>& old)
+{
+	const Records<ItemRecord> before = units;
+	const bool applied = NetMultiUnit::applyChange(packet, old);
+	for (const auto& [id, item] : before)
+		if (item.TempCount > 0)
+			units.try_emplace(id, ItemRecord{.DataId = id}).first->second.TempCount = item.TempCount;
+	return applied;
+}
+
 void packageMgr::addItem(std::int64_t id, std::int64_t count)
 {
 	giveItem(units, {id, count}, wallSeconds());

@@ -70,6 +70,9 @@ public:
 	std::vector<const MallRow*> getAllBillingPackageData(); // packages
 	std::vector<const MallRow*> getAllBillingLimitTimeDiscountPackageData(); // packages on sale now
 
+protected:
+	bool applyChange(Packet& packet, std::optional<ItemRecord>& old) override;
+
 private:
 	void countForActivity(std::int64_t id, std::int64_t count);
 	void buy_mode(const Reply<ItemRecord>& reply);

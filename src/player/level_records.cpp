@@ -13,6 +13,7 @@
 #include "player/data_loop.h"
 #include "player/failure_report.h"
 #include "player/player.h"
+#include "rules/boosters.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/tables.h"
@@ -31,51 +32,11 @@ constexpr std::int64_t not_finished = -1; // `honorPve` of a level that was reac
 // The map once ended at these levels. Whoever has passed one of them goes on.
 constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
 
-struct SlotPrice
+std::array<BoosterWish, 3> wishesOf(const LevelStart& start)
 {
-	bool chosen = false;
-	std::int64_t cost = 0;
-	bool free_for_member = false;
-};
-
-// The lesson that shows a booster for the first time gives it away.
-bool lessonGives(std::int64_t level, int slot)
-{
-	constexpr std::int64_t lesson_of_slot_1 = 1010;
-	constexpr std::int64_t lesson_of_slot_3 = 1020;
-	return (level == lesson_of_slot_1 && slot == 1) || (level == lesson_of_slot_3 && slot == 3);
-}
-
-bool isLesson(std::int64_t level)
-{
-	return (lessonGives(level, 1) || lessonGives(level, 3)) &&
-		!settingTruth("isPropBuy" + std::to_string(level));
-}
-
-std::array<SlotPrice, 3> slotPrices(basicInfo& basic, const LevelStart& start, const MapRecord& level)
-{
-	const auto& offers = MapModle_Items(level.gameType());
-	const std::int64_t now = wallSeconds();
-	std::array<SlotPrice, 3> slots;
-	for (int slot = 1; slot <= 3; ++slot)
-	{
-		SlotPrice& price = slots[static_cast<std::size_t>(slot) - 1];
-		price.chosen = slot == 3 ? start.eggs > 0 : start.chosen[static_cast<std::size_t>(slot) - 1];
-		if (!price.chosen)
-			continue;
-		price.cost = offers[static_cast<std::size_t>(slot) - 1].money * (slot == 3 ? start.eggs : 1);
-		if (isLesson(start.level))
-		{
-			if (lessonGives(start.level, slot))
-				price.cost = 0;
-		}
-		else if ((basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now))
-		{
-			basic.setHaveGotVIP2FreeItem(slot, now);
-			price = {true, 0, true};
-		}
-	}
-	return slots;
+	const bool in_lesson = !settingTruth("isPropBuy" + std::to_string(start.level));
+	const auto wish = [in_lesson](std::int64_t count) { return BoosterWish{count, true, in_lesson}; };
+	return {wish(start.chosen[0]), wish(start.chosen[1]), wish(start.eggs)};
 }
 
 // The weekday activity gives tries for levels played, except on the day on which its week begins.
@@ -199,9 +160,10 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 	if (!getUnit(start.level))
 		return StartRefusal::not_reached;
 
-	const std::array<SlotPrice, 3> slots = slotPrices(basic, start, *level);
-	const std::int64_t gold = slots[0].cost;
-	const std::int64_t money = slots[1].cost + slots[2].cost;
+	const BoosterBill bill = priceBoosters(player.mCooldownMgr.units, start.level, wishesOf(start), now);
+	player.mCooldownMgr.UpdateToFile();
+	const std::int64_t gold = bill.gold();
+	const std::int64_t money = bill.money();
 	if (!basic.hasGold(gold))
 		return StartRefusal::gold;
 	if (!basic.hasMoney(money))
@@ -214,7 +176,7 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 
 	Value::List booked;
 	if (start.offers)
-		for (const SlotPrice& slot : slots)
+		for (const BoosterPrice& slot : bill.slots)
 			booked.push_back(Value::List{slot.chosen, slot.cost, slot.free_for_member});
 	sendServerCache("readyGo", start.level, booked, now);
 	reportAbandonedAttempt();

@@ -1,22 +1,12 @@
 #include "player/missions.h"
 
 #include "core/clock.h"
-#include "rules/calendar.h"
 #include "rules/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
-#include <algorithm>
-
 CallbackSlot<> missionReCallBack;
 CallbackSlot<const Value&> missionCallback;
-
-namespace
-{
-constexpr std::int64_t trigger_level = 1008;
-constexpr std::int64_t first_mission = 10001;
-constexpr std::int64_t one_day = 86400;
-}
 
 missionMgr::missionMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMissionMgr", SYS_MISSION)
 {
@@ -41,33 +31,14 @@ void missionMgr::AddMission(const MissionRecord& mission)
 
 void missionMgr::RescueMissionTrigger(std::int64_t level, std::int64_t time)
 {
-	if (level != trigger_level)
-		return;
-	const std::int64_t today = midnightOf(time);
-	for (const RescueMission& mission : RescueConf())
-	{
-		const std::int64_t day = mission.id - first_mission;
-		AddMission({.missionId = mission.id,
-			.dateStart = today + one_day * day,
-			.dateEnd = today + one_day * (day + 1)});
-	}
+	if (openRescueChain(units, level, time))
+		UpdateToFile();
 }
 
 void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars)
 {
-	const auto& days = RescueConf();
-	const auto day = std::find_if(
-		days.begin(), days.end(), [level](const RescueMission& mission) { return mission.target == level; });
-	if (day == days.end() || !CheckRescueExist())
-		return;
-	MissionRecord* mission = getUnit(day->id);
-	if (!mission)
-		return;
-	if (mission->isDone == MISSION_OPEN && time >= mission->dateEnd)
-		mission->isDone = MISSION_FAILED;
-	else if (mission->isDone == MISSION_OPEN && stars >= mission->flag1)
-		mission->isDone = MISSION_DONE; // also ahead of its day
-	UpdateToFile();
+	if (passRescueDay(units, level, time, stars))
+		UpdateToFile();
 }
 
 bool missionMgr::IsOffDate(std::int64_t mission) const

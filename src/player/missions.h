@@ -4,12 +4,7 @@
 
 #include "core/callback_slot.h"
 #include "player/unit.h"
-
-constexpr std::int64_t MISSION_OPEN = 0; // `isDone`
-constexpr std::int64_t MISSION_DONE = 1;
-constexpr std::int64_t MISSION_CLAIMED = 2;
-constexpr std::int64_t MISSION_FAILED = -1;
-constexpr std::int64_t MISSION_RESTARTING = -2;
+#include "rules/rescue.h"
 
 class missionMgr : public NetMultiUnit<MissionRecord>
 {

@@ -1,6 +1,7 @@
 #include "player/player.h"
 
 #include "player/client.h"
+#include "player/data_loop.h"
 #include "player/link.h"
 #include "player/messages.h"
 #include "rules/result_codes.h"
@@ -34,6 +35,8 @@ void PlayerAbstract::sendWorld(Value::List operation)
 // earned and spent before, so what waits in the queue goes first.
 void PlayerAbstract::sendWorldDirect(Value::List operation)
 {
+	if (client.IsInGame() && mPacketCache.unsendPacketCount() > 0)
+		saveChangedUnits(); // or a crash would give their numbers out a second time
 	while (client.IsInGame() && mPacketCache.sendPartPacket())
 		;
 	SendPacket.clear();
@@ -71,13 +74,7 @@ void P_C_HandlePlayerInfoEventResp(const Value&, Packet& packet)
 		return;
 	const std::int64_t error = packet.read().whole();
 	const std::int64_t seq = packet.read().whole();
-	player->mPacketCache.vertifyOnePacket(error, seq);
-	while (!packet.atEnd())
-	{
-		Packet part(packet.read().list());
-		if (NetAbstract* unit = player->GetSystem(part.read().whole()))
-			unit->readStream(part);
-	}
+	player->mPacketCache.takeAnswer(error, seq, packet);
 }
 
 void P_C_ResetPlayerDataResp(const Value&, Packet& packet)

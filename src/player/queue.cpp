@@ -3,6 +3,7 @@
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/answers.h"
 
 #include <algorithm>
 
@@ -12,6 +13,12 @@ constexpr std::size_t batch_size = 5;
 constexpr int many_waiting = 100; // the player is told to look for a link
 
 constexpr int server_disagrees = 2;
+
+bool isMark(const Value& part)
+{
+	return part[0].whole() == static_cast<int>(SYS_CACHE_PACKET) &&
+		part[1].whole() == cGetMessageCode(answer_to);
+}
 }
 
 packetCacheMgr::packetCacheMgr(PlayerAbstract& owner) : NetAbstract(owner, "mPacketCache", SYS_CACHE_PACKET)
@@ -90,6 +97,59 @@ bool packetCacheMgr::sendPartPacket()
 	return true;
 }
 
+void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
+{
+	const std::int64_t oldest_unanswered = unit.min;
+	const bool is_about_this_queue = seq >= unit.min - 1 && seq <= unit.max;
+	vertifyOnePacket(error, seq);
+
+	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
+	while (!parts.atEnd())
+	{
+		const Value part = parts.read();
+		if (isMark(part))
+		{
+			const std::int64_t number = part[3][0].whole();
+			is_news = is_about_this_queue && (number == no_number || number >= oldest_unanswered);
+		}
+		else if (!is_news)
+		{
+			if (part[1].whole() == cGetMessageCode("JustUpdateData"))
+				applyWaitingAnswers(); // they are older
+			apply(part);
+		}
+		else if (*is_news)
+			unit.answers.push_back(part);
+	}
+	if (allPacketCount() == 0)
+		applyWaitingAnswers();
+}
+
+void packetCacheMgr::apply(const Value& part)
+{
+	Packet packet(part.list());
+	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
+		concerned->readStream(packet);
+}
+
+void packetCacheMgr::applyWaitingAnswers()
+{
+	for (const Value& part : std::exchange(unit.answers, {}))
+		apply(part);
+}
+
+void packetCacheMgr::tellHoldings()
+{
+	if (!unit.cache.empty() &&
+		Value(unit.cache.rbegin()->second)[2].whole() == cGetMessageCode(tell_holdings))
+		return; // several were refused at once
+	Value::List holdings;
+	for (const NetAbstract* each : player.units())
+		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
+			holdings.push_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
+	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
+}
+
 void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)
 {
 	if (error != server_disagrees)
@@ -153,15 +213,16 @@ Value packetCacheMgr::stored() const
 	Value::Record cache;
 	for (const auto& [number, operation] : unit.cache)
 		cache.emplace(std::to_string(number), operation);
-	return Value::Record{
-		{"min", unit.min}, {"max", unit.max}, {"readpos", unit.readpos}, {"cache", std::move(cache)}};
+	return Value::Record{{"min", unit.min}, {"max", unit.max}, {"readpos", unit.readpos},
+		{"cache", std::move(cache)}, {"answers", unit.answers}};
 }
 
 bool packetCacheMgr::takeStored(const Value& value)
 {
 	if (!value["min"].isWhole() || !value["max"].isWhole() || !value["readpos"].isWhole())
 		return false;
-	unit = {value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}};
+	unit = {
+		value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}, value["answers"].list()};
 	for (const auto& [name, operation] : value["cache"].record())
 		unit.cache.emplace(operation[0].whole(), operation.list());
 	return true;

@@ -2,6 +2,9 @@
 // own count, waits here, also over a restart, and goes out in batches of five while there is a link. The
 // server says up to which number it has taken them. When the two sides disagree in a way that this queue
 // cannot mend, it asks for the server's data.
+//
+// The answer to an operation tells how things stood just after it. While later ones are on their way, that
+// would turn the player's gold and levels back: such answers wait here until the last one has come.
 #pragma once
 
 #include "player/unit.h"
@@ -12,6 +15,7 @@ struct QueueRecord
 	std::int64_t max = 0;     // the newest; always the player's `PacketId`
 	std::int64_t readpos = 1; // the next one to send
 	std::map<std::int64_t, Value::List> cache;
+	Value::List answers = {}; // the parts that wait, oldest first
 };
 
 class packetCacheMgr : public NetAbstract
@@ -29,6 +33,8 @@ public:
 	bool sendPartPacket();                  // false when there was nothing to send or nowhere to send it
 	std::optional<Value::List> takeBatch(); // the next operations to go out; none when one of them is missing
 	void sendAgain(); // over a new link: what went out and was never acknowledged may be lost
+	void takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts); // acknowledges, then applies
+	void tellHoldings();                                                  // see rules/answers.h
 	void vertifyOnePacket(std::int64_t error, std::int64_t seq);
 	void ResetPacketCache(std::int64_t last_number); // empty; the next number follows this one
 	bool CheckPacketCache(std::int64_t last_number) const { return unit.max == last_number; }
@@ -42,6 +48,8 @@ protected:
 	void takeNothingStored() override { unit = QueueRecord(); }
 
 private:
+	void apply(const Value& part);
+	void applyWaitingAnswers();
 	void dropUpTo(std::int64_t seq);
 	void resetReadSeq();
 };

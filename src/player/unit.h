@@ -59,6 +59,8 @@ public:
 	void setFilled() { filled_ = true; }
 
 	std::string_view operationOf(std::int64_t code) const; // none when the unit has no such operation
+	const std::map<std::int64_t, std::string>& operations() const { return code_to_op; }
+	virtual Value::List keys() const { return {}; } // of its records, where it has many
 
 protected:
 	virtual Value stored() const = 0;
@@ -199,6 +201,14 @@ public:
 		return std::move(removed.mapped());
 	}
 
+	Value::List keys() const override
+	{
+		Value::List all;
+		for (const auto& [key, record] : units)
+			all.push_back(key);
+		return all;
+	}
+
 protected:
 	enum Kind // of a change that the server sends
 	{
@@ -231,7 +241,7 @@ protected:
 			units.erase(key);
 		else if (kind == some_fields && record)
 			unpackHalfUnit(packet, *record);
-		if (!record && kind != whole_record)
+		if (!record && kind == some_fields)
 			logerror(this->ObjString, "a change for a record that is not here:", key);
 		return record || kind != some_fields;
 	}

@@ -97,26 +97,6 @@ void unpackHalfUnit(Packet& packet, Record& record)
 	}
 }
 
-// For those who send: the fields in which `now` differs from `before`.
-template <class Record>
-void packHalfUnit(Packet& packet, const Record& before, const Record& now)
-{
-	const std::size_t count_place = packet.getCurPos();
-	packet.write(0);
-	int count = 0;
-	int code = 0;
-	for (const Field<Record>& field : Record::fields())
-	{
-		++code;
-		if (field.of(before) == field.of(now))
-			continue;
-		packet.write(code);
-		packet.write(field.of(now));
-		++count;
-	}
-	packet.setPosValue(count_place, count);
-}
-
 // A unit with one record is stored by the names of its fields.
 template <class Record>
 Value storedRecord(const Record& record)

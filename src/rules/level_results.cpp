@@ -3,6 +3,7 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/json.h"
+#include "rules/boosters.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/define.h"
@@ -59,8 +60,7 @@ void forgetSkip(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int
 void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t had, std::int64_t stars,
 	std::int64_t time)
 {
-	const bool member = isRunning(books.cooldowns, COOL_EVENT_BUY_VIP2, time) ||
-		isRunning(books.cooldowns, COOL_EVENT_FREE_VIP2, time);
+	const bool member = isVIP2(books.cooldowns, time);
 	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
 	for (std::int64_t tier = 1; tier <= stars; ++tier)
 		for (const LevelTerms::Prize& prize : terms.prizes[static_cast<std::size_t>(tier) - 1])

@@ -2,12 +2,14 @@
 
 #include "core/clock.h"
 #include "core/log.h"
+#include "rules/answers.h"
 #include "rules/define.h"
 #include "rules/energy.h"
 #include "rules/login_check.h"
 #include "rules/merged_levels.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
+#include "server/answers.h"
 #include "server/documents.h"
 
 #include <sodium.h>
@@ -21,6 +23,7 @@ constexpr std::int64_t open_services = 1;
 constexpr std::size_t longest_id = 64; // characters that name a device or a social identity
 constexpr int queue_disagrees = 2;     // the answer to an operation whose number does not follow
 constexpr int cannot_keep = 1;
+constexpr std::size_t verdicts_kept = 100; // far more than can be on their way when a link breaks
 
 // Whose progress counts, for a social account on a device with guest progress.
 constexpr int bind_ask = 1;
@@ -29,6 +32,25 @@ constexpr int bind_settled = 2;
 bool isId(const std::string& id)
 {
 	return !id.empty() && id.size() <= longest_id;
+}
+
+void append(Value::List& parts, const Value::List& more)
+{
+	parts.insert(parts.end(), more.begin(), more.end());
+}
+
+// For a game that may have missed answers: the first verdicts from this number on, and where they and the
+// direct operations between them have led.
+Value::List answersAgain(const PlayerData& data, std::int64_t first)
+{
+	Value::List parts;
+	for (auto told = data.verdicts.lower_bound(first); told != data.verdicts.end(); ++told)
+		append(parts, {markOf(told->first), told->second});
+	parts.push_back(markOf(no_number));
+	append(parts, presentData(data));
+	if (data.owes_holdings)
+		parts.push_back(questionForHoldings());
+	return parts;
 }
 }
 
@@ -43,6 +65,7 @@ constexpr GameServer::Message GameServer::messages[] = {
 	{"C_P_ResetPlayerDataEnd", &GameServer::noteOnly, true},
 	{"C_P_CheckServerTime", &GameServer::serverTime, true},
 	{"C_W_HandleClientMergerWeChat", &GameServer::mergeLevels, true},
+	{"C_P_HandleClientGetSelfWeChatInfo", &GameServer::noteOnly, true},
 	{"C_P_HandleClientIDFAClickRecord", &GameServer::noteOnly, true},
 	{"C_P_Sqlite3ErrorSendServer", &GameServer::noteOnly, true},
 	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
@@ -272,6 +295,8 @@ void GameServer::gateReconnect(Request& request)
 		request.connection.account = request.account;
 	}
 	send(request.connection, "G_C_HandleClientReconnectGateResp", {}, result);
+	if (result == 0)
+		tellOnceMore(request);
 }
 
 void GameServer::worldLogin(Request& request)
@@ -291,37 +316,33 @@ void GameServer::worldLogin(Request& request)
 
 // --- the world ---
 
-void GameServer::sendWholeData(const Request& request, const PlayerData& data)
+void GameServer::sendParts(const Request& request, int error, Value::List parts)
 {
-	Value::List answer = {0, data.basic.PacketId};
-	for (Value& part : wholeData(data))
-		answer.push_back(std::move(part));
-	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+	parts.insert(parts.begin(), {error, player(request.account)->basic.PacketId});
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(parts));
 }
 
-void GameServer::mendEnergy(const Request& request, PlayerData& data)
+// Over a new link, to a game that plays on with what it holds.
+void GameServer::tellOnceMore(const Request& request)
 {
-	const PlayerData before = data;
-	if (!mendEnergyClock(data.basic, wallSeconds()))
-		return;
-	keep(request.account);
-	Value::List answer = {0, data.basic.PacketId};
-	for (Value& change : changedData(before, data))
-		answer.push_back(std::move(change));
-	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+	if (const PlayerData* data = player(request.account); data && !data->untouched)
+		sendParts(request, 0, answersAgain(*data, 1));
 }
 
 void GameServer::playerData(Request& request)
 {
 	PlayerData& data = *player(request.account);
-	mendEnergy(request, data);
+	if (mendEnergyClock(data.basic, wallSeconds())) // a device's clock had run far ahead
+		keep(request.account);
 	request.packet.read();
-	if (request.packet.read().truth() && data.knows_all)
+	if (request.packet.read().truth())
 	{
 		data.untouched = false;
 		keep(request.account);
-		sendWholeData(request, data);
+		sendParts(request, 0, wholeData(data));
 	}
+	else
+		tellOnceMore(request);
 	const Value::List login_info = {static_cast<int>(SYS_ACC), cGetMessageCode("regLoginInfo"), 0,
 		Value::List{newest_version, newest_version, open_services}, true, 0};
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", {0, data.basic.PacketId, login_info});
@@ -334,6 +355,12 @@ void GameServer::operations(Request& request)
 	request.packet.read().truth() ? queuedOperations(request) : directOperation(request);
 }
 
+OperationResult GameServer::decide(const Operation& operation, PlayerData& data)
+{
+	const int wished = refusal(operation.code);
+	return wished != 0 ? OperationResult{wished} : carryOut(operation, data);
+}
+
 void GameServer::directOperation(Request& request)
 {
 	const std::optional<Operation> operation = Operation::read(request.packet.read().list());
@@ -341,11 +368,7 @@ void GameServer::directOperation(Request& request)
 		return force_print("the server cannot read an operation");
 	PlayerData& data = *player(request.account);
 	const PlayerData before = data;
-	OperationResult result;
-	if (const int code = refusal(operation->code))
-		result.error = code;
-	else
-		result = carryOut(*operation, data).value_or(OperationResult{ERROR_INDEX});
+	OperationResult result = decide(*operation, data);
 	if (result.error == 0)
 		data.untouched = false;
 	if (result.error == 0 && !keep(request.account))
@@ -353,60 +376,73 @@ void GameServer::directOperation(Request& request)
 		data = before;
 		result.error = cannot_keep;
 	}
-	Value::List answer = {0, data.basic.PacketId};
-	for (Value& change : changedData(before, data))
-		answer.push_back(std::move(change));
-	answer.push_back(Value::List{operation->system, operation->code, result.error, result.extra, true, 0});
-	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(answer));
+	Value::List parts = changedData(before, data);
+	append(parts, result.more);
+	parts.push_back(verdictOn(*operation, result));
+	sendParts(request, 0, std::move(parts));
 }
 
-// Each is carried out once, in the order of their numbers. One that came before is only acknowledged again.
-// One that cannot be carried out means that the game holds something else than the server: then the server's
-// data takes its place.
+// The game has carried the operation out already. A "no" takes it back there, and nothing else with it.
+Value::List GameServer::takeNumbered(PlayerData& data, std::int64_t number, const Operation& operation)
+{
+	data.basic.PacketId = number;
+	data.untouched = false;
+	const PlayerData before = data;
+	const OperationResult result = decide(operation, data);
+	const bool refused = result.error != 0;
+	data.verdicts[number] = verdictOn(operation, result);
+
+	Value::List parts = {markOf(number)};
+	append(parts, refused ? presentData(data) : changedData(before, data));
+	append(parts, result.more);
+	parts.push_back(data.verdicts[number]);
+	if (refused)
+	{
+		data.owes_holdings = true;
+		parts.push_back(questionForHoldings());
+	}
+	if (data.verdicts.size() > verdicts_kept)
+		data.verdicts.erase(data.verdicts.begin());
+	return parts;
+}
+
+// Each is carried out once, in the order of their numbers. One that came before gets its first answer again.
 void GameServer::queuedOperations(Request& request)
 {
 	PlayerData& data = *player(request.account);
 	const PlayerData before = data;
+	Value::List parts;
 	bool follows = true;
-	bool agrees = true;
-	while (follows && agrees && !request.packet.atEnd())
+	while (follows && !request.packet.atEnd())
 	{
 		const Value::List entry = request.packet.read().list();
 		const std::int64_t number = entry.empty() ? 0 : entry[0].whole();
 		if (number > 0 && number <= data.basic.PacketId)
+		{
+			if (parts.empty())
+				parts = answersAgain(data, number);
 			continue;
+		}
 		const std::optional<Operation> operation = number == data.basic.PacketId + 1
 			? Operation::read({entry.begin() + 1, entry.end()})
 			: std::nullopt;
 		follows = operation.has_value();
-		if (!follows)
-			break;
-		data.basic.PacketId = number;
-		data.untouched = false;
-		if (const int code = refusal(operation->code))
-			agrees = code == 0;
-		else if (const auto result = carryOut(*operation, data))
-			agrees = result->error == 0 || !data.knows_all;
-		else if (std::exchange(data.knows_all, false))
-			dlog("the server does not know an operation of system", operation->system,
-				"and leaves this player's data to the device");
+		if (follows)
+			append(parts, takeNumbered(data, number, *operation));
 	}
 	if (!keep(request.account))
 	{
 		data = before; // not taken: it comes again
 		return refuseConnection(request.number, "the player's data cannot be kept");
 	}
-	send(request.connection, "P_C_HandlePlayerInfoEventResp",
-		{follows ? 0 : queue_disagrees, data.basic.PacketId});
-	if (!agrees)
-		send(request.connection, "P_C_HandleServerResetPlayerData", {});
+	sendParts(request, follows ? 0 : queue_disagrees, std::move(parts));
 }
 
 void GameServer::resetData(Request& request)
 {
 	const PlayerData& data = *player(request.account);
 	send(request.connection, "P_C_ResetPlayerDataResp", {data.basic.MaxMap});
-	sendWholeData(request, data);
+	sendParts(request, 0, wholeData(data));
 	send(request.connection, "P_C_ResetPlayerDataResp", {ERROR_SUCCESS});
 }
 

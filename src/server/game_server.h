@@ -89,6 +89,8 @@ private:
 	void operations(Request& request);
 	void directOperation(Request& request);
 	void queuedOperations(Request& request);
+	Value::List takeNumbered(PlayerData& data, std::int64_t number, const Operation& operation);
+	OperationResult decide(const Operation& operation, PlayerData& data);
 	void resetData(Request& request);
 	void mergeLevels(Request& request);
 	void serverTime(Request& request);
@@ -99,8 +101,8 @@ private:
 	PlayerData* player(std::int64_t account);
 	bool keep(std::int64_t account);
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
-	void sendWholeData(const Request& request, const PlayerData& data);
-	void mendEnergy(const Request& request, PlayerData& data); // after a device's clock has run far ahead
+	void sendParts(const Request& request, int error, Value::List parts);
+	void tellOnceMore(const Request& request);
 	int refusal(std::int64_t code); // a test's wish for the message or operation with this code; else 0
 
 	ServerSetup setup_;

@@ -1,5 +1,5 @@
 // A player as the game server keeps it: the same records as the game's own, and how far the server has come
-// with the numbered operations (`basic.PacketId`).
+// with the numbered operations (`basic.PacketId`). The queue and the profile cache are the device's alone.
 #pragma once
 
 #include "rules/records.h"
@@ -11,14 +11,26 @@ struct PlayerData
 	AccountRecord account;
 	ProfileRecord profile;
 	BasicRecord basic;
+	Records<CardRecord> cards;
+	ArmyRecord army;
+	Records<MissionRecord> missions;
 	Records<ReachedLevelRecord> levels;
 	Records<ItemRecord> items;
+	Records<FriendRecord> friends;
+	Records<MailRecord> mails;
 	Records<CooldownRecord> cooldowns;
+	Records<ActivityRecord> activities;
 
 	bool untouched = true;    // nothing was done with this account yet, and nobody was sent its data
-	bool knows_all = true;    // false once an operation came that this server does not know
 	bool merge_asked = false; // whether a device's guest progress joins this social account is settled
 	std::string device;       // the one that a social account is bound to
+
+	bool from_early_days = false;           // stored before the server kept all units: see `isLeftToDevice`
+	bool owes_holdings = false;             // since an operation was refused: see rules/answers.h
+	std::map<std::int64_t, Value> verdicts; // on the latest numbered operations, by number
+
+	// What the device holds of this unit is worth more than what is here.
+	bool isLeftToDevice(SystemId system) const;
 
 	Value stored() const;
 	static std::optional<PlayerData> read(const Value& stored);
@@ -26,7 +38,20 @@ struct PlayerData
 
 PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now);
 
-// All of it, as answers that replace what a game holds.
-Value::List wholeData(const PlayerData& player);
-// What changed between the two, as answers that change it there as well.
-Value::List changedData(const PlayerData& before, const PlayerData& now);
+// Calls `visit(system, name in the store, member of PlayerData)` for each of the twelve units.
+template <class Visit>
+void forEachUnit(Visit visit)
+{
+	visit(SYS_ACC, "account", &PlayerData::account);
+	visit(SYS_PLAYER, "profile", &PlayerData::profile);
+	visit(SYS_BASIC, "basic", &PlayerData::basic);
+	visit(SYS_CARD, "cards", &PlayerData::cards);
+	visit(SYS_ARMY, "army", &PlayerData::army);
+	visit(SYS_MISSION, "missions", &PlayerData::missions);
+	visit(SYS_MAP, "levels", &PlayerData::levels);
+	visit(SYS_PACKAGE, "items", &PlayerData::items);
+	visit(SYS_SOCIAL, "friends", &PlayerData::friends);
+	visit(SYS_MAIL, "mails", &PlayerData::mails);
+	visit(SYS_COOLDOWN, "cooldowns", &PlayerData::cooldowns);
+	visit(SYS_ACTIVITY, "activities", &PlayerData::activities);
+}

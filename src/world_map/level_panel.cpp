@@ -9,6 +9,7 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/player.h"
+#include "rules/booster_prices.h"
 #include "runtime/back_key.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -39,8 +40,6 @@ constexpr int skipped_score = 1;
 constexpr int all_levels_won = 42;
 
 constexpr int egg_slot = 3;
-constexpr int most_eggs = 3;
-constexpr int egg_price = 35000; // coins
 
 // --- The hint for those who fail a level again and again.
 constexpr int failures_before_hint = 3;

@@ -6,6 +6,7 @@
 #include "board/level.h"
 #include "engine/settings.h"
 #include "rules/cooldown_ids.h"
+#include "rules/lessons.h"
 
 struct LevelsTest : PlayerTest
 {
@@ -87,7 +88,8 @@ TEST_F(LevelsTest, AStartCostsEnergyAndWhatWasChosen)
 	basic().Gold = 40;
 	basic().Money = 100'000;
 	EXPECT_EQ(levels().PVEReadyGo({.level = 1010, .chosen = {true, false}}), StartRefusal::none);
-	EXPECT_EQ(basic().Gold, 40) << "the lesson gives it away";
+	EXPECT_EQ(basic().Gold, ENABLE_ROOKIE2 ? 40 : 25) << "only a lesson gives it away";
+	basic().Gold = 40;
 	setSetting("isPropBuy1010", true);
 	EXPECT_EQ(levels().PVEReadyGo({.level = 1010, .chosen = {true, true}, .eggs = 2}), StartRefusal::none);
 	EXPECT_EQ(basic().Gold, 25);

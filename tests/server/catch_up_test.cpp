@@ -1,13 +1,14 @@
-// A hundred players whose link is cut, slow, out of order and gone while they play, and whose game crashes
+// A hundred players whose link is cut, slow, uneven and gone while they play, and whose game crashes
 // now and then. In the end game and server hold the same, and every operation was carried out once.
-#include "server/server_fixture.h"
+#include "server/both_sides.h"
 
 #include "core/chance.h"
 #include "rules/gifts.h"
+#include "rules/result_codes.h"
 
-#include <map>
+#include <cstdlib>
 
-struct CatchUpTest : ServerTest
+struct CatchUpTest : BothSidesTest
 {
 	void doSomething()
 	{
@@ -73,22 +74,6 @@ struct CatchUpTest : ServerTest
 			return pass(randomFraction() * 5);
 		}
 	}
-
-	// All that both sides keep, to be read when it differs; energy as what it comes to now.
-	static std::string held(BasicRecord basic, const Records<ReachedLevelRecord>& levels,
-		const Records<ItemRecord>& items, const ProfileRecord& profile)
-	{
-		std::string all = joinedText(profile.playerName, profile.faceImage, "coins", basic.Money, "gold",
-			basic.Gold, "operations", basic.PacketId, "level", basic.MaxMap, "stars", basic.StarCount,
-			"lesson", basic.RookieStep, "energy", RefreshStamina(basic, wallSeconds()).stamina);
-		for (const auto& [id, level] : levels)
-			all +=
-				joinedText("\nlevel", id, level.scorePve, level.honorPve, level.IsGetPve, level.playCountPve);
-		for (const auto& [id, item] : items)
-			if (item.Count > 0)
-				all += joinedText("\nitem", id, item.Count, item.LimitTime);
-		return all;
-	}
 };
 
 TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
@@ -112,12 +97,7 @@ TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
 		setNetworkWeather({});
 		pass(60);
 
-		const PlayerData server = kept();
-		PlayerAbstract& me = player();
-		ASSERT_TRUE(CheckNetConnected());
-		EXPECT_EQ(me.mPacketCache.allPacketCount(), 0);
-		ASSERT_EQ(held(basic(), me.mMapMgr.units, me.mPackageMgr.units, me.mPlayerBase.unit),
-			held(server.basic, server.levels, server.items, server.profile));
+		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
 		operations += basic().PacketId;
 	}
 	EXPECT_GT(operations, 1500);
@@ -134,4 +114,115 @@ TEST_F(CatchUpTest, APurchaseDoesNotOvertakeWhatPaysForIt)
 	pass(2);
 	EXPECT_EQ(basic().Money, coins - mallRow(sold_for_coins)->DiscountPrice);
 	EXPECT_EQ(basic().Money, kept().basic.Money);
+}
+
+// A week of play in which something goes wrong at every step. LOTUS_WEEKS=300 plays so many of them, and
+// LOTUS_FIRST_WEEK names the first one's seed.
+struct WeekTest : CatchUpTest
+{
+	static constexpr std::int64_t booster = 110000006; // no early level gives it
+	static constexpr std::int64_t fortune = 100'000;
+	static constexpr std::int64_t sold_for_coins = 8;
+
+	static int wished(const char* variable, int otherwise)
+	{
+		const char* given = std::getenv(variable);
+		return given ? std::atoi(given) : otherwise;
+	}
+
+	int paid = 0;     // boosters, bought and saved
+	int doubtful = 0; // of them: a kill came before the save, or the server may have said no
+
+	// True when a booster was paid for.
+	bool play()
+	{
+		PlayerAbstract& me = player();
+		const std::int64_t level = std::min<std::int64_t>(me.mBasicInfo.getFirstMaxMapID(), 1020);
+		switch (randomUpTo(7))
+		{
+		case 1:
+		case 2:
+			return me.mPackageMgr.buyItemInGame(booster, 1);
+		case 3:
+			if (CheckNetConnected())
+				me.mPackageMgr.BuyGoods(sold_for_coins, 1);
+			return false;
+		case 4:
+			me.mPlayerBase.sendSetPlayerName("p" + std::to_string(randomUpTo(1000)));
+			return false;
+		default:
+			if (me.mMapMgr.PVEReadyGo({.level = level, .chosen = {false, randomUpTo(2) == 1}}) ==
+				StartRefusal::none)
+				me.mMapMgr.UploadPVE(
+					{.level = level, .score = randomUpTo(60000), .moves = 9, .time = wallSeconds()});
+			return false;
+		}
+	}
+
+	void step()
+	{
+		const bool bought = play();
+		paid += bought;
+		switch (randomUpTo(6))
+		{
+		case 1:
+		{
+			constexpr std::array names = {"readyGo", "upload", "buyItemInGame", "buy", "SetPlayerName"};
+			const std::string name = names[static_cast<std::size_t>(randomUpTo(names.size())) - 1];
+			doubtful += name == "buyItemInGame";
+			ownServer()->refuseNext(name, ERROR_INDEX);
+			break;
+		}
+		case 2: // while the operation or its answer is on the way
+			pass(randomFraction() * (0.5 + 2 * networkWeather().delay));
+			cutConnections();
+			break;
+		default:
+			const double moment = randomFraction();
+			pass(moment);
+			const std::weak_ptr<PlayerAbstract> before = g_client.player;
+			somethingHappens();
+			doubtful += bought && moment < 0.6 && before.expired();
+		}
+		pass(0.6 + randomFraction());
+	}
+
+	std::int64_t goldFromLevels()
+	{
+		std::int64_t gold = 0;
+		for (const auto& [level, record] : player().mMapMgr.units)
+			for (std::int64_t star = 0; star < record.honorPve; ++star)
+				for (const auto& prize : levelTerms(level)->prizes[static_cast<std::size_t>(star)])
+					gold += prize.type == "Gold" ? prize.value : 0;
+		return gold;
+	}
+};
+
+TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
+{
+	constexpr std::int64_t day = 86400;
+	const int first = wished("LOTUS_FIRST_WEEK", 1);
+	for (int seed = first; seed < first + wished("LOTUS_WEEKS", 6); ++seed)
+	{
+		SCOPED_TRACE("seed " + std::to_string(seed));
+		newPhone();
+		setNetworkWeather({});
+		seedChance(static_cast<std::uint64_t>(seed));
+		startWith([](PlayerData& data) { data.basic.Gold = data.basic.Money = fortune; });
+		paid = doubtful = 0;
+		for (int days = 0; days < 7; ++days)
+		{
+			for (int steps = 0; steps < 15; ++steps)
+				step();
+			setWallTime(wallSeconds() + day);
+		}
+		setNetworkWeather({});
+		pass(90);
+
+		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
+		const std::int64_t boosters = player().mPackageMgr.getItemCount(booster);
+		ASSERT_EQ(basic().Gold, fortune + goldFromLevels() - boosters * InGameItemConfig(booster)->price);
+		ASSERT_LE(boosters, paid);
+		ASSERT_GE(boosters, paid - doubtful);
+	}
 }

@@ -29,9 +29,7 @@ TEST_F(GateOnServerTest, OpensOnBothSidesForOnePrice)
 	ASSERT_TRUE(operation);
 	for (const bool first_time : {true, false})
 	{
-		const auto result = carryOut(*operation, server);
-		ASSERT_TRUE(result);
-		EXPECT_EQ(result->error == 0, first_time);
+		EXPECT_EQ(carryOut(*operation, server).error == 0, first_time);
 		EXPECT_EQ(server.basic.Gold, 25);
 		EXPECT_EQ(server.basic.Gold, basic().Gold);
 		EXPECT_EQ(server.basic.MaxMap, gate + 1);

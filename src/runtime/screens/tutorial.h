@@ -1,9 +1,10 @@
 // What other rooms ask of the lessons. `tutorial/` defines it.
 #pragma once
 
-constexpr bool ENABLE_ROOKIE2 = false; // lessons are on
-void ReviewCGAnimation();              // plays the opening story again
-bool checkIsRookieStep();              // is a lesson's mask on the screen?
+#include "rules/lessons.h"
+
+void ReviewCGAnimation(); // plays the opening story again
+bool checkIsRookieStep(); // is a lesson's mask on the screen?
 
 bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?
 void checkRookieStage2(int level);   // a level begins that may have lessons

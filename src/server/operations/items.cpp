@@ -47,13 +47,25 @@ bool payGold(PlayerData& player, std::int64_t price)
 	return true;
 }
 
-void sundayGift(PlayerData& player, std::int64_t item, std::int64_t pieces, std::int64_t time)
+// The player's calendar may be a day ahead of the server's, or behind; further off it is not believed.
+int playersWeekday(std::int64_t told, std::int64_t time)
 {
-	if (item == ENERGY_ITEM && weekdayOf(time) == SUNDAY)
+	constexpr int week = 7;
+	const int here = weekdayOf(time);
+	for (const int near : {here % week + 1, (here + week - 2) % week + 1})
+		if (told == near)
+			return near;
+	return here;
+}
+
+void sundayGift(
+	PlayerData& player, std::int64_t item, std::int64_t pieces, std::int64_t time, std::int64_t weekday)
+{
+	if (item == ENERGY_ITEM && playersWeekday(weekday, time) == SUNDAY)
 		addFreeHours(player.cooldowns, pieces, time);
 }
 
-// The item, how many, the time, the level, and whether there was a discount.
+// The item, how many, the time, the level, whether there was a discount, the weekday.
 OperationResult buyInLevel(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
@@ -64,11 +76,11 @@ OperationResult buyInLevel(PlayerData& player, const Arguments& arguments)
 	if (!config || count < 1 || count > most_pieces || !payGold(player, config->forOne(discount) * count))
 		return {NOT_ENOUGH_GOLD};
 	giveItem(player.items, {item, count}, time);
-	sundayGift(player, item, 1, time);
+	sundayGift(player, item, 1, time, wholeAt(arguments, 5));
 	return {};
 }
 
-// The item, 1 for a single one or 2 for a pack, the time.
+// The item, 1 for a single one or 2 for a pack, the time, the level, the weekday.
 OperationResult buyPackInLevel(PlayerData& player, const Arguments& arguments)
 {
 	constexpr std::int64_t a_pack = 2;
@@ -82,7 +94,7 @@ OperationResult buyPackInLevel(PlayerData& player, const Arguments& arguments)
 	if (!payGold(player, pack ? config->DiscountPrice * count : config->price))
 		return {NOT_ENOUGH_GOLD};
 	giveItem(player.items, {item, count}, time);
-	sundayGift(player, item, count, time);
+	sundayGift(player, item, count, time, wholeAt(arguments, 4));
 	return {};
 }
 

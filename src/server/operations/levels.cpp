@@ -1,8 +1,10 @@
 // Levels begin and end, gates open.
+#include "rules/boosters.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/gates.h"
 #include "rules/level_results.h"
+#include "rules/rescue.h"
 #include "rules/result_codes.h"
 #include "server/operations/tables.h"
 
@@ -16,21 +18,30 @@ OperationResult countTodaysLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The level, boosters as [chosen, price, free], the time.
+// [chosen, price, free for a member]. The price is not believed: it only tells how many eggs were taken, and
+// that the game counts on a lesson's gift.
+std::array<BoosterWish, 3> wishesOf(const Value& slots)
+{
+	std::array<BoosterWish, 3> wishes;
+	const auto is_gift = [](const Value& slot)
+	{ return slot[0].truth() && slot[1].whole() == 0 && !slot[2].truth(); };
+	for (std::size_t place = 0; place < wishes.size(); ++place)
+		if (const Value& slot = slots[place]; slot[0].truth())
+			wishes[place] = {.count = std::max<std::int64_t>(slot[1].whole() / egg_price, 1),
+				.as_member = slot[2].truth(),
+				.in_lesson = is_gift(slot)};
+	return wishes;
+}
+
+// The level, its three boosters, the time.
 OperationResult startLevel(PlayerData& player, const Arguments& arguments)
 {
+	const std::int64_t level = wholeAt(arguments, 0);
 	const std::int64_t time = wholeAt(arguments, 2);
-	const Value offers = arguments.size() > 1 ? arguments[1] : Value();
-	const auto price = [&offers](std::size_t slot) { return offers[slot][1].whole(); };
-	const bool paid = price(0) >= 0 && price(1) >= 0 && price(2) >= 0 &&
-		bookLevelStart(booksOf(player), {wholeAt(arguments, 0), price(0), price(1) + price(2), time});
-	if (!paid)
+	const BoosterBill bill =
+		priceBoosters(player.cooldowns, level, wishesOf(arguments.size() > 1 ? arguments[1] : Value()), time);
+	if (!bookLevelStart(booksOf(player), {level, bill.gold(), bill.money(), time}))
 		return {ERROR_INDEX};
-	for (std::size_t slot = 0; slot < offers.list().size(); ++slot)
-		if (offers[slot][2].truth())
-			addCooldown(player,
-				newCooldown(composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, static_cast<std::int64_t>(slot) + 1),
-					COOLDOWN_DAY, 1, time, time));
 	return {};
 }
 
@@ -44,7 +55,11 @@ OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 	const LevelTerms* terms = levelTerms(result.level);
 	if (!terms || !player.levels.contains(result.level))
 		return {ERROR_INDEX};
-	bookLevelResult(booksOf(player), *terms, result);
+	const LevelOutcome outcome = bookLevelResult(booksOf(player), *terms, result);
+	if (outcome.first_pass)
+		openRescueChain(player.missions, result.level, result.time);
+	if (outcome.stars > 0)
+		passRescueDay(player.missions, result.level, result.time, outcome.stars);
 	return {};
 }
 

@@ -1,20 +1,34 @@
 #include "server/operations/operations.h"
 
 #include "rules/message_code.h"
+#include "rules/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace
 {
 const KnownOperation* find(const Operation& operation)
 {
-	for (const OperationTable table :
-		{profileOperations(), levelOperations(), itemOperations(), rewardOperations()})
+	for (const OperationTable table : operationTables())
 		for (const KnownOperation& known : table)
 			if (static_cast<int>(known.system) == operation.system &&
 				cGetMessageCode(known.name) == operation.code)
 				return &known;
 	return nullptr;
 }
+
+OperationResult refuseUnknown(const Operation& operation)
+{
+	for (const ClosedOperation& closed : operationsNotOpenYet())
+		if (static_cast<int>(closed.system) == operation.system &&
+			cGetMessageCode(closed.name) == operation.code)
+			dlog("the server refuses", closed.name, "until this room opens:", closed.room);
+	return {ERROR_INDEX};
+}
+}
+
+std::vector<OperationTable> operationTables()
+{
+	return {profileOperations(), levelOperations(), itemOperations(), rewardOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)
@@ -40,11 +54,11 @@ std::optional<Operation> Operation::read(const Value::List& frame)
 	return Operation{frame[0].whole(), frame[1].whole(), {frame.begin() + head, frame.end()}};
 }
 
-std::optional<OperationResult> carryOut(const Operation& operation, PlayerData& player)
+OperationResult carryOut(const Operation& operation, PlayerData& player)
 {
 	const KnownOperation* known = find(operation);
 	if (!known)
-		return {};
+		return refuseUnknown(operation);
 	const PlayerData before = player;
 	const OperationResult result = known->carry_out(player, operation.arguments);
 	if (result.error != 0)

@@ -17,7 +17,8 @@ struct OperationResult
 {
 	int error = 0; // then nothing was changed
 	Value extra = Value::List();
+	Value::List more = {}; // parts of the answer besides what has changed here
 };
 
-// None: the server does not know this operation.
-std::optional<OperationResult> carryOut(const Operation& operation, PlayerData& player);
+// An operation that stands in no table is refused.
+OperationResult carryOut(const Operation& operation, PlayerData& player);

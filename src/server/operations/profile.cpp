@@ -1,6 +1,8 @@
 // Who the player is, and what the device tells of itself.
+#include "rules/answers.h"
 #include "rules/names.h"
 #include "rules/result_codes.h"
+#include "server/answers.h"
 #include "server/operations/tables.h"
 
 namespace
@@ -35,6 +37,13 @@ OperationResult registerTime(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
+// The keys of the records that the device holds.
+OperationResult compareHoldings(PlayerData& player, const Arguments& arguments)
+{
+	player.owes_holdings = false;
+	return {.more = unheldData(player, arguments.empty() ? Value() : arguments[0])};
+}
+
 OperationResult noteOnly(PlayerData&, const Arguments&)
 {
 	return {};
@@ -44,6 +53,7 @@ constexpr KnownOperation table[] = {
 	{SYS_PLAYER, "SetPlayerName", setName},
 	{SYS_PLAYER, "SetFaceImage", setFace},
 	{SYS_ACC, "regTime", registerTime},
+	{SYS_BASIC, tell_holdings, compareHoldings},
 	{SYS_BASIC, "UUIDChanges", noteOnly},
 	{SYS_BASIC, "purchasefail", noteOnly},
 };

@@ -1,0 +1,19 @@
+// The parts of which the server's answers about a player's data are made. Changes always travel by
+// themselves, as "JustUpdateData" with code 0: the game never saves what comes in an answer with an error.
+// Their values are absolute.
+#pragma once
+
+#include "server/operations/operations.h"
+
+// All of it, in place of what a game holds; its queue begins anew.
+Value::List wholeData(const PlayerData& player);
+// All of it as changes, over what a game holds; its count of operations stays.
+Value::List presentData(const PlayerData& player);
+// What changed between the two.
+Value::List changedData(const PlayerData& before, const PlayerData& now);
+// Removals for those of a game's records, [system, [keys]] each, that the server does not hold.
+Value::List unheldData(const PlayerData& player, const Value& holdings);
+
+Value verdictOn(const Operation& operation, const OperationResult& result); // code and data; changes nothing
+Value markOf(std::int64_t number);                                          // see rules/answers.h
+Value questionForHoldings();
