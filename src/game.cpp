@@ -146,12 +146,12 @@ void pressBackKey()
 		ExitApp();
 }
 
-bool playInWindow(const GameSetup& setup)
+bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 {
 	const WindowEvents events = {
 		.back_key = pressBackKey, .background = goToBackground, .foreground = comeToForeground};
 	keepPicturesIn(cachePlace());
-	if (!openWindow(window_title, events))
+	if (!openWindow(window_title, events, size))
 		return false;
 	openLoudspeaker();
 	const DiskThread disk;

@@ -2,7 +2,10 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
 #include <string>
+
+struct Screen;
 
 struct GameSetup
 {
@@ -23,4 +26,4 @@ void comeToForeground();
 void pressBackKey();
 
 // Plays until the player leaves. False when there is no display.
-bool playInWindow(const GameSetup& setup);
+bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size);

@@ -1,6 +1,7 @@
 // Lotus River in a window. `./play` builds and starts it.
 #include "core/chance.h"
 #include "core/clock.h"
+#include "engine/screen.h"
 #include "game.h"
 #include "phone/browser.h"
 
@@ -16,12 +17,14 @@ constexpr const char* usage = R"(Lotus River
   ./play --offline           plays without the small game server that the game brings along
   ./play --server HOST:PORT  plays on another server
   ./play --data FOLDER       keeps the player's files there
+  ./play --size 450x1000     opens a window of this size, in any shape
   ./play --debug             shows what only the game's makers need
 )";
 
 struct Options
 {
 	GameSetup game;
+	std::optional<Screen> size;
 	bool understood = true;
 };
 
@@ -38,6 +41,8 @@ Options readOptions(int count, char** words)
 			options.game.server = words[++i];
 		else if (word == "--data" && has_value)
 			options.game.data = words[++i];
+		else if (word == "--size" && has_value && screenOfSize(words[i + 1]))
+			options.size = screenOfSize(words[++i]);
 		else if (word == "--debug")
 			options.game.debug = true;
 		else
@@ -59,9 +64,10 @@ int main(int count, char** words)
 	browseWith(desktopBrowser);
 	try
 	{
-		if (playInWindow(options.game))
+		if (playInWindow(options.game, options.size))
 			return 0;
-		std::fputs("Lotus River needs a display: start it from a desktop session.\n", stderr);
+		std::fputs(
+			"Lotus River finds no display to open its window on: start it from a desktop session.\n", stderr);
 	}
 	catch (const std::exception& error)
 	{

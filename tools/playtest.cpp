@@ -10,10 +10,12 @@
 #include "engine/screen.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
+#include "freeze_watch.h"
 #include "game.h"
 #include "own_server.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
+#include "runtime/screens/tutorial.h"
 
 #include <nlohmann/json.hpp>
 
@@ -30,7 +32,6 @@
 
 namespace
 {
-constexpr double frozen_after = 20; // seconds in which nobody can do anything and nothing happens
 constexpr double look_every = 0.1;
 constexpr int drag_frames = 8;
 constexpr std::int64_t first_day = 1'772'442'000; // 2026-03-02 09:00 UTC, unless the script sets the clock
@@ -109,40 +110,35 @@ nlohmann::json report(const std::string& what)
 
 // --- time ---
 
-// Nobody may be shut out for long: either something can be pressed, or the board changes. Many short waits
-// are as long as one.
-class FreezeWatch
-{
-public:
-	void begin() { alive_ = gameTime(); }
-
-	void look()
-	{
-		const nlohmann::json board = boardReport();
-		const bool board_is_ready =
-			board.is_object() && board.value("state", "") == "playing" && !board.value("busy", true);
-		const nlohmann::json rows =
-			board.is_object() ? board.value("rows", nlohmann::json()) : nlohmann::json();
-		if (board_is_ready || rows != rows_ || !screenReport()["buttons"].empty())
-			alive_ = gameTime();
-		rows_ = rows;
-		if (gameTime() - alive_ > frozen_after)
-			throw Failure("the game has frozen: " + screenReport().dump());
-	}
-
-private:
-	double alive_ = 0;
-	nlohmann::json rows_;
-};
 FreezeWatch watch;
+
+Glance glance()
+{
+	const nlohmann::json board = boardReport();
+	const nlohmann::json screen = screenReport();
+	const bool can_press = !screen["buttons"].empty();
+	if (board["state"] != "playing")
+		return {.can_press = can_press};
+	return {.can_press = can_press,
+		.popup_open = !screen["popups"].empty(),
+		.in_level = true,
+		.board_ready = board["busy"] == false,
+		.lesson = checkIsRookieStep(),
+		.moves = board["made"],
+		.pieces = board["rows"].dump()};
+}
+
+void passAndLook(double seconds)
+{
+	playQuickly(seconds);
+	if (const char* trouble = watch.look(glance(), gameTime()))
+		throw Failure(std::string(trouble) + ": " + screenReport().dump());
+}
 
 void pass(double seconds)
 {
 	for (double left = seconds; left > 0; left -= look_every)
-	{
-		playQuickly(std::min(left, look_every));
-		watch.look();
-	}
+		passAndLook(std::min(left, look_every));
 }
 
 bool somebodyIsAsked()
@@ -160,10 +156,7 @@ void settle(const Words&)
 {
 	playFrame(frame_seconds);
 	while (!somebodyIsAsked())
-	{
-		playQuickly(look_every);
-		watch.look();
-	}
+		passAndLook(look_every);
 }
 
 // Any layout as a popup, as its file has it: to look at it.
@@ -190,11 +183,19 @@ void setClock(const Words& words)
 
 // --- the app ---
 
+// Holds through restarts, like the clock.
+void setLessons(const Words& words)
+{
+	if (words.text(0) != "on" && words.text(0) != "off")
+		throw Failure("lessons are on or off");
+	ENABLE_ROOKIE2 = words.text(0) == "on";
+}
+
 void start()
 {
 	openGame(setup);
 	is_open = true;
-	watch.begin();
+	watch = FreezeWatch(gameTime());
 	playFrame(frame_seconds);
 }
 
@@ -354,6 +355,7 @@ using Command = std::function<void(const Words&)>;
 
 const std::map<std::string, Command> commands = {
 	{"clock", setClock},
+	{"lessons", setLessons},
 	{"start", [](const Words&) { start(); }},
 	{"restart", [](const Words&) { restart(); }},
 	{"kill", [](const Words&) { kill(); }},
@@ -393,7 +395,7 @@ void obey(const std::string& line)
 	const auto command = commands.find(name);
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
-	if (!is_open && name != "start" && name != "clock")
+	if (!is_open && name != "start" && name != "clock" && name != "lessons")
 		throw Failure("the game is not open yet: begin with start");
 	command->second(Words(line.substr(end_of_name)));
 	if (!complaint.empty())
@@ -429,10 +431,10 @@ std::filesystem::path temporaryFolder()
 
 void readSize(const std::string& size)
 {
-	int width = 0, height = 0;
-	if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < 1 || height < 1)
+	const std::optional<Screen> wish = screenOfSize(size);
+	if (!wish)
 		throw Failure("write the size as 640x960");
-	setScreen(width, height);
+	setScreen(wish->width, wish->height);
 }
 } // namespace
 

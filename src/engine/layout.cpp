@@ -165,7 +165,7 @@ NodePtr buildLayout(std::string_view name)
 	const std::shared_ptr<const LayoutPlan> plan = layoutPlan(name);
 	if (plan)
 		return buildWhole(*plan);
-	logerror(asked_in_vain, "layout", name);
+	logMissing("layout", name);
 	return nullptr;
 }
 

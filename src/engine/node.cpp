@@ -344,8 +344,7 @@ void Node::play(std::string_view timeline, std::function<void()> on_end)
 	stopActions(end_of_absent_timeline);
 	if (timelines_ && timelines_->has(timeline))
 		return timelines_->play(timeline, std::move(on_end));
-	if (timelines_)
-		logerror(asked_in_vain, "timeline", timeline, "of", timelines_->layout());
+	logMissing("timeline", timeline, "of", timelines_ ? timelines_->layout() : name);
 	if (on_end)
 		run(call(std::move(on_end)), end_of_absent_timeline);
 }

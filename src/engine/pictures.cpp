@@ -357,7 +357,7 @@ Picture* artPicture(std::string_view frame)
 			[shelf_name = shapes->shelf_name](int width, int height)
 			{ return fromShelf(shelf_name, width, height); });
 	else
-		logerror("there is no picture", frame);
+		logMissing("picture", frame);
 	return picture ? &*picture : nullptr;
 }
 

@@ -10,13 +10,24 @@
 #include <SDL_image.h>
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 namespace
 {
 constexpr Rect whole_screen{0, 0, design_width, design_height};
+constexpr int longest_side = 8192; // pixels
 
 Screen size;
+
+std::optional<int> sideOf(std::string_view word)
+{
+	int side = 0;
+	const char* const end = word.data() + word.size();
+	if (std::from_chars(word.data(), end, side).ptr != end || side < 1 || side > longest_side)
+		return {};
+	return side;
+}
 }
 
 void drawRunningScene(Painter& painter)
@@ -40,6 +51,17 @@ const Screen& screen()
 void setScreen(int width, int height)
 {
 	size = {std::max(width, 1), std::max(height, 1)};
+}
+
+std::optional<Screen> screenOfSize(std::string_view words)
+{
+	const std::size_t by = words.find('x');
+	if (by == words.npos)
+		return {};
+	const std::optional<int> width = sideOf(words.substr(0, by)), height = sideOf(words.substr(by + 1));
+	if (!width || !height)
+		return {};
+	return Screen{*width, *height};
 }
 
 bool takePicture(const std::filesystem::path& file)

@@ -6,6 +6,8 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
+#include <string_view>
 
 constexpr float design_width = 320;
 constexpr float design_height = 480;
@@ -20,7 +22,8 @@ struct Screen
 };
 
 const Screen& screen();
-void setScreen(int width, int height); // before the game starts
+void setScreen(int width, int height);                      // before the game starts
+std::optional<Screen> screenOfSize(std::string_view words); // "450x1000"; none when that is no size
 
 // Draws the running scene as it is now into a PNG file, nodes included that were added in this very call.
 // False, and a line in the log, when the file cannot be written.
@@ -36,8 +39,9 @@ struct WindowEvents
 	std::function<void()> foreground;
 };
 
-// False when there is no display to open it on.
-bool openWindow(const char* title, WindowEvents events);
+// In the size that is wished for, as far as the display has room; without a wish, as large as it allows. The
+// shape holds for the run. False when there is no display to open it on.
+bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish = {});
 bool readInput();      // reports touches and keys; false when the player closed the window
 void showFrame();      // draws the running scene
 double frameSeconds(); // how much game time the next frame takes: asked for once a frame

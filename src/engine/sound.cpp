@@ -64,7 +64,7 @@ bool soundExists(std::string_view name)
 	std::error_code failed;
 	if (!name.empty() && std::filesystem::is_regular_file(soundFile(name), failed))
 		return true;
-	logerror("there is no sound", name);
+	logMissing("sound", name);
 	return false;
 }
 

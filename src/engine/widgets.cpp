@@ -233,7 +233,7 @@ TileMap::TileMap(std::string_view map)
 		file.find("..") == std::string::npos ? readFile(assetFile("maps/" + file + ".json")) : std::nullopt;
 	const Value read = parseJson(text.value_or("")).value_or(Value());
 	if (!read.isRecord())
-		logerror("there is no board ground", map);
+		logMissing("board ground", map);
 	const auto side = [&](std::size_t i) { return static_cast<float>(read["tile"][i].number()); };
 	const Size tile{side(0), side(1)};
 	const Value::List& rows = read["rows"].list();

@@ -33,6 +33,7 @@ struct Window
 	SDL_Renderer* card = nullptr; // none: drawn in memory
 	std::unique_ptr<Pixels> memory;
 	WindowEvents events;
+	Screen shape;      // that the screens were fitted to: it holds for the run
 	PixelBox game;     // the part of the window that shows the game, in pixels
 	float density = 1; // pixels for each unit in which the mouse is told
 	std::vector<SDL_FingerID> fingers;
@@ -53,7 +54,7 @@ constexpr int mouse = 0; // fingers count from 1
 Screen inShape(int width, int height)
 {
 	constexpr int largest_step = 80;
-	const Screen shape = screen();
+	const Screen shape = view.shape;
 	const int common = std::gcd(shape.width, shape.height);
 	const int step_width = shape.width / common, step_height = shape.height / common;
 	const int steps = std::min(width / step_width, height / step_height);
@@ -88,13 +89,14 @@ void fitWindow()
 		view.memory = std::make_unique<Pixels>(game.width, game.height);
 }
 
-// As large as the display allows, in the shape that was set.
-void chooseSize()
+void chooseSize(std::optional<Screen> wish)
 {
+	view.shape = wish.value_or(screen());
+	Screen game = view.shape;
 	SDL_Rect room{0, 0, 0, 0};
-	if (SDL_GetDisplayUsableBounds(0, &room) != 0 || room.h <= 0)
-		return;
-	const Screen game = inShape(room.w, static_cast<int>(static_cast<float>(room.h) * display_share));
+	if (SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h > 0)
+		if (!wish || wish->width > room.w || wish->height > room.h)
+			game = inShape(room.w, static_cast<int>(static_cast<float>(room.h) * display_share));
 	setScreen(game.width, game.height);
 }
 
@@ -300,24 +302,36 @@ void showMemory()
 	SDL_UpdateWindowSurface(view.window);
 }
 
-// Without a display SDL would draw for nobody, and complain on the way.
-bool somebodyCanSee()
+bool isSet(const char* variable)
 {
-	const auto names_one = [](const char* variable) { return std::getenv(variable) != nullptr; };
-	return names_one("DISPLAY") || names_one("WAYLAND_DISPLAY") || names_one("SDL_VIDEODRIVER");
+	const char* value = std::getenv(variable);
+	return value && *value;
+}
+
+// When no display answers, SDL falls back on a driver that draws for nobody. That will do only for somebody
+// who has asked for it.
+bool reachDisplay()
+{
+	if (isSet("SDL_VIDEODRIVER"))
+		return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+	std::string drivers = isSet("DISPLAY") ? "x11" : "";
+	if (isSet("WAYLAND_DISPLAY"))
+		drivers += drivers.empty() ? "wayland" : ",wayland";
+	SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, drivers.c_str(), SDL_HINT_OVERRIDE);
+	return !drivers.empty() && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 }
 
-bool openWindow(const char* title, WindowEvents events)
+bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish)
 {
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-	if (!somebodyCanSee() || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+	if (!reachDisplay())
 		return false;
-	chooseSize();
+	chooseSize(wish);
 	view.events = std::move(events);
 	view.window = makeWindow(title);
 	if (view.window)

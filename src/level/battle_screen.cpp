@@ -216,12 +216,9 @@ void showBoosterGuide()
 // On a tall screen there is more room below the board: boosters and mascot share it.
 void fitLowerEdge(Node& root)
 {
-	if (ScreenAdaptTable.SVB != true)
-		return;
-	const float beyond = (ScreenAdaptTable.TH / ScreenAdaptTable.SAS - ScreenAdaptTable.TH) / 2;
 	for (const char* member : {"boosters", "mascot"})
 		if (Node* part = root.member(member))
-			part->position.y -= beyond * tall_bar_share;
+			part->position.y -= tallScreenMargin() * tall_bar_share;
 }
 }
 

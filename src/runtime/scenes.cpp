@@ -57,9 +57,11 @@ void startMusic(std::string_view music)
 void switchScene(std::string_view name, std::function<void(Node& scene)> completion)
 {
 	const SceneFile* file = findScene(name);
-	const NodePtr scene = file ? newScene(*file) : nullptr;
-	if (!scene)
+	if (!file)
 		return logMissing("scene", name);
+	const NodePtr scene = newScene(*file);
+	if (!scene)
+		return logerror("this scene has not been built:", name);
 	startMusic(file->music);
 	SceneTable.loadScene = nullptr;
 	SceneTable.loginWaitScene = nullptr;

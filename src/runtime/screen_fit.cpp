@@ -8,7 +8,7 @@ namespace
 constexpr int side_bar_depth = 64;
 constexpr int left_bar_tag = 64;
 constexpr int right_bar_tag = 63;
-constexpr float bar_overlap = 1; // each post covers this much of the scene and of the window's rim
+constexpr float bar_overlap = 1; // each post covers this much of the scene, and of the wall beside it
 
 constexpr int upper_band_tag = 1;
 constexpr int lower_band_tag = 3;
@@ -26,23 +26,24 @@ void compressUpright(Node& node, float factor)
 	node.scale.y = factor;
 }
 
-void addSideBar(Node& scene, float middle, float width, int tag)
-{
-	const auto bar = std::make_shared<Sprite>("Fill");
-	if (bar->size.width > 0 && bar->size.height > 0)
-		bar->scale = {width / bar->size.width, ScreenAdaptTable.TH / bar->size.height};
-	bar->flip_x = tag == left_bar_tag;
-	bar->position = {middle, ScreenAdaptTable.TH / 2};
-	scene.addChild(bar, side_bar_depth, tag);
-}
-
-void addSideBars(Node& scene)
+// A post at the scene's edge, and behind it as many panels of a wall as it takes to reach the window's.
+void addSideBar(Node& scene, int tag)
 {
 	const float width = ScreenAdaptTable.TW;
 	const float gap = (width / ScreenAdaptTable.SAS - width) / 2;
-	const float bar = gap + 2 * bar_overlap;
-	addSideBar(scene, -gap / 2, bar, left_bar_tag);
-	addSideBar(scene, width + gap / 2, bar, right_bar_tag);
+	const NodePtr side = makeNode(Point{tag == left_bar_tag ? 0 : width, ScreenAdaptTable.TH / 2});
+	side->scale.x = tag == left_bar_tag ? -1 : 1;
+	float covered = 0;
+	for (int pieces = 0; covered < gap; ++pieces)
+	{
+		const auto piece = std::make_shared<Sprite>(pieces == 0 ? "Fill" : "Fill_wall");
+		if (piece->size.width <= bar_overlap)
+			break;
+		covered += piece->size.width - bar_overlap;
+		piece->position = {covered - piece->size.width / 2, 0};
+		side->addChild(piece, -pieces);
+	}
+	scene.addChild(side, side_bar_depth, tag);
 }
 
 Node* band(const Node& root, const char* name, int tag)
@@ -53,8 +54,7 @@ Node* band(const Node& root, const char* name, int tag)
 
 void moveBandsToTheEdges(Node& root)
 {
-	const float height = ScreenAdaptTable.TH / ScreenAdaptTable.SAS;
-	const float beyond = (height - ScreenAdaptTable.TH) / 2;
+	const float beyond = tallScreenMargin();
 	if (Node* upper = band(root, "UpLayer", upper_band_tag))
 		upper->position.y += beyond;
 	if (Node* lower = band(root, "DownLayer", lower_band_tag))
@@ -74,13 +74,20 @@ void measureScreen()
 	ScreenAdaptTable.SAS = x < y ? x / y : y / x;
 }
 
+float tallScreenMargin()
+{
+	const ScreenFit& fit = ScreenAdaptTable;
+	return fit.SVB == true ? (fit.TH / fit.SAS - fit.TH) / 2 : 0;
+}
+
 void sceneNewReplaceAdpat(Node& scene, bool side_bars)
 {
 	if (ScreenAdaptTable.SVB == false)
 	{
 		compressAcross(scene, ScreenAdaptTable.SAS);
 		if (side_bars)
-			addSideBars(scene);
+			for (const int tag : {left_bar_tag, right_bar_tag})
+				addSideBar(scene, tag);
 	}
 	else if (ScreenAdaptTable.SVB == true && !scene.children().empty())
 	{

@@ -1,6 +1,7 @@
 // Every layout is drawn for 320 x 480 points, and the window stretches that area over itself. On a window of
 // another shape each scene is compressed back, so that round things stay round; what is left over is filled:
-// above and below by the scene's own bands, which move to the edges, and at the sides by two posts.
+// above and below by the scene's own bands, which move to the edges, and at the sides by two posts
+// and the wall that they belong to.
 #pragma once
 
 #include "engine/node.h"
@@ -18,5 +19,6 @@ struct ScreenFit
 inline ScreenFit ScreenAdaptTable;
 
 void measureScreen();
+float tallScreenMargin(); // points that the screen shows above the design area, and as many below
 void sceneNewReplaceAdpat(Node& scene, bool side_bars = true);
 void fitToTallScreen(Node& overlay); // for what lies on the scene itself: toasts, notices

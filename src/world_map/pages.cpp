@@ -36,6 +36,7 @@ constexpr float highest_in_sight = 440; // ... of a level can still be seen and 
 constexpr int picture_depth = -2;
 constexpr int glint_depth = -1;
 constexpr int every_fifth = 5; // these levels are larger
+constexpr float number_above_middle = 2;
 
 // --- One level on the river.
 
@@ -64,8 +65,11 @@ void showLevel(Node& node, int level)
 	const LevelLook& look = level % every_fifth == 0 ? large_look : usual_look;
 	const int current = gui27_Table.currentUnit;
 	node.member<Sprite>("closed")->setFrame(look.closed);
-	node.member<Button>("button")->setPictures(level == current ? look.present : look.passed);
-	node.member<Label>("number")->setNumber(level % 1000);
+	Button& button = *node.member<Button>("button");
+	button.setPictures(level == current ? look.present : look.passed);
+	Label& number = *node.member<Label>("number");
+	number.setNumber(level % 1000);
+	number.position = {button.size.width / 2, button.size.height / 2 + number_above_middle};
 	const int stars = starsOf(level);
 	for (int star = 1; star <= 3; ++star)
 		node.member("stars")->child(star)->visible = star <= stars;
@@ -239,10 +243,12 @@ void closePopup()
 
 void createMapTableView()
 {
-	const auto list = std::make_shared<ListView>(Size{page_size.width, map_visible_height},
-		ListView::Way::vertical, pageSource(), ListView::Fill::from_bottom);
+	const float height = std::max<float>(map_visible_height, design_height + 2 * tallScreenMargin());
+	const auto list = std::make_shared<ListView>(
+		Size{page_size.width, height}, ListView::Way::vertical, pageSource(), ListView::Fill::from_bottom);
 	list->anchor = {};
-	list->position = {0, ScreenAdaptTable.SVB == true ? -lower_on_tall_screens : 0};
+	list->position = {
+		0, ScreenAdaptTable.SVB == true ? -std::max(lower_on_tall_screens, tallScreenMargin()) : 0};
 	list->swallow = false; // the map's root listens too
 	list->on_scroll = [](float) { refreshHomeButton(); };
 	gui27_Table.tableView = list.get();
@@ -315,7 +321,7 @@ void refreshHomeButton()
 	if (!home || !gui27_Table.tableView)
 		return;
 	const float level = heightInMap(gui27_Table.currentUnit) - gui27_Table.tableView->offset();
-	const bool in_sight = level > lowest_in_sight && level < highest_in_sight;
+	const bool in_sight = level > lowest_in_sight && level < highest_in_sight + 2 * tallScreenMargin();
 	const bool show = gui27_Table.canTouch && !in_sight;
 	if (show && !home->visible)
 		home->play("Timeline1");

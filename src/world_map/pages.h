@@ -4,7 +4,7 @@
 
 #include "engine/node.h"
 
-constexpr int map_visible_height = 650; // more than any screen shows: the next page is there early
+constexpr int map_visible_height = 650; // more than most screens show: the next page is there early
 
 void loadMapPages(); // the module's buttons
 void createMapTableView();

@@ -5,6 +5,8 @@
 
 #include "core/log.h"
 
+#include <gtest/gtest-spi.h>
+
 namespace
 {
 struct LayoutTest : Stage
@@ -49,7 +51,7 @@ TEST_F(LayoutTest, TimelinesEndOnceAndExactly)
 	node->play("nothing", write("nothing "));
 	EXPECT_EQ(story, "clear ");
 	frames(2);
-	node->play("unknown", write("unknown "));
+	EXPECT_NONFATAL_FAILURE(node->play("unknown", write("unknown ")), "timeline unknown");
 	frames(2);
 	EXPECT_EQ(story, "clear nothing unknown ");
 
@@ -175,6 +177,5 @@ TEST_F(LayoutTest, AWrongFileSaysWhatIsWrongAndWhere)
 		EXPECT_NE(problems.front().find(test.complaint), std::string::npos) << problems.front();
 		EXPECT_TRUE(buildLayout("Wrong"));
 	}
-	EXPECT_FALSE(buildLayout("NoSuchLayout"));
-	EXPECT_FALSE(buildLayout("../texts/th"));
+	EXPECT_NONFATAL_FAILURE(EXPECT_FALSE(buildLayout("../texts/th")), asked_in_vain);
 }

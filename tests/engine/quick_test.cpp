@@ -12,7 +12,7 @@ struct QuickTest : Stage
 		defineLayout("Busy", R"({"nodes": [{"name": "a"}], "timelines": {
 			"idle": {"length": 0.7, "loop": true, "moves": {"a": {"at": [[0, [0, 0]], [0.7, [9, 9]]]}}},
 			"short": {"length": 0.31, "moves": {"a": {"by": [[0, [0, 0]], [0.31, [3, 0]]]}}},
-			"long": {"length": 1.234, "moves": {"a": {"turn": [[0, 0], [1.2, 90]]}}, "sounds": [[0.5, "x.mp3"]]}}})");
+			"long": {"length": 1.234, "moves": {"a": {"turn": [[0, 0], [1.2, 90]]}}, "sounds": [[0.5, "Button.mp3"]]}}})");
 	}
 
 	void note(int who, const Node& node)

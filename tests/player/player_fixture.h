@@ -10,6 +10,7 @@
 #include "player/player.h"
 #include "player/start.h"
 #include "rules/message_code.h"
+#include "runtime/texts.h"
 
 #include <gtest/gtest.h>
 
@@ -28,6 +29,7 @@ struct PlayerTest : testing::Test
 		PhoneSetup setup;
 		setup.folder = folder;
 		openPhone(setup);
+		loadTexts();
 		setWallTime(1'770'000'000);
 	}
 	~PlayerTest() override

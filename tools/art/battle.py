@@ -6,7 +6,7 @@ from animals import DELIGHTED, piece
 from board import krathong
 from hand import *
 from logo import logo, lotus
-from river import DAWN, DAY, EVENING, H, W, flower, hills, lantern, near, pad, ripple, sky, steps, water
+from river import DAWN, DAY, EVENING, H, REACH, W, flower, hills, lantern, near, pad, ripple, save_scene, sky, steps, water
 
 GOLDEN_HOUR = replace(
     DAWN,
@@ -21,10 +21,11 @@ def river_view(light, stars=0):
     """One whole picture: the shore high up, quiet water behind the board, lotuses below it."""
     chance = random.Random(23)
     shore = 150
-    waves = "".join(ripple(chance.randint(0, W), y, 22 + y * 0.05, light.gleam, 0.2) for y in range(shore + 10, H, 13) for _ in (0, 1))
+    waves = "".join(ripple(chance.randint(0, W), y, 22 + y * 0.05, light.gleam, 0.2) for y in range(shore + 10, H + REACH, 13) for _ in (0, 1))
     return [
         *sky(light, 290, 96, stars),
         group(*hills(light), y=shore - 175.0),
+        box(0, H - 1, W, REACH + 1, 0, light.water[-1]),
         box(0, shore, W, H - shore, 0, steps(light.water + (light.water[-1],))),
         box(0, shore, W, 26, 0, down((0, light.hills[2][2], 0.45), (1, light.hills[2][2], 0))),
         waves,
@@ -39,6 +40,9 @@ def river_view(light, stars=0):
         pad(345, 552, 56, light, 250),
         flower(72, 552, 36, light),
         flower(332, 556, 40, light),
+        pad(130, 622, 58, light, 310),
+        pad(290, 630, 62, light, 90),
+        flower(142, 626, 42, light),
     ]
 
 
@@ -103,10 +107,10 @@ def scallops(w, y, up):
 
 
 def draw():
-    save("Hd05", W, H, *festival())
+    save_scene("Hd05", *festival())
     save("ShareAndroid_01", 640, 960, *postcard())
     for name, light, stars in (("B11", DAY, 0), ("B12", GOLDEN_HOUR, 0), ("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
-        save(name, W, H, *river_view(light, stars))
+        save_scene(name, *river_view(light, stars))
     for name, light in (
         ("B11_1", DAY),
         ("B12_1", GOLDEN_HOUR),

@@ -1,7 +1,8 @@
 """The river garden behind every screen: sky, limestone hills, water and lotuses, in the light of three hours.
 
 All layers share one canvas of 400 x 580 points, 40 wider and 50 taller on each side than the screen of 320 x 480,
-so that other screen shapes are filled too. The shore lies at SHORE. Layers are cut to what they show.
+and sky and water reach REACH further, for screens as tall as 20:9. The shore lies at SHORE.
+Layers are cut to what they show.
 """
 import random
 from dataclasses import dataclass
@@ -10,6 +11,7 @@ from hand import *
 from logo import lotus
 
 W, H, SHORE = 400, 580, 335
+REACH = 70
 
 
 @dataclass
@@ -66,6 +68,11 @@ DAY = Light(
 )
 
 
+def save_scene(name, *shapes):
+    """A whole scene, with what lies above and below the canvas."""
+    save(name, W, H + 2 * REACH, group(*shapes, y=REACH))
+
+
 def steps(colours):
     return down(*[(i / (len(colours) - 1), colour) for i, colour in enumerate(colours)])
 
@@ -85,14 +92,15 @@ def cloud(x, y, w, colour, opacity):
 def sky(light, sun_x, sun_y, stars=0):
     chance = random.Random(7)
     dots = "".join(
-        disc(chance.randint(0, W), chance.randint(0, 190), chance.choice((0.7, 1, 1.5)), WHITE, opacity=chance.choice((0.5, 0.75, 0.95)))
+        disc(chance.randint(0, W), chance.randint(-REACH, 190), chance.choice((0.7, 1, 1.5)), WHITE, opacity=chance.choice((0.5, 0.75, 0.95)))
         for _ in range(stars)
     )
     clouds = "".join(
         cloud(*place, light.cloud, opacity)
-        for *place, opacity in ((70, 70, 150, 0.35), (330, 112, 190, 0.4), (120, 182, 230, 0.4), (350, 215, 150, 0.5), (20, 238, 130, 0.5))
+        for *place, opacity in ((290, -4, 170, 0.25), (70, 70, 150, 0.35), (330, 112, 190, 0.4), (120, 182, 230, 0.4), (350, 215, 150, 0.5), (20, 238, 130, 0.5))
     )
     return [
+        box(0, -REACH, W, REACH + 1, 0, light.sky[0]),
         box(0, 0, W, H, 0, steps(light.sky + (light.sky[-1],) * 2)),
         dots,
         disc(sun_x, sun_y, 190, glow(light.sun, 0.9)),
@@ -203,9 +211,10 @@ def water(light, sun_x):
         ripple(sun_x + chance.randint(-8, 8) * (1 + y / 90), y, 16 + y * 0.2 + chance.randint(0, 14), light.gleam, 0.75 - y / 420)
         for y in range(5, 200, 9)
     )
-    waves = "".join(ripple(chance.randint(0, W), y, 14 + y * 0.16, light.gleam, 0.3) for y in range(12, 245, 9) for _ in (0, 1))
+    waves = "".join(ripple(chance.randint(0, W), y, 14 + y * 0.16, light.gleam, 0.3) for y in range(12, 245 + REACH, 9) for _ in (0, 1))
     glints = "".join(ripple(chance.randint(0, W), y, chance.randint(8, 26), light.gleam, 0.55) for y in (3, 4, 5, 6, 8, 10) for _ in (0, 1, 2))
-    return [box(0, 0, W, 250, 0, steps(light.water)), mirror, trees_below, bank, waves, gleams, glints]
+    deep = box(0, 249, W, REACH + 1, 0, light.water[-1])
+    return [deep, box(0, 0, W, 250, 0, steps(light.water)), mirror, trees_below, bank, waves, gleams, glints]
 
 
 def pad(x, y, r, light, turn=0):
@@ -326,11 +335,25 @@ def branch(light):
     ]
 
 
+def wall():
+    """One panel of a teak house wall, 96 x 480: as many stand beside the posts as a wide screen needs."""
+    shapes = [box(0, 0, 96, 480, 0, "#5c341c")]
+    for top, high in ((10, 84), (104, 272), (386, 84)):
+        middle = top + high / 2
+        shapes += [
+            box(8, top, 80, high, 5, "#4a2916", "#351c0e", 2),
+            box(15, top + 7, 66, high - 14, 3, down((0, "#6d4023"), (1, "#5c341c")), "#7d4c2a", 1),
+            path(f"M48 {middle - 12} L57 {middle} L48 {middle + 12} L39 {middle} Z", "#96622c", "#351c0e", 1.2),
+        ]
+    return shapes
+
+
 def draw():
+    save("Fill_wall", 96, 480, *wall())
     for scene, light, sun, stars in (("Opening", DAWN, (206, 300), 0), ("Login", EVENING, (150, 318), 70)):
-        save(f"{scene}_sky", W, H, *sky(light, *sun, stars))
+        save_scene(f"{scene}_sky", *sky(light, *sun, stars))
         save(f"{scene}_hills", W, 180, *hills(light))
-        save(f"{scene}_water", W, 250, *water(light, sun[0]))
+        save(f"{scene}_water", W, 250 + REACH, *water(light, sun[0]))
         save(f"{scene}_lotus", W, 180, *near(light))
         save(f"{scene}_branch", 190, 124, *branch(light))
         save(f"{scene}_lantern", 80, 100, *lantern(scene == "Login"))

@@ -1,0 +1,40 @@
+// Whichever test makes the game ask for a layout, timeline, picture, sound or text that is not there, fails.
+#include "core/log.h"
+#include "engine/layout.h"
+#include "engine/sound.h"
+#include "engine/widgets.h"
+
+#include <gtest/gtest-spi.h>
+#include <gtest/gtest.h>
+
+#include <cstdio>
+
+namespace
+{
+void failOnWrongName(const std::string& line)
+{
+	if (line.starts_with(asked_in_vain))
+		ADD_FAILURE() << line;
+	else
+		std::fprintf(stderr, "%s\n", line.c_str());
+}
+
+class ListensToEveryTest : public testing::EmptyTestEventListener
+{
+	void OnTestStart(const testing::TestInfo&) override { setLogListener(failOnWrongName); }
+};
+
+const bool listening = (testing::UnitTest::GetInstance()->listeners().Append(new ListensToEveryTest), true);
+}
+
+TEST(WrongNames, FailTheTestThatAsksForThem)
+{
+	setDebugLines(false);
+	const NodePtr node = makeNode();
+	EXPECT_NONFATAL_FAILURE(buildLayout("NoSuchLayout"), "layout NoSuchLayout");
+	EXPECT_NONFATAL_FAILURE(node->play("NoSuchTimeline"), "timeline NoSuchTimeline");
+	EXPECT_NONFATAL_FAILURE(std::make_shared<Sprite>("NoSuchPicture"), "picture NoSuchPicture");
+	EXPECT_NONFATAL_FAILURE(playEffect("NoSuchSound.mp3"), "sound NoSuchSound");
+	EXPECT_NONFATAL_FAILURE(playMusic("NoSuchMusic.mp3"), "sound NoSuchMusic");
+	EXPECT_EQ(node->timelineLength("NoSuchTimeline"), 0); // one may ask whether it is there
+}
