@@ -125,7 +125,7 @@ Glance glance()
 		.board_ready = board["busy"] == false,
 		.lesson = checkIsRookieStep(),
 		.moves = board["made"],
-		.pieces = board["rows"].dump()};
+		.pieces = board["rows"].dump() + board["score"].dump()}; // the same pieces may come again
 }
 
 void passAndLook(double seconds)
