@@ -18,6 +18,7 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/connection.h"
 #include "player/player.h"
 #include "player/start.h"
 #include "player/time_windows.h"
@@ -63,11 +64,12 @@ std::filesystem::path cachePlace()
 void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
 {
 	closeOwnServer();
+	wantLink(!setup.offline);
 	const std::size_t colon = setup.server.rfind(':');
 	if (colon != std::string::npos)
 		setOwnServer(setup.server.substr(0, colon), std::atoll(setup.server.c_str() + colon + 1));
 	else if (!setup.offline)
-		openOwnServer(folder, !setup.near_server);
+		openOwnServer(setup.server_data.empty() ? folder : setup.server_data, !setup.near_server);
 }
 }
 

@@ -10,10 +10,11 @@ struct Screen;
 struct GameSetup
 {
 	std::filesystem::path data; // where this installation keeps its files; empty: the user's own place
-	std::string server;         // HOST:PORT; empty: the small one that the game brings along
-	bool offline = false;       // no server at all
-	bool near_server = false;   // the brought server keeps pace with game time: for `playtest`
-	bool debug = false;         // for the game's makers
+	std::filesystem::path server_data = {}; // where the brought server keeps its own; empty: the same place
+	std::string server;                     // HOST:PORT; empty: the small one that the game brings along
+	bool offline = false;                   // no server at all
+	bool near_server = false;               // the brought server keeps pace with game time: for `playtest`
+	bool debug = false;                     // for the game's makers
 };
 
 void openGame(const GameSetup& setup);

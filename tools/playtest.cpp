@@ -211,6 +211,23 @@ void kill()
 	start();
 }
 
+// Each has its files in a folder of its own, inside that of the one called "first". The same person holds
+// them all: as guests they are strangers, signed in they are one account.
+void changeDevice(const Words& words)
+{
+	namespace fs = std::filesystem;
+	const std::string& name = words.text(0);
+	if (name.find_first_of("/.") != std::string::npos)
+		throw Failure("this is no name for a device: " + name);
+	closeGame();
+	const fs::path identity = setup.data / "social_id";
+	setup.data = name == "first" ? setup.server_data : setup.server_data / "devices" / name;
+	fs::create_directories(setup.data);
+	if (const fs::path there = setup.data / identity.filename(); fs::exists(identity) && !fs::exists(there))
+		fs::copy_file(identity, there);
+	start();
+}
+
 void leaveForAWhile(const Words& words)
 {
 	const double now = wallTime();
@@ -359,6 +376,7 @@ const std::map<std::string, Command> commands = {
 	{"start", [](const Words&) { start(); }},
 	{"restart", [](const Words&) { restart(); }},
 	{"kill", [](const Words&) { kill(); }},
+	{"device", changeDevice},
 	{"network", network},
 	{"server", tellServer},
 	{"background", leaveForAWhile},
@@ -454,6 +472,8 @@ int main(int count, char** words)
 				setup.data = words[++i];
 				keep_data = true;
 			}
+			else if (word == "--offline")
+				setup.offline = true;
 			else if (word == "--seed" && has_value)
 				seed = std::strtoull(words[++i], nullptr, 10);
 			else if (word == "--size" && has_value)
@@ -461,7 +481,7 @@ int main(int count, char** words)
 			else if (!word.starts_with("-") && script.empty())
 				script = word;
 			else
-				throw Failure("usage: playtest [--data DIR] [--seed N] [--size 640x960] [FILE]");
+				throw Failure("usage: playtest [--data DIR] [--offline] [--seed N] [--size 640x960] [FILE]");
 		}
 		if (!keep_data)
 			setup.data = temporaryFolder();
@@ -473,6 +493,7 @@ int main(int count, char** words)
 	}
 
 	setup.near_server = true;
+	setup.server_data = setup.data;
 	seedChance(seed);
 	setWallTime(first_day);
 	setLogListener(listen);
@@ -486,6 +507,6 @@ int main(int count, char** words)
 	if (is_open)
 		closeGame();
 	if (!keep_data)
-		std::filesystem::remove_all(setup.data);
+		std::filesystem::remove_all(setup.server_data);
 	return passed ? 0 : 1;
 }

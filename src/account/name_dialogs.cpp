@@ -140,7 +140,7 @@ void sendFace()
 
 void nameNewPlayer()
 {
-	if (!isFirstRun() || !profile().GetPlayerName().empty())
+	if (!profile().GetPlayerName().empty())
 		return;
 	profile().sendSetFaceImage(randomUpTo(faces));
 	profile().sendSetPlayerName(GetRandomName());

@@ -48,6 +48,7 @@ ClientRecord& NewPlayer(int login_type, ClientRecord& record)
 void CreatePlayerData(ClientRecord& record)
 {
 	record.player = std::make_shared<PlayerAbstract>(record);
+	record.rows_account = 0;
 }
 
 void loadClientEntryPoints()
@@ -75,5 +76,5 @@ void sendWorld(std::string_view name, Packet& packet)
 {
 	if (!g_client.IsConnected())
 		connectToGate();
-	SendServer(name, g_client.getAccountId(), packet, SERVICE_WORLDSERVER);
+	SendServer(name, g_client.status.namedAccountId, packet, SERVICE_WORLDSERVER);
 }

@@ -16,13 +16,16 @@
 //   new account A, nothing kept                 the server's            A              A
 //   account A, operations waiting               A                       A              A
 //   account A, none waiting                     the server's            A              A
-//   in the game when the login comes back as A  what is in memory       A from now on  A
+//   account A, taken over from another device   the server's            A              A
+//   in the game, the login names a new A        what is in memory       A from now on  A
+//   in the game as -1, it names a known A       the server's (a reset)  -1 until then  A
 //   data that cannot be read                    new player, in memory   nothing until  A
 //                                                                       the server's
 //                                                                       data is here
 //   the device's guest data (`g_LocalClient`)   the guest slot's id     never          never
 //
 // When data moves from one id to another, all of it is written under the new one (see data_loop.cpp).
+// The rows of -1 go in the same transaction: the first account that takes them over owns them.
 #pragma once
 
 #include "rules/define.h"
@@ -64,7 +67,8 @@ struct ClientStatus
 	std::string deviceUUIDNew;
 
 	std::int64_t uid = 0;
-	std::int64_t accountId = 0; // 0: none yet; -1: data that belongs to no server's account yet
+	std::int64_t accountId = 0;      // 0: none yet; -1: data that belongs to no server's account yet
+	std::int64_t namedAccountId = 0; // by the last login; every message carries this one
 	std::int64_t playerId = 0;
 	std::int64_t NewFlag = 0;
 
@@ -103,6 +107,11 @@ public:
 	std::int64_t GetUID() const { return status.uid; }
 	std::int64_t getAccountId() const { return status.accountId; }
 	std::int64_t GetPlayerId() const { return status.playerId; }
+	// The login has named an account whose data is not the one that is played on.
+	bool playsForAnotherAccount() const
+	{
+		return status.namedAccountId != 0 && status.namedAccountId != status.accountId;
+	}
 	bool IsNewPlayer() const { return status.NewFlag == 1; }
 
 	int GetLoginType() const { return status.loginType; }

@@ -7,6 +7,7 @@
 #include "player/link.h"
 #include "player/link/account_slots.h"
 #include "player/link/reconnect.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
 
 #include <array>
@@ -104,6 +105,18 @@ std::vector<NetAbstract*> unitsToSave()
 	return result;
 }
 
+// What the device has played without an account belongs to the first one that takes it over.
+bool dropDeviceRows()
+{
+	if (g_client.rows_account != device_account || g_client.getAccountId() == device_account)
+		return true;
+	for (const NetAbstract* unit : g_client.player->units())
+		if (!LocalDB.Exec("DELETE FROM " + tableOf(static_cast<int>(unit->ObjType)) +
+				" WHERE ID = " + std::to_string(device_account) + ";"))
+			return false;
+	return true;
+}
+
 bool writeUnits(const std::vector<NetAbstract*>& units)
 {
 	for (NetAbstract* unit : units)
@@ -113,7 +126,7 @@ bool writeUnits(const std::vector<NetAbstract*>& units)
 		if (saved == Saved::no || (saved == Saved::cannot_be_packed && one_of_pair))
 			return false;
 	}
-	return !slotsWaitForData() || writeAccountSlots();
+	return dropDeviceRows() && (!slotsWaitForData() || writeAccountSlots());
 }
 
 // Whatever is bought shows in the purse.
@@ -225,15 +238,16 @@ void NetDataLoop()
 		return;
 	const bool saved = saveChangedUnits();
 	g_client.player->mMapMgr.emptyKeptResult(saved);
-	if (g_client.IsInGame() && CheckNetConnected())
-		g_client.player->mPacketCache.sendPartPacket();
+	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
+		saveChangedUnits(); // what has gone out must never pass for unsent
 	checkLoginTime();
 	LocalDB.log().foldWhenLong(); // last: it has until the next pass
 }
 
 bool saveChangedUnits()
 {
-	if (!g_client.player || g_client.getAccountId() == 0 || g_client.only_in_memory || loginDecides())
+	if (!g_client.player || g_client.getAccountId() == 0 || g_client.only_in_memory || loginDecides() ||
+		resetIsOpen())
 		return false;
 	const std::vector<NetAbstract*> units = unitsToSave();
 	if (units.empty())

@@ -15,6 +15,7 @@ bool CheckNetConnected(bool show_tip = false);
 
 void connectToGate(); // the gate of the last login, and logs in there
 void sendMessage(int service, std::int64_t account_id, const Value::List& message); // lost without a link
+void expectAnswer();   // the server's time to answer begins anew
 void checkLoginTime(); // in each pass of the data loop: has a login taken too long?
 
 // --- the screen ---

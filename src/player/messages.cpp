@@ -5,6 +5,7 @@
 #include "player/link.h"
 #include "player/link/login.h"
 #include "player/link/reconnect.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
 #include "rules/message_code.h"
 
@@ -95,6 +96,7 @@ void dispatchOne(const Value& header, const Value& values)
 	if (!message || !message->handler)
 		return logerror("net message[", message ? message->name : "nil", "] callback is nil");
 	answerHasCome();
+	expectAnswer();
 	Packet packet = RecvPacket; // a handler may cause the next message to be handled
 	message->handler(header, packet);
 }

@@ -3,8 +3,8 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/server_data.h"
 #include "player/messages.h"
-#include "rules/result_codes.h"
 
 namespace
 {
@@ -28,7 +28,10 @@ NetAbstract* PlayerAbstract::GetSystem(std::int64_t system_id) const
 
 void PlayerAbstract::sendWorld(Value::List operation)
 {
-	mPacketCache.recievepacket(std::move(operation));
+	if (resetIsOpen())
+		holdBackOperation(std::move(operation));
+	else
+		mPacketCache.recievepacket(std::move(operation));
 }
 
 // The server answers with the new amounts of what has changed. It must know by then what the player has
@@ -53,11 +56,7 @@ void PlayerAbstract::sendServer(Packet& packet)
 
 void PlayerAbstract::ResetData(ResetReason reason)
 {
-	dlog("Start request reset data...");
-	SendPacket.clear();
-	SendPacket.write(g_client.GetPlayerId());
-	SendPacket.write(static_cast<int>(reason));
-	::sendWorld("C_P_ResetPlayerData", SendPacket);
+	wishForReset(reason);
 }
 
 void PlayerAbstract::ResetDataEnd()
@@ -75,24 +74,7 @@ void P_C_HandlePlayerInfoEventResp(const Value&, Packet& packet)
 	const std::int64_t error = packet.read().whole();
 	const std::int64_t seq = packet.read().whole();
 	player->mPacketCache.takeAnswer(error, seq, packet);
-}
-
-void P_C_ResetPlayerDataResp(const Value&, Packet& packet)
-{
-	const Value& first = packet.read();
-	if (!first.isNumber())
-		return logerror("P_C_ResetPlayerDataResp without its value");
-	const std::int64_t answer = first.whole();
-	if (answer != ERROR_SUCCESS)
-	{
-		CreatePlayerData(g_client); // empty; the server's data follows
-		showDataWasReplaced(answer);
-		return;
-	}
-	if (g_client.player)
-		g_client.player->ResetDataEnd();
-	g_client.serverDataIsHere();
-	showReplacedData();
+	showWhatHasCaughtUp();
 }
 
 void P_C_HandleServerResetPlayerData(const Value&, Packet&)

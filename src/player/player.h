@@ -74,7 +74,6 @@ private:
 
 // --- answers of the world server ---
 void P_C_HandlePlayerInfoEventResp(const Value& header, Packet& packet);
-void P_C_ResetPlayerDataResp(const Value& header, Packet& packet);
 void P_C_HandleServerResetPlayerData(const Value& header, Packet& packet);
 void P_C_HandlePlayerCooldownCache(const Value& header, Packet& packet);
 void P_C_GetSelfWeChatInfoResp(const Value& header, Packet& packet);

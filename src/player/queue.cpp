@@ -2,6 +2,7 @@
 
 #include "player/client.h"
 #include "player/link.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
 #include "rules/answers.h"
 
@@ -73,13 +74,14 @@ std::optional<Value::List> packetCacheMgr::takeBatch()
 		batch.push_back(operation->second);
 	}
 	unit.readpos = next;
+	unit.sent = std::max(unit.sent, next - 1);
 	UpdateToFile();
 	return batch;
 }
 
 bool packetCacheMgr::sendPartPacket()
 {
-	if (!CheckNetConnected() || unsendPacketCount() <= 0)
+	if (!CheckNetConnected() || resetIsWished() || unsendPacketCount() <= 0)
 		return false;
 	const std::optional<Value::List> batch = takeBatch();
 	if (!batch)
@@ -100,8 +102,10 @@ bool packetCacheMgr::sendPartPacket()
 void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
 {
 	const std::int64_t oldest_unanswered = unit.min;
-	const bool is_about_this_queue = seq >= unit.min - 1 && seq <= unit.max;
-	vertifyOnePacket(error, seq);
+	const bool counts_along = serverCountsAlong(seq);
+	const bool is_about_this_queue = counts_along && seq >= unit.min - 1;
+	if (counts_along)
+		vertifyOnePacket(error, seq);
 
 	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
 	while (!parts.atEnd())
@@ -214,15 +218,15 @@ Value packetCacheMgr::stored() const
 	for (const auto& [number, operation] : unit.cache)
 		cache.emplace(std::to_string(number), operation);
 	return Value::Record{{"min", unit.min}, {"max", unit.max}, {"readpos", unit.readpos},
-		{"cache", std::move(cache)}, {"answers", unit.answers}};
+		{"cache", std::move(cache)}, {"answers", unit.answers}, {"sent", unit.sent}};
 }
 
 bool packetCacheMgr::takeStored(const Value& value)
 {
 	if (!value["min"].isWhole() || !value["max"].isWhole() || !value["readpos"].isWhole())
 		return false;
-	unit = {
-		value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}, value["answers"].list()};
+	unit = {value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}, value["answers"].list(),
+		value["sent"].whole(value["max"].whole())};
 	for (const auto& [name, operation] : value["cache"].record())
 		unit.cache.emplace(operation[0].whole(), operation.list());
 	return true;

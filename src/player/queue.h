@@ -16,6 +16,7 @@ struct QueueRecord
 	std::int64_t readpos = 1; // the next one to send
 	std::map<std::int64_t, Value::List> cache;
 	Value::List answers = {}; // the parts that wait, oldest first
+	std::int64_t sent = 0;    // the newest that has ever gone out
 };
 
 class packetCacheMgr : public NetAbstract

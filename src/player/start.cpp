@@ -6,6 +6,7 @@
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link/account_slots.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
@@ -170,6 +171,7 @@ void ImportLegacyData()
 void InitLogicMode()
 {
 	forgetDeviceIdChange();
+	forgetServerDataRequests();
 	LocalDB.Close();
 	if (LocalDB.Connect())
 	{
@@ -201,12 +203,14 @@ void beginGame()
 
 void closePlayerData()
 {
+	serverDataWillNotCome();
 	saveChangedUnits();
 	dropPlayerData();
 }
 
 void dropPlayerData()
 {
+	forgetServerDataRequests();
 	LocalDB.Close();
 	g_client = ClientRecord();
 	g_LocalClient = ClientRecord();

@@ -44,7 +44,7 @@ TEST_F(QueueTest, AnswersMoveItOnlyWhereBothSidesAgree)
 		{3, 7, 8, 2, 0, 3, 8},  // the server lacks what is gone here: only its data can help
 		{1, 7, 8, 2, 9, 1, 8},  // the server knows more than there ever was here
 		{5, 7, 8, 0, 2, 5, 8},  // an old answer
-		{1, 7, 8, 0, 99, 8, 8}, // a fresh device, just before the server sets the count
+		{1, 7, 8, 0, 99, 1, 8}, // it counts another history: nothing of this one is thrown away
 	};
 	for (const Case& c : cases)
 	{
@@ -147,5 +147,5 @@ TEST_F(QueueTest, AResetBeginsWithAnEmptyPlayerThatIsNeverWrittenOverTheStoredOn
 	EXPECT_EQ(basic().Money, 0);
 	NetDataLoop();
 	EXPECT_TRUE(start());
-	EXPECT_EQ(basic().Money, 9);
+	EXPECT_EQ(basic().Money, 10); // saved as the reset began
 }

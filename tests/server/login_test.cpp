@@ -5,6 +5,7 @@
 #include "engine/scenes.h"
 #include "player/device_ids.h"
 #include "player/local_db.h"
+#include "rules/gifts.h"
 #include "rules/result_codes.h"
 #include "runtime/screens/account.h"
 #include "runtime/tables.h"
@@ -14,6 +15,48 @@
 
 struct LoginTest : ServerTest
 {
+	~LoginTest() override { wantLink(true); }
+
+	// Always the same person.
+	void beginToSignIn()
+	{
+		startGame();
+		g_client.DisconnectServer();
+		SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc");
+		beginLogin(LOGIN_TYPE_FACEBOOK);
+	}
+	// And says yes to whatever is asked.
+	void signIn()
+	{
+		beginToSignIn();
+		for (int second = 0; second < 20 && !inGame(); ++second)
+		{
+			pass(1);
+			LoginWexinCallBack(true);
+		}
+		pass(2);
+	}
+	void takeDevice(const std::string& name)
+	{
+		closePlayerData();
+		PhoneSetup setup;
+		setup.folder = folder / name;
+		openPhone(setup);
+	}
+	// The link stays up, and nothing comes over it any more.
+	void silenceAfterTheWorldsAnswer()
+	{
+		setNetworkWeather({.delay = 0.1});
+		for (int frame = 0; frame < 200 && g_client.status.netConnectTime != 0; ++frame)
+			playFrame(0.02);
+		setNetworkWeather({.delay = 1000});
+	}
+	std::string name() { return player().mPlayerBase.GetPlayerName(); }
+	void rename(const std::string& to)
+	{
+		player().mPlayerBase.sendSetPlayerName(to);
+		pass(2);
+	}
 };
 
 TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
@@ -29,6 +72,11 @@ TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
 	pass(15);
 	EXPECT_FALSE(inGame());
 	pass(2);
+	EXPECT_TRUE(inGame());
+
+	wantLink(false);
+	startGame();
+	pass(0.1);
 	EXPECT_TRUE(inGame());
 }
 
@@ -158,28 +206,21 @@ TEST_F(LoginTest, OnlyWhoHoldsTheTokenIsLetIn)
 // and the first one is told.
 TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 {
-	const std::string identity = "3f2b8c1e-0000-4000-8000-123456789abc";
-	const auto signIn = [&]
-	{
-		startGame();
-		g_client.DisconnectServer();
-		SetBindUUIDWithFile(identity);
-		beginLogin(LOGIN_TYPE_FACEBOOK);
-		pass(1);
-	};
 	startGame();
 	pass(1);
 	ASSERT_TRUE(
 		player().mMapMgr.UploadPVE({.level = 1001, .score = 9000, .moves = 9, .time = wallSeconds()}));
 	pass(2);
 
-	signIn();
+	beginToSignIn();
+	pass(40);
 	EXPECT_FALSE(inGame()); // the question waits
 	LoginWexinCallBack(true);
 	pass(1);
 	EXPECT_TRUE(inGame());
 	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1002);
 	EXPECT_EQ(kept().basic.MaxMap, 1002);
+	EXPECT_NE(name(), "");
 	const std::int64_t account = g_client.getAccountId();
 
 	// The other device knows the server, and nothing else is the same.
@@ -189,7 +230,8 @@ TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 	PhoneSetup other;
 	other.folder = folder;
 	openPhone(other);
-	signIn();
+	beginToSignIn();
+	pass(1);
 	EXPECT_FALSE(inGame());
 	LoginWexinCallBack(true);
 	pass(1);
@@ -225,6 +267,178 @@ TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
 	reachable(true);
 	signIn(1);
 	EXPECT_TRUE(inGame());
+}
+
+TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
+{
+	for (const std::string known_as : {"", "known"}) // a new account first
+	{
+		startGame();
+		silenceAfterTheWorldsAnswer();
+		pass(14);
+		EXPECT_FALSE(inGame());
+		pass(2);
+		ASSERT_TRUE(inGame());
+		EXPECT_TRUE(known_as.empty() || name() == known_as);
+		setNetworkWeather({});
+		cutConnections();
+		rename("known");
+		pass(20);
+		EXPECT_EQ(kept().profile.playerName, "known");
+	}
+
+	// The answer to a merge: there is nothing to play on, so the player may choose again.
+	beginToSignIn();
+	pass(1);
+	setNetworkWeather({.delay = 1000});
+	LoginWexinCallBack(true);
+	pass(14);
+	EXPECT_EQ(g_client.GetLoginStatus(), NET_WECHAT_MERGER);
+	pass(2);
+	EXPECT_EQ(g_client.GetLoginStatus(), NET_NONE);
+	EXPECT_EQ(LoginWexinFlag, MergeOutcome::none);
+}
+
+// The stand-in may have done less than the account, or more: its numbers must never pass for the account's.
+TEST_F(LoginTest, AKnownAccountComesBackToAnEmptyDeviceDuringPlay)
+{
+	for (const int deeds : {0, 8})
+	{
+		newPhone();
+		startGame();
+		pass(1);
+		rename("known");
+		dropPlayerData();
+		std::filesystem::remove_all(folder / "localdata");
+		reachable(false);
+		startGame();
+		pass(17);
+		for (int deed = 0; deed < deeds; ++deed)
+			rename("stand-in");
+		reachable(true);
+		pass(5);
+		EXPECT_EQ(name(), "known");
+		EXPECT_EQ(kept().profile.playerName, "known");
+		rename("back");
+		EXPECT_EQ(kept().profile.playerName, "back");
+		reachable(false);
+		startGame();
+		pass(17);
+		EXPECT_EQ(name(), "back");
+		reachable(true);
+	}
+}
+
+// One device buys a pack without a link while the other plays on. Whichever has counted further, the pack is
+// there once, and nothing of the other's is lost.
+TEST_F(LoginTest, TwoDevicesOnOneAccountLoseNothing)
+{
+	for (const int deeds_elsewhere : {1, 6})
+	{
+		SCOPED_TRACE(deeds_elsewhere);
+		newPhone();
+		takeDevice("phone");
+		signIn();
+		reachable(false);
+		for (const int face : {1, 2, 3})
+			player().mPlayerBase.sendSetFaceImage(face);
+		player().mPackageMgr.buygift(GIFT_NEWBIE);
+		const std::int64_t coins = basic().Money;
+		ASSERT_GT(coins, 0);
+
+		takeDevice("tablet");
+		reachable(true);
+		signIn();
+		for (int deed = 0; deed < deeds_elsewhere; ++deed)
+			rename("tablet");
+
+		for (const char* device : {"phone", "tablet", "phone"})
+		{
+			takeDevice(device);
+			signIn();
+			EXPECT_EQ(name(), "tablet") << device;
+			EXPECT_EQ(basic().Money, coins) << device;
+			EXPECT_EQ(kept().basic.Money, coins) << device;
+			EXPECT_EQ(basic().PacketId, kept().basic.PacketId) << device;
+		}
+	}
+}
+
+// As after a power cut that took the last saves.
+TEST_F(LoginTest, AServerThatIsAheadIsAskedForItsData)
+{
+	const auto copy = [this](const char* from, const char* to)
+	{
+		closePlayerData();
+		std::filesystem::remove_all(folder / to);
+		std::filesystem::copy(folder / from, folder / to);
+		startGame();
+	};
+	startGame();
+	pass(2);
+	copy("localdata", "earlier");
+	pass(1);
+	for (const char* later : {"a", "b", "later"})
+		rename(later);
+	reachable(false);
+	copy("earlier", "localdata");
+	pass(17);
+	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	const std::int64_t coins = basic().Money;
+	reachable(true);
+	pass(5);
+	EXPECT_EQ(name(), "later");
+	EXPECT_EQ(basic().Money, coins);
+	EXPECT_EQ(kept().basic.Money, coins);
+}
+
+// It breaks off with the link, in silence, or with the game. What is done meanwhile still counts.
+TEST_F(LoginTest, AResetThatBreaksOffLeavesThePlayerWhole)
+{
+	const std::function<void()> endings[] = {cutConnections, [this] { pass(15); },
+		[this]
+		{
+			closePlayerData();
+			startGame();
+		}};
+	for (const auto& end : endings)
+	{
+		newPhone();
+		startGame();
+		pass(1);
+		rename("whole");
+		DISPATCH_NET(0, Value::List{cGetMessageCode("P_C_ResetPlayerDataResp"), MIN_MAPID});
+		player().mPackageMgr.buygift(GIFT_NEWBIE);
+		const std::int64_t coins = basic().Money;
+		pass(1);
+		EXPECT_FALSE(saveChangedUnits());
+		EXPECT_EQ(kept().basic.Money, 0);
+		end();
+		pass(5);
+		EXPECT_EQ(name(), "whole");
+		EXPECT_EQ(basic().Money, coins);
+		EXPECT_EQ(kept().basic.Money, coins);
+		EXPECT_TRUE(saveChangedUnits());
+	}
+}
+
+TEST_F(LoginTest, WhatWasPlayedWithoutAnAccountGoesToTheFirstOneOnly)
+{
+	reachable(false);
+	startGame();
+	pass(17);
+	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	const std::int64_t coins = basic().Money;
+	pass(1);
+	reachable(true);
+	signIn();
+	EXPECT_EQ(kept().basic.Money, coins);
+
+	startGame(); // as a guest, in a new account
+	pass(2);
+	EXPECT_EQ(basic().Money, 0);
+	EXPECT_EQ(kept().basic.Money, 0);
+	EXPECT_GT(kept().account.RegistTime, 0); // told while the device's rows were being loaded
 }
 
 // The device no longer knows whose data it holds; the server does.

@@ -9,6 +9,7 @@
 #include "player/link.h"
 #include "player/link/login.h"
 #include "player/link/reconnect.h"
+#include "player/link/server_data.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
@@ -27,6 +28,8 @@ struct Address
 Address account_service;
 CallbackSlot<> g_onConnect;
 double step_began = 0; // of the login, in game time
+double silent_since = 0;
+bool link_is_wanted = true;
 }
 
 void loadConnection()
@@ -35,7 +38,19 @@ void loadConnection()
 	g_onConnect.clear();
 	dropDeferredAction();
 	step_began = 0;
+	silent_since = 0;
+	stopWaitingForData();
 	openLink({.connected = OnClientConnected, .lost = OnClientDisconnected, .message = DISPATCH_NET});
+}
+
+void wantLink(bool wanted)
+{
+	link_is_wanted = wanted;
+}
+
+bool linkIsWanted()
+{
+	return link_is_wanted;
 }
 
 void SetAccountAddr(const std::string& host, std::int64_t port)
@@ -64,6 +79,7 @@ void OnClientConnected(int result)
 // that one is up.
 void OnClientDisconnected()
 {
+	serverDataWillNotCome();
 	g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 	g_client.OnDisconnect();
 }
@@ -81,8 +97,19 @@ bool loginAwaitsAnswer()
 		gameTime() - step_began < answer_patience;
 }
 
+void expectAnswer()
+{
+	silent_since = gameTime();
+}
+
+bool serverIsSilent()
+{
+	return gameTime() - silent_since > answer_patience;
+}
+
 void ClientRecord::DisconnectServer()
 {
+	serverDataWillNotCome();
 	status.bNetConnect = 0;
 	::DisconnectServer();
 }
@@ -94,6 +121,7 @@ void ClientRecord::SetStatus(NetStatus state)
 	switch (state)
 	{
 	case NET_ACCOUNT:
+		serverDataWillNotCome();
 		return LoginAccount();
 	case NET_GATE:
 		return LoginGate();
@@ -102,11 +130,13 @@ void ClientRecord::SetStatus(NetStatus state)
 	case NET_CHECK_DATA:
 		return LoginCheckPacket();
 	case NET_RECONNECT:
+		serverDataWillNotCome();
 		return LoginReconnect();
 	case NET_WECHAT_MERGER:
 		return LoginWeChatMerger();
 	case NET_OK:
 		player->mPacketCache.sendAgain();
+		askForWishedReset();
 		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
 	case NET_NONE:
 		return;

@@ -7,6 +7,9 @@
 
 void loadConnection(); // a new start of the game: no link, nothing waits for one
 
+void wantLink(bool wanted); // without, no server is called and none is waited for
+bool linkIsWanted();
+
 void SetAccountAddr(const std::string& host, std::int64_t port);
 void LoginAccount(); // connects to the account service and asks it to log in
 
@@ -18,3 +21,4 @@ void OnClientDisconnected();
 
 // Whether a step of the login waits for an answer that may still come.
 bool loginAwaitsAnswer();
+bool serverIsSilent(); // for too long, since its last answer or since one was expected

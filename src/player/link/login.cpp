@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/log.h"
+#include "core/steps.h"
 #include "engine/settings.h"
 #include "phone/link.h"
 #include "player/data_loop.h"
@@ -10,6 +11,7 @@
 #include "player/link/account_slots.h"
 #include "player/link/connection.h"
 #include "player/link/reconnect.h"
+#include "player/link/server_data.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "player/social_identity.h"
@@ -65,17 +67,14 @@ std::int64_t bindOfSlot()
 void SynchronizeServerData(bool need_full)
 {
 	showStep(data_asked);
-	SendPacket.clear();
-	SendPacket.write(g_client.GetPlayerId());
-	SendPacket.write(need_full);
-	sendWorld("C_P_RequestPlayerData", SendPacket);
+	requestPlayerData(need_full);
 }
 
 // What the device cannot read must not stay in the way of what the server has.
 void fetchLostData()
 {
 	g_client.player->ResetData(ResetReason::server_wants_it);
-	SynchronizeServerData(true);
+	SynchronizeServerData(false); // the reset has brought all of it by then
 }
 
 // What the device has played before it had an account goes to the new one.
@@ -99,6 +98,25 @@ void checkNewAccount()
 		fetchLostData();
 	SaveAllData();
 	g_client.SetStatus(NET_OK);
+	saveChangedUnits(); // before the server hears of it: from then on the account is not new any more
+}
+
+// The slot of a social identity goes when the account plays elsewhere, and is whole again only when all its
+// data has been here.
+bool comesFromAnotherDevice()
+{
+	const AccountSlot* slot =
+		isSocial(g_client.GetLoginType()) ? socialSlot(g_client.GetLoginType()) : nullptr;
+	return slot && !slot->loadPlayerFinsih && !g_client.IsNewPlayer();
+}
+
+// Who has played on without a link, and turns out to have an account with a history, gets that one.
+void checkDuringPlay()
+{
+	if (g_client.playsForAnotherAccount())
+		g_client.player->ResetData(ResetReason::server_is_ahead);
+	askForWishedReset();
+	SynchronizeServerData(false);
 }
 
 void checkKnownAccount()
@@ -106,7 +124,7 @@ void checkKnownAccount()
 	const std::int64_t account = g_client.getAccountId();
 	if (g_client.only_in_memory || !g_client.player->mPacketCache.onLoaded())
 		g_client.only_in_memory = true;
-	else if (g_client.player->mPacketCache.allPacketCount() > 0)
+	else if (g_client.player->mPacketCache.allPacketCount() > 0 && !comesFromAnotherDevice())
 	{
 		if (GoToLocalDataMode())
 			return SynchronizeServerData(false);
@@ -144,7 +162,7 @@ void accountIsHere(Packet& packet)
 	compareClocks(packet.read().whole());
 	const std::int64_t bind = packet.read().whole();
 	// Whatever becomes of the gate, the player's data belongs to this account from now on.
-	SaveConfData(status.accountId, status.loginType, bind);
+	SaveConfData(status.namedAccountId, status.loginType, bind);
 	if (bind == WECHAT_BIND_NOT_SAMEACCOUNT3)
 		SaveConfData(0);
 	const auto gate = status.gateInfo.find(status.gateId);
@@ -180,7 +198,10 @@ void askToTakeOver()
 		{
 			LoginWexinCallBack.clear();
 			if (answer.value_or(false) && cNetCheckConnected()) // the link may have gone meanwhile
+			{
+				g_client.status.netConnectTime = wallSeconds();
 				return SendAccountLoginRequest(type, true);
+			}
 			g_client.DisconnectServer();
 			switchScene("loadScene", [](Node&) { win01b_init(); });
 		});
@@ -190,9 +211,16 @@ void askToTakeOver()
 
 void beginLogin(int login_type)
 {
+	g_client.status.namedAccountId = 0; // an earlier try may have been somebody else's
+	g_client.status.gateIP.clear();
 	g_client.SetLoginType(login_type);
 	if (isSocial(login_type))
 		g_client.SetAgentUID(GetBindUUIDWithFile().value_or(""));
+	if (!linkIsWanted())
+	{
+		after(0, appLifetime(), [] { g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST); });
+		return;
+	}
 	g_client.status.netConnectTime = wallSeconds();
 	g_client.SetStatus(NET_ACCOUNT);
 }
@@ -233,10 +261,12 @@ void A_C_ClientLoginResp(const Value&, Packet& packet)
 		return g_client.ErrorCallBack(result);
 	}
 	status.uid = packet.read().whole();
-	status.accountId = packet.read().whole();
+	status.namedAccountId = packet.read().whole();
 	status.playerId = packet.read().whole();
 	status.NewFlag = packet.read().whole();
 	packet.read();
+	if (!g_client.IsInGame() || g_client.IsNewPlayer()) // a known account never takes over what is played on
+		status.accountId = status.namedAccountId;
 	accountIsHere(packet);
 }
 
@@ -249,7 +279,7 @@ void LoginGate()
 		{
 			SendPacket.clear();
 			SendPacket.write(g_client.GetUID());
-			SendServer("C_G_HandleClientLoginGate", g_client.getAccountId(), SendPacket);
+			SendServer("C_G_HandleClientLoginGate", g_client.status.namedAccountId, SendPacket);
 		});
 }
 
@@ -288,6 +318,7 @@ void W_C_PlayerLoginResp(const Value&, Packet& packet)
 	}
 	g_client.status.netConnectTime = 0;
 	g_client.status.playerId = packet.read().whole();
+	startWaitingForData();
 	forgetSocialProfile();
 	SetLastLoginConfigPlayerID(g_client.GetPlayerId());
 	g_client.SetStatus(NET_CHECK_DATA);
@@ -298,13 +329,16 @@ void W_C_PlayerLoginResp(const Value&, Packet& packet)
 void LoginCheckPacket()
 {
 	if (g_client.IsInGame())
-		return SynchronizeServerData(false);
-	g_client.IsNewPlayer() ? checkNewAccount() : checkKnownAccount();
+		return checkDuringPlay();
+	// An account stays new until the server hears of its play; here it may have played already.
+	const bool is_new = g_client.IsNewPlayer() && savedDataOf(g_client.getAccountId()) != StoredValue::found;
+	is_new ? checkNewAccount() : checkKnownAccount();
 	g_client.player->mWeChatFriendMgr.onLoaded();
 }
 
 void P_C_RequestPlayerDataResp(const Value&, Packet&)
 {
+	playerDataHasCome();
 	const std::int64_t bind = bindOfSlot();
 	const bool guest_has_played = g_LocalClient.getAccountId() > 0 &&
 		(bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
@@ -315,6 +349,7 @@ void P_C_RequestPlayerDataResp(const Value&, Packet&)
 
 void loginIsComplete()
 {
+	stopWaitingForData();
 	g_client.SetStatus(NET_OK);
 	showStep(login_complete);
 	if (g_client.GetLoginType() == LOGIN_TYPE_WECHAT)
@@ -345,6 +380,7 @@ bool GoToLocalDataMode()
 void fallBackToLocalData()
 {
 	g_client.SetStatus(NET_NONE);
+	CreatePlayerData(); // a part of the server's data may have come
 	GetLoaclAccountId(g_client);
 	// An account that was made just now has no data here yet: the device's own goes to it.
 	const bool device_has_played = g_client.IsNewPlayer() &&

@@ -2,12 +2,14 @@
 
 #include "core/clock.h"
 #include "core/log.h"
+#include "core/steps.h"
 #include "phone/link.h"
 #include "phone/phone.h"
 #include "player/link.h"
 #include "player/link/account_slots.h"
 #include "player/link/connection.h"
 #include "player/link/login.h"
+#include "player/link/server_data.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/merged_levels.h"
@@ -15,6 +17,7 @@
 #include "runtime/screens/account.h"
 #include "runtime/sounds.h"
 #include "runtime/texts.h"
+#include "runtime/tips.h"
 #include "runtime/updates.h"
 
 namespace
@@ -22,8 +25,12 @@ namespace
 constexpr std::int64_t login_patience = 15; // s from the start of a login to the world's answer
 constexpr int merge_step = 8;               // on the wait screen
 constexpr int only_announcements = 10;      // from this update level on
+constexpr int no_link_text = 2850;
+constexpr double screen_is_back = 0.1; // s; a toast goes with the scene that shows it
 constexpr const char* kick_notice =
 	"账号在别的设备上登录，请您检查账号是否安全。"; // as every version has said it
+
+bool waits_for_data = false;
 
 bool isFacebook()
 {
@@ -52,11 +59,17 @@ void backToLoginScreen()
 	g_client.DisconnectServer();
 	g_client.SetStatus(NET_NONE);
 	g_client.status.netConnectTime = 0;
+	stopWaitingForData();
+	if (!g_client.IsInGame())
+		CreatePlayerData(); // half a player is neither stored nor handed to the next login
 	takeWaitScreenOff();
+	after(screen_is_back, appLifetime(), [] { showTip(text(no_link_text), TipColor::grey); });
 }
 
 void loginFailedBeforeGame()
 {
+	stopWaitingForData();
+	LoginWexinFlag = MergeOutcome::none;
 	if (canPlayLocally())
 		fallBackToLocalData();
 	else if (!LoginWexinCallBack) // a question to the player can wait
@@ -91,6 +104,22 @@ void loginTookTooLong()
 	if (canPlayLocally())
 		g_client.DisconnectServer();
 	loginFailedBeforeGame();
+}
+
+// The link may count as up all the while, and a new account is even logged in before its data has come.
+void checkServersSilence()
+{
+	if (!g_client.IsInGame() && LoginWexinCallBack)
+		return expectAnswer(); // it is the player who is asked
+	if (!serverIsSilent())
+		return;
+	if (g_client.IsInGame() && serverDataIsAwaited())
+	{
+		g_client.DisconnectServer();
+		g_client.SetStatus(NET_NONE); // a new login asks again
+	}
+	else if (!g_client.IsInGame() && std::exchange(waits_for_data, false))
+		loginTookTooLong();
 }
 
 void sendMerge(bool merge, const Value::List& levels)
@@ -136,8 +165,19 @@ void ClientRecord::ErrorCallBack(int code)
 	OnLoginError(code);
 }
 
+void startWaitingForData()
+{
+	waits_for_data = true;
+}
+
+void stopWaitingForData()
+{
+	waits_for_data = false;
+}
+
 void checkLoginTime()
 {
+	checkServersSilence();
 	std::int64_t& began = g_client.status.netConnectTime;
 	if (CheckNetConnected() || began <= 0 || wallSeconds() - began <= login_patience ||
 		g_currNetVersion >= only_announcements)
@@ -156,7 +196,8 @@ void keepLinkAlive()
 
 void ClientRecord::ReConnect()
 {
-	if (cNetCheckConnecting() || loginAwaitsAnswer() || (isSocial() && !status.bNeedReconnect))
+	if (!linkIsWanted() || cNetCheckConnecting() || loginAwaitsAnswer() ||
+		(isSocial() && !status.bNeedReconnect))
 		return;
 	if (status.reconnectWaitTime > 0)
 	{
@@ -174,7 +215,7 @@ void LoginReconnect()
 		{
 			SendPacket.clear();
 			SendPacket.write(g_client.GetUID());
-			SendServer("C_G_HandleClientReconnectGate", g_client.getAccountId(), SendPacket);
+			SendServer("C_G_HandleClientReconnectGate", g_client.status.namedAccountId, SendPacket);
 		});
 }
 
@@ -198,7 +239,11 @@ void kickByWeChat(int login_type)
 		DeleteConfFacebook();
 	else
 		return dlog("kickByWeChat unknown type:", login_type);
+	if (login_type == LOGIN_TYPE_FACEBOOK && !g_client.IsInGame())
+		return backToLoginScreen(); // its prompt tells nothing, and has no button to leave by
 	g_client.status.bNeedReconnect = false;
+	g_client.DisconnectServer(); // what is played from now on waits, unsent, for the account's return
+	g_client.SetStatus(NET_NONE);
 	ShowLoginWexin(3, kick_notice);
 	LoginWexinCallBack.set(appLifetime(),
 		[](std::optional<bool>)

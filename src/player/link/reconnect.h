@@ -13,6 +13,10 @@ void kickByWeChat(int login_type);  // the account plays on another device
 void askToMerge(std::int64_t bind); // shall the guest's progress go to the social account?
 void keepLinkAlive();               // every second
 
+// From the world's answer until the game opens, the wait screen stands only as long as the server answers.
+void startWaitingForData();
+void stopWaitingForData();
+
 // --- answers ---
 void G_C_HandleClientReconnectGateResp(const Value& header, Packet& packet);
 void C_W_HandleClientMergerWeChatResp(const Value& header, Packet& packet);

@@ -1,0 +1,218 @@
+#include "player/link/server_data.h"
+
+#include "core/log.h"
+#include "player/client.h"
+#include "player/data_loop.h"
+#include "player/link.h"
+#include "player/messages.h"
+#include "player/player.h"
+#include "rules/result_codes.h"
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+namespace
+{
+struct DataRequest
+{
+	QueueRecord queue;             // as it was, when all of the data is asked for
+	std::int64_t server_count = 0; // the highest that an answer has told meanwhile
+};
+
+struct OpenReset
+{
+	std::shared_ptr<PlayerAbstract> player; // who was here before
+	std::int64_t rows_account = 0;
+	std::int64_t level = 0; // of the player who comes
+};
+
+std::optional<DataRequest> request;
+std::optional<ResetReason> wish;
+bool wish_was_sent = false; // over this link
+std::optional<OpenReset> reset;
+std::vector<Value::List> held_back;
+bool screen_lags = false; // it shows the server's data without what has gone out again behind it
+
+// Not so for one who has played in the place of an account that this device did not know or could not read.
+bool playerIsTheAccounts()
+{
+	return !g_client.only_in_memory && !g_client.playsForAnotherAccount();
+}
+
+// One that went out and was never acknowledged may have been carried out, unless the server has not even
+// counted so far.
+void queueWhatServerNeverGot(const QueueRecord& old)
+{
+	PlayerAbstract& player = *g_client.player;
+	const std::int64_t maybe_taken = std::min(old.sent, player.mBasicInfo.unit.PacketId);
+	for (const auto& [number, entry] : old.cache)
+		if (number > maybe_taken && !entry.empty())
+		{
+			player.sendWorld({entry.begin() + 1, entry.end()});
+			screen_lags = true;
+		}
+}
+
+void queueHeldBack()
+{
+	screen_lags = screen_lags || !held_back.empty();
+	for (Value::List& operation : std::exchange(held_back, {}))
+		g_client.player->sendWorld(std::move(operation));
+}
+
+void beginReset(std::int64_t level)
+{
+	saveChangedUnits();
+	if (!reset)
+		reset = {g_client.player, g_client.rows_account};
+	reset->level = level;
+	wish = wish.value_or(ResetReason::server_wants_it);
+	wish_was_sent = true;
+	CreatePlayerData(g_client); // empty; the server's data follows
+}
+
+void endReset()
+{
+	const OpenReset ended = *std::exchange(reset, std::nullopt);
+	const bool same_player = playerIsTheAccounts();
+	wish.reset();
+	wish_was_sent = false;
+	if (request)
+		request = DataRequest();
+	if (g_client.playsForAnotherAccount())
+		g_client.status.accountId = g_client.status.namedAccountId;
+	g_client.serverDataIsHere();
+	if (!same_player)
+		continueTutorial(GetBasicInfo().unit.RookieStep);
+	else if (ended.player)
+		queueWhatServerNeverGot(ended.player->mPacketCache.unit);
+	queueHeldBack();
+	showDataWasReplaced(ended.level);
+}
+
+void breakOffReset()
+{
+	const OpenReset broken = *std::exchange(reset, std::nullopt);
+	g_client.player = broken.player;
+	g_client.rows_account = broken.rows_account;
+	if (playerIsTheAccounts())
+		queueHeldBack(); // there they outlive the run, and wait for the next reset's end
+	showReplacedData();
+}
+}
+
+void forgetServerDataRequests()
+{
+	request.reset();
+	wish.reset();
+	wish_was_sent = false;
+	reset.reset();
+	held_back.clear();
+	screen_lags = false;
+}
+
+// --- at a login ---
+
+void requestPlayerData(bool need_full)
+{
+	request = {need_full ? g_client.player->mPacketCache.unit : QueueRecord()};
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(need_full);
+	sendWorld("C_P_RequestPlayerData", SendPacket);
+}
+
+void playerDataHasCome()
+{
+	const std::optional<DataRequest> answered = std::exchange(request, std::nullopt);
+	if (!answered)
+		return;
+	serverCountsAlong(answered->server_count);
+	if (g_client.player->mPacketCache.allPacketCount() == 0) // else they wait there still
+		queueWhatServerNeverGot(answered->queue);
+}
+
+// --- a reset ---
+
+void wishForReset(ResetReason reason)
+{
+	wish = wish.value_or(reason);
+	askForWishedReset();
+}
+
+void askForWishedReset()
+{
+	const NetStatus state = g_client.GetLoginStatus();
+	const bool in_world = g_client.IsConnected() && (state == NET_OK || state == NET_CHECK_DATA);
+	if (!wish || wish_was_sent || !in_world)
+		return;
+	dlog("Start request reset data...");
+	wish_was_sent = true;
+	expectAnswer();
+	SendPacket.clear();
+	SendPacket.write(g_client.GetPlayerId());
+	SendPacket.write(static_cast<int>(*wish));
+	sendWorld("C_P_ResetPlayerData", SendPacket);
+}
+
+bool resetIsWished()
+{
+	return wish.has_value();
+}
+
+bool resetIsOpen()
+{
+	return reset.has_value();
+}
+
+void holdBackOperation(Value::List operation)
+{
+	held_back.push_back(std::move(operation));
+}
+
+bool serverCountsAlong(std::int64_t count)
+{
+	if (wish || g_client.playsForAnotherAccount())
+		return false;
+	if (count <= g_client.player->mPacketCache.unit.max)
+		return true;
+	if (request) // all of the data may be on its way, in several answers
+		request->server_count = std::max(request->server_count, count);
+	else
+		wishForReset(ResetReason::server_is_ahead);
+	return false;
+}
+
+void showWhatHasCaughtUp()
+{
+	if (!wish && g_client.player->mPacketCache.allPacketCount() == 0 && std::exchange(screen_lags, false))
+		showReplacedData();
+}
+
+bool serverDataIsAwaited()
+{
+	return request || wish_was_sent;
+}
+
+void serverDataWillNotCome()
+{
+	request.reset();
+	wish_was_sent = false;
+	if (reset)
+		breakOffReset();
+}
+
+void P_C_ResetPlayerDataResp(const Value&, Packet& packet)
+{
+	const Value& first = packet.read();
+	if (!first.isNumber())
+		return logerror("P_C_ResetPlayerDataResp without its value");
+	if (first.whole() != ERROR_SUCCESS)
+		return beginReset(first.whole());
+	if (g_client.player)
+		g_client.player->ResetDataEnd();
+	if (reset)
+		endReset();
+	showReplacedData();
+}
