@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr float nearly = 0.01f; // pixels: less cannot be seen
 constexpr Rect whole_picture{0, 0, 1, 1};
 
 int nearest(float value)

@@ -27,7 +27,6 @@
 
 namespace
 {
-constexpr std::int64_t not_finished = -1; // `honorPve` of a level that was reached and never ended
 
 // The map once ended at these levels. Whoever has passed one of them goes on.
 constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
