@@ -179,8 +179,8 @@ TEST_F(OperationsTest, TheServerPricesBoostersItself)
 	const Case cases[] = {
 		{1015, false, {slot(1), slot(-5), slot(0)}, 30, 90'000},
 		{1015, false, {none, none, slot(70'000)}, 0, 140'000},
-		{1015, false, {slot(0, true)}, 30, 0},
-		{1015, true, {slot(0, true)}, 15, 0},
+		{1015, false, {slot(0, true), none}, 30, 0},
+		{1015, true, {slot(0, true), none}, 15, 0},
 		{1010, false, {slot(0), slot(0)}, ENABLE_ROOKIE2 ? 0 : 30, 20'000},
 		{1020, false, {slot(0), none, slot(0)}, 30, ENABLE_ROOKIE2 ? 0 : 70'000},
 	};

@@ -1,0 +1,15 @@
+#include "board/obstacles/targets.h"
+
+bool carriesNothing(const pCombat& board, Cell cell)
+{
+	const nodeInfo& piece = board.cells[cell];
+	return piece.subType == 0 && !piece.tempItem && !piece.eggFlag;
+}
+
+bool isFreePiece(const pCombat& board, Cell cell)
+{
+	constexpr LayerKinds covers{
+		pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost, pTYPE_Element_Shell, pTYPE_Element_Clouds};
+	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, covers) &&
+		carriesNothing(board, cell);
+}
