@@ -45,7 +45,7 @@ void showClock()
 
 void countDown()
 {
-	tip.show("countdown");
+	tip->play("Timeline1");
 	tip.show("vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
 	showClock();
 	every(1, tip.lifetime(), showClock);
@@ -90,7 +90,7 @@ void showHelpers()
 
 void showWaysThrough()
 {
-	tip.show("ways");
+	tip->play("Timeline2");
 	if (const GateRow* gate = MapLockConf(gui27_Table.currentUnit))
 		showStars(gate->star);
 	tip.setNumber("price/amount", price());

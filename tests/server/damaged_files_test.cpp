@@ -99,6 +99,18 @@ TEST_F(DamagedFilesTest, ItAlsoHealsWhenANewPlayersLinkComesDuringPlay)
 	EXPECT_EQ(name(), "Mali");
 }
 
+TEST_F(DamagedFilesTest, ItAlsoHealsWhenAKnownPlayersLinkComesDuringPlay)
+{
+	playAndLeave();
+	spoil([](std::string& bytes) { bytes.assign(bytes.size(), 'x'); });
+	startWith(false);
+	reachable(true);
+	pass(30);
+	EXPECT_EQ(name(), "Mali");
+	startWith(false);
+	EXPECT_EQ(name(), "Mali");
+}
+
 TEST_F(DamagedFilesTest, AFileThatAnotherGameHoldsIsNotDamaged)
 {
 	playAndLeave();
