@@ -5,6 +5,7 @@
 #include "board/attempt.h"
 #include "board/moves.h"
 #include "board/swap.h"
+#include "board/turn_end.h"
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
@@ -32,7 +33,7 @@ public:
 		startBoard();
 		PGameData.gameState = PGameStateTypeGamePlaying;
 		PGameData.beganTime = gameTime();
-		FindOne(*PGameData.combat);
+		routeTipClock(*PGameData.combat);
 		isOpen_ = true;
 	}
 

@@ -112,6 +112,7 @@ bool PprepareGameStart()
 	LevelAttempt attempt;
 	attempt.wayPoint = level->id;
 	attempt.preHonor = PGameData.preHonor;
+	attempt.lastSWMType = PGameData.lastSWMType;
 	attempt.gateStep = level->gateStep;
 	attempt.gateTime = level->gateTime;
 	attempt.gameType = level->gameType();

@@ -83,11 +83,9 @@ LayerPtr pbufferData::remove(int key, int code, bool force)
 	switch (code)
 	{
 	case pTYPE_Element_Clouds:
-	{
-		const bool goes = info.subType == pTYPE_Element_Cloud_cloud1 ||
-			info.subType == pTYPE_Element_Cloud_Stone1 || info.subType == pTYPE_Element_Cloud_Stone2;
-		return goes ? taken() : layer;
-	}
+		if (info.subType == pTYPE_Element_Cloud_Monster)
+			return nullptr; // nothing harms it before its monster has flown out
+		return info.subType == pTYPE_Element_Cloud_cloud2 ? layer : taken();
 	case pTYPE_Element_ReScure:
 		++info.reScureIndex;
 		return nullptr;

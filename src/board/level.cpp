@@ -2,6 +2,7 @@
 
 #include "board/codes.h"
 #include "board/field.h"
+#include "board/obstacles/clouds.h"
 #include "board/obstacles/settings.h"
 #include "board/obstacles/storm.h"
 #include "core/assets.h"
@@ -172,9 +173,10 @@ bool canOccur(const MapRecord& level, int type)
 		for (const auto& [key, bomb] : *level.bombBarrierInfo)
 			if (bomb.type == type)
 				return true;
+	if (level.isCloudLevel())
+		return level.cloundsBuffer->brings(type);
 	// These modes bring layers of their own.
-	return level.isCloudLevel() || level.monsterInfo || level.roadInfo ||
-		(level.randomPutIn && type == pTYPE_Element_Rabbit);
+	return level.monsterInfo || level.roadInfo || (level.randomPutIn && type == pTYPE_Element_Rabbit);
 }
 
 // Of all that a cleared piece could count for, these two combinations come first and leave nothing to others.

@@ -6,6 +6,7 @@
 #include "board/effects.h"
 #include "board/game.h"
 #include "board/level.h"
+#include "board/obstacles/boss.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/swallow_monster.h"

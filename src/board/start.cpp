@@ -5,6 +5,7 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board/moves.h"
+#include "board/obstacles/clouds.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/road_monsters.h"

@@ -4,6 +4,7 @@
 #include "board/game.h"
 #include "board/level_end.h"
 #include "board/moves.h"
+#include "board/obstacles/clouds.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/tips.h"
@@ -107,7 +108,7 @@ constexpr Phase phases[] = {
 	{"processRoadMonster", nullptr, When::always, false, check_both, check_both},
 	{"processWindBag", nullptr, When::always, false, check_holes, check_holes},
 	{"processMovingRoad", nullptr, When::always, false, check_both, check_both},
-	{"proccessClounds", nullptr, When::always, false, check_runs},
+	{"proccessClounds", proccessClounds, When::always, false, check_runs},
 };
 
 void handOn(pCombat& board, Check check, const NextPhase& next)

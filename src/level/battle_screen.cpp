@@ -52,6 +52,7 @@ constexpr int chapters = 7;
 
 constexpr Point board_place{13, 118};
 constexpr float higher_on_tall_screens = 17;
+constexpr float room_for_boss = 34; // it walks between the board and the top bar
 constexpr float rim_below = 6;
 constexpr float rows = 8;
 constexpr float rim_above = 5;          // special pieces reach a little over the upper edge
@@ -143,7 +144,9 @@ Node& boardContainer()
 void placeBoard()
 {
 	const Point tall{0, ScreenAdaptTable.SVB == true ? higher_on_tall_screens : 0};
-	const NodePtr map = makeNode(board_place + tall);
+	const MapRecord& level = *MapCondition(PGameData.wayPoint);
+	const bool has_boss = level.isCloudLevel() || level.roadInfo;
+	const NodePtr map = makeNode(board_place + tall - Point{0, has_boss ? room_for_boss : 0});
 	boardContainer().addChild(map);
 	gui17_Table.map = map;
 	CommonGameData = {};

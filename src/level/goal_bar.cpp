@@ -2,14 +2,18 @@
 
 #include "board/attempt.h"
 #include "board/game.h"
+#include "board/level.h"
+#include "board_view/obstacles/boss.h"
 #include "engine/actions.h"
 #include "engine/widgets.h"
 #include "level/battle_screen.h"
+#include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/screens/level.h"
 
 #include <algorithm>
 #include <array>
+#include <string>
 
 namespace
 {
@@ -19,6 +23,7 @@ constexpr float drop_seconds = 0.6f;
 constexpr float next_goal_after = 0.2f;
 constexpr float icon_square = 27;
 constexpr float small_for_four = 0.8f;
+constexpr float widest_share = 54; // "120/140"
 
 // The plate holds up to four.
 constexpr std::array<std::array<float, 4>, 4> places{{
@@ -47,6 +52,17 @@ int missing(const GoalRecord& goal)
 {
 	return std::max(goal.num - goal.Index, 0);
 }
+
+// On the road: coins so far out of those at which the boss falls, and whether it has. Else nothing.
+std::string shareOfBoss(const GoalRecord& goal)
+{
+	const std::optional<BoardBoss>& boss = PGameData.SWMonster;
+	if (goal.type == pType_Barrier_CNFill && boss && boss->blood > 0)
+		return std::to_string(goal.Index) + "/" + std::to_string(boss->coinCount);
+	if (goal.type == pType_StarWarMonster && MapCondition(PGameData.wayPoint)->roadInfo)
+		return boss && boss->blood == 0 ? "1/1" : "0/1";
+	return {};
+}
 }
 
 void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square)
@@ -70,6 +86,8 @@ void makeGoalBar()
 	{
 		goal.pointX = row[k++ % row.size()];
 		goal.pointY = height;
+		if (PGameData.wayPoint == weekday_level && isMoonFestival())
+			goal.icon = "Demand_56";
 		const NodePtr counter =
 			getPreloadingResources("Gui17_14", Point{static_cast<float>(goal.pointX), height + above});
 		counter->name = "goal";
@@ -115,6 +133,13 @@ void showGoalCount(const GoalRecord& goal)
 		return;
 	auto* count = counter->member<Label>("count");
 	Node* done = counter->member("done");
+	if (const std::string share = shareOfBoss(goal); !share.empty())
+	{
+		count->setMaxWidth(widest_share);
+		count->setText(share);
+		count->visible = true;
+		return;
+	}
 	const bool open = goal.num == 0;
 	const bool reached = !open && missing(goal) == 0;
 	count->setNumber(open ? goal.Index : missing(goal));

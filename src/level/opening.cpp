@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board/level.h"
+#include "board/obstacles/clouds.h"
 #include "board_view/booster_effects.h"
 #include "board_view/mascot.h"
 #include "board_view/pieces.h"
@@ -72,6 +73,7 @@ void fillPanel(Node& panel)
 		slot->parent()->visible = true;
 		setGoalIcon(*slot, "icon", PGameData.pCRecords[goal], icon_square);
 		setNumber(*slot, "count", PGameData.pCRecords[goal].num);
+		show(*slot, "count", PGameData.pCRecords[goal].num > 0); // else: as many as one can get
 	}
 }
 
@@ -139,6 +141,14 @@ int flyChosenBoosters()
 	return count;
 }
 
+void startAfterScroll()
+{
+	if (PGameData.combat->mapCondition->isCloudLevel())
+		cloundsElementMoveUp(*PGameData.combat, PgameStart);
+	else
+		PgameStart();
+}
+
 void beginPlay()
 {
 	playPlayerActionType(TypePlayerStartAction);
@@ -146,7 +156,7 @@ void beginPlay()
 		panel->remove();
 	const bool any_booster = flyChosenBoosters() > 0;
 	after(any_booster ? chosen_boosters_take : 0, attemptLifetime(),
-		[] { playElementUFOShowAnimate(*PGameData.combat, PgameStart); });
+		[] { playElementUFOShowAnimate(*PGameData.combat, startAfterScroll); });
 }
 
 void closePanel()
@@ -208,7 +218,8 @@ void PgameOnEnter()
 	makeCounters();
 	makeStars();
 	dropGoalBar();
-	revealPieces();
+	if (!PGameData.combat->mapCondition->isCloudLevel())
+		revealPieces();
 	showGoalPanel();
 }
 }

@@ -9,8 +9,6 @@ void initRabbitHole(pCombat&) {}
 
 void refreshStarWarMonster(pCombat&, const MapRecord&) {}
 
-void initClounds(pCombat&, const MapRecord&) {}
-
 void initRoadMonster(pCombat&, const MapRecord&) {}
 
 void initMovingRoad(pCombat&, const MapRecord&) {}
@@ -21,8 +19,6 @@ bool hitRoadMonster(pCombat&, const subSet&, CellEntry&)
 {
 	return true;
 }
-
-void decreaseSWMBlood(pCombat&, Cell, int) {}
 
 void hitStarWarMonster(pCombat&, const LayerPtr&, int) {}
 

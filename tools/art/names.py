@@ -110,9 +110,7 @@ def draw():
         # Coins that fly to a counter, and the mark of the daily record.
         "Demand_54": items.coin(34),
         "Demand_55": items.coin(34),
-        "Element15_02": items.coin(34),
         "Element15_15": items.ingot(),
-        "Demand_45": items.crown(),
         "Demand_56": items.flame(),
     }.items():
         frame(name, 44, *(picture if isinstance(picture, list) else [picture]))
@@ -159,13 +157,6 @@ def draw():
     save("XCUI27_03", 44, 46, *round_button(GREENS, sign("M-6 0 L6 0 M0 -6 L0 6", GREEN_LINE, 4.4)))
     for name, colours in (("XCUI26_25", REDS), ("XCUI26_26", RIVERS), ("XCUI26_27", GREENS)):
         save(name, 44, 44, *tag(colours))
-    save(
-        "Element15_14",
-        222,
-        20,
-        path("M4 2 L4 14 L218 14 L218 2", line=GOLD_LINE, width=7),
-        path("M4 2 L4 14 L218 14 L218 2", line=GOLD_LIGHT, width=3.4),
-    )
 
     for place, name, colours, line in (
         ("1", "XCUI13_08", ("#fff3a0", "#ffc832", "#ef9a1e"), GOLD_LINE),

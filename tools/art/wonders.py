@@ -131,34 +131,6 @@ def wind_bag(hits_left):
     ]
 
 
-def cloud(kind):
-    puff = "M-30 18 C-42 8 -34 -12 -20 -10 C-18 -28 8 -32 16 -18 C32 -22 42 0 32 12 C30 26 10 26 4 20 C-4 28 -22 28 -30 18 Z"
-    if kind in (3, 4):
-        return [
-            box(-34, -30, 68, 62, 14, STONY, STONE_LINE, 3.8),
-            path("M-18 -30 L-10 -10 L-24 4 M20 32 L12 14 L28 2", line=STONE_LINE, width=3),
-            path("M-24 -18 L-8 -24", line=WHITE, width=3, opacity=0.7),
-            ""
-            if kind == 3
-            else path(
-                "M-34 -12 C-20 -22 -8 -4 6 -14 C18 -22 28 -8 34 -14 L34 -24 Q34 -32 22 -32 L-22 -32 Q-34 -32 -34 -22 Z",
-                "#7ec46a",
-                LEAF_LINE,
-                2.4,
-            ),
-        ]
-    tone = ("#ffffff", "#eaf4fb", "#bcd4e6") if kind == 1 else ("#dfe6f5", "#a9b7d6", "#7f8fb6")
-    return [path(puff, lit(*tone), "#4f6a8c", 3.6)] + (
-        [
-            eyes(RESTING, 10, -2, 7, "#46587c"),
-            path("M-20 -14 L-7 -9 M20 -14 L7 -9", line="#2c3c58", width=4),
-            path("M-7 13 Q0 8 7 13", line="#2c3c58", width=3),
-        ]
-        if kind == 5
-        else [path("M-16 4 Q-8 12 0 4", line="#8aa4c0", width=2.6, opacity=0.8)]
-    )
-
-
 def ice_storm(hits_left):
     return [
         *ice(3),
@@ -456,8 +428,6 @@ def things():
     }
     for left in (1, 2, 3):
         found |= {f"Cage_{left}": (44, cage(left)), f"Wind_bag_{left}": (44, wind_bag(left)), f"Ice_storm_{left}": (38, ice_storm(left))}
-    for kind in range(1, 6):
-        found[f"Cloud_{kind}"] = (42, cloud(kind))
     # The channel's frames come in pairs, dark and lit, and are asked for by number.
     for shape, dark, bright in (
         ("end", 2, 1),

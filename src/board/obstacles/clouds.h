@@ -1,9 +1,14 @@
-// A tall board under clouds: whenever the lower rows are clear of them, it rises and new rows come in.
+// A tall board under clouds, of which eight rows are seen: whenever no cloud is left above the second row, it
+// rises and new rows come in from below. Some clouds hold stars, some a monster who becomes the boss.
+//
+// The tall board counts its rows from the top, the board from the bottom; `Clouds::boardRow` goes between.
 #pragma once
 
 #include "board/board.h"
 #include "board/field.h"
 #include "board/level.h"
+#include "board/turn_end.h"
+#include "board/view.h"
 
 void readCloud(const Field& field, LayerInfo& info);
 
@@ -28,5 +33,33 @@ struct CloudsSettings
 	Columns<std::vector<Entry>> columns; // from the top down
 	std::vector<Zone> validRects;
 	int blood = 0;
+
+	bool brings(int kind) const; // this piece or layer can come onto the board
 };
 CloudsSettings readClouds(const Field& field);
+
+struct Clouds
+{
+	struct Place // what a cell of the tall board will bring
+	{
+		PieceDetails piece;
+		std::vector<StartLayer> layers;
+	};
+	std::vector<Columns<Place>> rows; // from the top down
+	int currentIndex = 0;             // so many have come in: the last of them is row 1 of the board
+	Handle<Node> sliding;             // the view's: what carries the pictures while the board moves
+
+	int rowsToCome() const { return static_cast<int>(rows.size()) - currentIndex; }
+	int boardRow(int tall_row) const { return currentIndex + 1 - tall_row; }
+};
+
+// Draws the whole tall board and puts its top rows into play.
+void initClounds(pCombat& board, const MapRecord& level);
+void proccessClounds(pCombat& board, NextPhase next);
+
+// --- What it asks of the view. The board moves by a row in 0.3 s.
+void showTallBoard(pCombat& board);                   // its lowest rows, until ...
+void cloundsElementMoveUp(pCombat& board, Done done); // ... it slides down to the rows that are in play
+void prepareRise(pCombat& board, int rows);           // before the rules move anything ...
+void showRise(pCombat& board, int rows, Done done);   // ... and when all lies in its new place
+void showMonsterLeaving(Layer& cloud, Done arrived);  // it flies from its cloud to where bosses appear

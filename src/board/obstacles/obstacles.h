@@ -13,7 +13,6 @@ void prepareObstacle(pCombat& board, Layer& layer);
 void initTurbo(pCombat& board);
 void initRabbitHole(pCombat& board);
 void refreshStarWarMonster(pCombat& board, const MapRecord& level);
-void initClounds(pCombat& board, const MapRecord& level);
 void initRoadMonster(pCombat& board, const MapRecord& level); // the road's layers lie there already
 void initMovingRoad(pCombat& board, const MapRecord& level);
 void InitFlipDoorState(pCombat& board);
@@ -23,9 +22,6 @@ void InitFlipDoorState(pCombat& board);
 // A match wants a piece that walks the road. False when the piece takes the blow and stays; else `entry` says
 // what becomes of it.
 bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry);
-
-// A match cleared this cell while a boss is near.
-void decreaseSWMBlood(pCombat& board, Cell cell, int shape);
 
 // A star-war monster loses the blood that the level gives for this kind of blow (`monsterHitBlood`, from 1).
 constexpr int blow_of_match = 1;
