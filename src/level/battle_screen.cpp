@@ -147,6 +147,8 @@ void placeBoard()
 	const MapRecord& level = *MapCondition(PGameData.wayPoint);
 	const bool has_boss = level.isCloudLevel() || level.roadInfo;
 	const NodePtr map = makeNode(board_place + tall - Point{0, has_boss ? room_for_boss : 0});
+	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
+		mascot->visible = !has_boss || ScreenAdaptTable.SVB == true; // else the board stands in its place
 	boardContainer().addChild(map);
 	gui17_Table.map = map;
 	CommonGameData = {};
