@@ -6,6 +6,7 @@
 #include "board_view/board_frame.h"
 #include "board_view/hints.h"
 #include "board_view/node_pool.h"
+#include "board_view/obstacles/boss.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/layout.h"
@@ -23,6 +24,7 @@
 #include "level/result_screen.h"
 #include "level/score_meter.h"
 #include "level/swap_input.h"
+#include "player/time_windows.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/battle_table.h"
@@ -225,6 +227,11 @@ void fitLowerEdge(Node& root)
 		if (Node* part = root.member(member))
 			part->position.y -= tallScreenMargin() * tall_bar_share;
 }
+}
+
+bool isMoonFestival()
+{
+	return checkIsInDuration({2015, 9, 26}, {2015, 10, 8});
 }
 
 Node* topBar()

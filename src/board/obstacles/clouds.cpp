@@ -24,6 +24,7 @@ constexpr int lowest_attacked_row = 3;
 constexpr int highest_attacked_row = 6;
 constexpr int highest_ball_row = 4;
 constexpr int moves_of_ball = 5;
+constexpr int without_countdown = -1;
 constexpr int stars_of_monster = 5;
 }
 
@@ -301,7 +302,7 @@ void leaveStepBall(pCombat& board, const Done& then)
 		{
 			ball.isDisguise = false;
 			ball.subType = pTYPE_Element_Ball_Step;
-			ball.subStep = 0;
+			ball.subStep = without_countdown;
 			ball.award = moves_of_ball;
 			showPiece(board, ball);
 			then();

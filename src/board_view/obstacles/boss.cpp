@@ -10,7 +10,6 @@
 #include "core/steps.h"
 #include "engine/actions.h"
 #include "engine/widgets.h"
-#include "player/time_windows.h"
 #include "runtime/layouts.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/level.h"
@@ -138,11 +137,6 @@ Point getRightSWMonsterPos()
 {
 	constexpr float less = 3;
 	return home + Point{0, ScreenAdaptTable.SVB == true ? tallScreenMargin() / 2 - less : 0};
-}
-
-bool isMoonFestival()
-{
-	return checkIsInDuration({2015, 9, 26}, {2015, 10, 8});
 }
 
 double flightSeconds(const char* layout)

@@ -13,8 +13,8 @@ namespace
 {
 constexpr int blood = 3;
 
-// From row 5 of the tall board down, the first cells of each row: `o` thin cloud, `O` thick, `*` one star, `$`
-// two, `M` monster, `j` jumper, anything else a piece.
+// From row 5 of the tall board down, the first cells of each row: `o` thin cloud, `O` thick, `*` one star,
+// `$` two, `M` monster, `j` jumper, anything else a piece.
 std::string levelText(const std::vector<std::string>& lower, const std::string& rects)
 {
 	std::vector<std::string> rows(4);
@@ -112,7 +112,8 @@ TEST(Clouds, TheBoardRisesUntilACloudStandsInRowThreeOrTheRowsRunOut)
 
 TEST(Clouds, RidersAndRectanglesRiseAlongAndOneThatIsJumpedOverNeverCounts)
 {
-	pCombat& board = open({"", "", "", "oj", "", "", "o"}, rect(6, 8) + "," + rect(9, 9) + "," + rect(10, 11));
+	pCombat& board =
+		open({"", "", "", "oj", "", "", "o"}, rect(6, 8) + "," + rect(9, 9) + "," + rect(10, 11));
 	playPhase(board);
 	EXPECT_TRUE(board.buffData.has(Cell{3, 2}, pTYPE_JUMP_MONSTER));
 	EXPECT_EQ(countCells(isInValidRect), 16);
@@ -123,7 +124,8 @@ TEST(Clouds, RidersAndRectanglesRiseAlongAndOneThatIsJumpedOverNeverCounts)
 TEST(Clouds, MonstersComeOutUnharmedOneAtATimeAndWaitForTheirTurn)
 {
 	pCombat& board = open({"", "", "", "", "MMM"});
-	proccessClounds(board, [&] { proccessClounds(board, [] {}); }); // the second flies during the first's entrance
+	proccessClounds(
+		board, [&] { proccessClounds(board, [] {}); }); // the second flies during the first's entrance
 	letAllHappen();
 	EXPECT_EQ(PGameData.SWMonsterCount, 1);
 	EXPECT_EQ(PGameData.MonsterToCreate.size(), 1u);
@@ -173,7 +175,9 @@ TEST(Clouds, HitsFromMarkedCellsFellTheBossWhoLeavesStarsAndMovesAndMakesRoom)
 	}
 	playPhase(board);
 	EXPECT_EQ(stars(), 9);
-	EXPECT_EQ(countCells([&](Cell cell) { return cell.row <= 4 && board.cells[cell].award == 5; }), 1);
+	const auto isLastingBall = [&](Cell cell)
+	{ return cell.row <= 4 && board.cells[cell].award == 5 && board.cells[cell].subStep < 0; };
+	EXPECT_EQ(countCells(isLastingBall), 1);
 	ASSERT_TRUE(PGameData.SWMonster);
 	EXPECT_EQ(PGameData.SWMonster->blood, blood);
 	EXPECT_EQ(PGameData.SWMonsterCount, 2);
@@ -206,10 +210,10 @@ TEST(Clouds, ALevelThatCannotRiseIsRefused)
 	const std::vector<std::string> fine{"", "", "", "o", "M", "o"};
 	std::string short_column = levelText(fine, rect(6, 8));
 	short_column.erase(short_column.find("[], "), 4);
-	for (const std::string& text : {short_column, levelText({"", "", "o"}, rect(6, 7)),
-			 levelText({"", "", "", "M"}, rect(6, 8)), levelText(fine, ""), levelText(fine, rect(5, 7)),
-			 levelText(fine, rect(6, 8) + "," + rect(8, 9)),
-			 levelText(fine, rect(6, 8) + "," + rect(10, 10) + "," + rect(9, 9))})
+	for (const std::string& text :
+		{short_column, levelText({"", "", "o"}, rect(6, 7)), levelText({"", "", "", "M"}, rect(6, 8)),
+			levelText(fine, ""), levelText(fine, rect(5, 7)), levelText(fine, rect(6, 8) + "," + rect(8, 9)),
+			levelText(fine, rect(6, 8) + "," + rect(10, 10) + "," + rect(9, 9))})
 		EXPECT_THROW(readLevel(text, picture::test_level), LevelError) << text;
 }
 
