@@ -105,32 +105,6 @@ def bomb():
     ]
 
 
-def cage(bars):
-    """A bamboo cage that opens after three hits."""
-    rods = {3: (-26, -13, 0, 13, 26), 2: (-26, -9, 13, 26), 1: (-26, 26)}[bars]
-    top = [path("M-33 -22 Q0 -52 33 -22 Z", WOODEN, TEAK_LINE, 3.4), disc(0, -39, 5, GOLDEN, GOLD_LINE, 2)]
-    rail = down((0, "#f3e7a0"), (1, "#c0a24e"))
-    return (
-        [box(x - 2.8, -24, 5.6, 52, 2.6, rail, "#6a4f1c", 1.8) for x in rods]
-        + [box(-35, 25, 70, 11, 5, WOODEN, TEAK_LINE, 3), *top]
-        + ([path("M-12 -20 L-6 -8 M8 24 L13 12", line="#6a4f1c", width=4)] if bars < 3 else [])
-    )
-
-
-def wind_bag(hits_left):
-    full = 1 + (3 - hits_left) * 0.08
-    return [
-        group(
-            path("M-12 -24 C-38 -18 -38 34 0 34 C38 34 38 -18 12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3.8),
-            path("M-12 -24 L-17 -36 L0 -31 L17 -36 L12 -24 Z", lit("#e8fbff", "#9fdcec", "#5fb0cc"), "#22607c", 3),
-            path("M-14 -23 L14 -23", line=RED_LINE, width=7),
-            path("M-14 -23 L14 -23", line=RED, width=3.6),
-            path("M-18 6 Q-4 -8 6 2 Q10 10 0 10 M-14 18 Q6 10 18 18", line=WHITE, width=4),
-            scale=full,
-        )
-    ]
-
-
 def ice_storm(hits_left):
     return [
         *ice(3),
@@ -246,68 +220,6 @@ def lane(bend):
 # Monsters
 
 
-def catfish(kind):
-    """The great catfish of a river monster, two cells wide; its crown tells what it throws."""
-    body, deep = (
-        ("#c4ecfb", "#6dbcec"),
-        ("#e0f4ff", "#9fc4ea"),
-        ("#d78bff", "#9a3fd6"),
-        ("#e8b98a", "#b97a48"),
-        ("#a8f2e6", "#46bfc0"),
-        ("#e0a566", "#a8683a"),
-        ("#ffb3c8", "#f0648e"),
-    )[kind - 1]
-    line = "#2b2a4c"
-    crown = {
-        1: group(*ice(2), scale=0.42),
-        2: group(*ice(3), scale=0.42),
-        3: disc(0, 0, 13, lit("#d78bff", "#9a3fd6", "#6d22a8"), line, 2.6),
-        4: group(*frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"), scale=0.42),
-        5: path("M-10 -14 L10 -14 L17 -3 L0 16 L-17 -3 Z", lit("#eafffb", "#7fe8dc", "#33b3bd"), "#1b5c74", 2.6),
-        6: box(-14, -12, 28, 26, 4, WOODEN, TEAK_LINE, 2.6),
-        7: path("M-16 8 L-16 -10 L-6 0 L0 -14 L6 0 L16 -10 L16 8 Z", GOLDEN, GOLD_LINE, 2.6),
-    }[kind]
-    return [
-        both("M-50 6 L-76 -14 L-72 30 Z", deep, line, 4),
-        group(crown, y=-58),
-        path("M0 -48 C40 -48 62 -22 62 8 C62 42 34 58 0 58 C-34 58 -62 42 -62 8 C-62 -22 -40 -48 0 -48 Z", lit(body, deep, deep), line, 5),
-        path("M-44 22 C-30 44 30 44 44 22 C40 52 -40 52 -44 22 Z", WHITE, opacity=0.45),
-        eyes(RESTING, 26, -12, 13, line),
-        path("M-44 -34 L-16 -24 M44 -34 L16 -24", line=line, width=6),
-        both("M-36 20 C-58 18 -66 30 -72 44", line=line, width=4.6),
-        path("M-26 22 Q0 12 26 22 Q16 42 0 42 Q-16 42 -26 22 Z", "#5a1638", line, 4),
-        path("M-16 19 L-11 28 L-5 17 Z M16 19 L11 28 L5 17 Z", WHITE),
-    ]
-
-
-def snow_heap():
-    line = "#4f7fa8"
-    return [
-        path(
-            "M-64 44 C-76 10 -54 -2 -44 -14 C-40 -56 40 -56 44 -14 C54 -2 76 10 64 44 C52 62 -52 62 -64 44 Z",
-            lit(WHITE, "#e8f5ff", "#b9dcf2"),
-            line,
-            4.6,
-        ),
-        eyes(RESTING, 18, -12, 9, "#2c5a86"),
-        path("M-4 0 L24 6 L-3 10 Z", "#ff9a3c", "#a8481c", 2.4),
-        path("M-14 18 Q0 28 14 18", line="#2c4a6a", width=3.6),
-        path("M-42 -28 Q0 -50 42 -28 L38 -42 Q0 -74 -38 -42 Z", CRIMSON, RED_LINE, 3.6),
-    ]
-
-
-def snow_part():
-    return [
-        path(
-            "M-32 24 C-40 4 -28 -6 -20 -14 C-10 -34 18 -32 22 -14 C36 -6 38 12 30 26 C16 36 -20 36 -32 24 Z",
-            lit(WHITE, "#e2f2ff", "#a8d2ee"),
-            "#4f7fa8",
-            3.6,
-        ),
-        path("M-14 -10 Q-6 -22 6 -20", line=WHITE, width=4),
-    ]
-
-
 def spirit_house():
     """A little shrine that takes in pieces of one colour; its sign stands in the doorway."""
     return [
@@ -408,26 +320,20 @@ def things():
         "Locking_door": (38, locking_door()),
         "Chains": (40, chains()),
         "Racing_boat": (44, racing_boat()),
-        "Snow_heap": (80, snow_heap()),
-        "Snow_part": (40, snow_part()),
         "Bud": (40, bud()),
         "Pod": (42, pod()),
         "Lane": (37, [lane(False)]),
         "Lane_bend": (37, [lane(True)]),
         "Rabbit_face": (30, rabbit_face()),
         # What a stretch of levels is about.
-        "Element53_55": (44, [lane(False)]),
         "Element16_01": (44, shell_front(True)),
         "Element07_30": (44, flower("shut")),
         "Element21_22": (44, ice_storm(3)),
-        "Demand_60": (44, cage(3)),
         "Demand_58": (44, sky_lantern()),
-        "Demand_53": (44, [group(*snow_heap(), scale=0.55)]),
         "Demand_52": (44, [group(*spirit_house(), scale=0.48)]),
-        "Demand_59": (44, [group(*catfish(7), scale=0.48, y=6)]),
     }
     for left in (1, 2, 3):
-        found |= {f"Cage_{left}": (44, cage(left)), f"Wind_bag_{left}": (44, wind_bag(left)), f"Ice_storm_{left}": (38, ice_storm(left))}
+        found |= {f"Ice_storm_{left}": (38, ice_storm(left))}
     # The channel's frames come in pairs, dark and lit, and are asked for by number.
     for shape, dark, bright in (
         ("end", 2, 1),
@@ -456,8 +362,6 @@ def coloured_things(colour):
         f"Element16_{9 + colour}": (32, [small(colour, 0.74)]),
         f"Element16_{24 + colour}": (32, [small(colour, 0.74, DELIGHTED)]),
     }
-    if colour < 5:
-        found[f"Element53_5{colour}"] = (26, [path("M-20 0 L4 -20 L4 -9 L20 -9 L20 9 L4 9 L4 20 Z", lit(light, base, shade), line, 3.4)])
     for award in range(2, 6):
         found[f"Element06_{12 + colour + (award - 2) * 6}"] = (38, step_ball(colour, award))
     first, paw = {1: (28, 50), 2: (8, 46), 3: (13, 47), 4: (18, 48), 5: (23, 49), 6: (33, 51)}[colour]
@@ -477,5 +381,3 @@ def draw():
     for name, (size, picture) in things().items():
         frame(name, size, *picture)
     frame("Spirit_house", 60, *spirit_house(), high=90)
-    for kind in range(1, 8):
-        frame(f"Catfish_{kind}", 82, group(*catfish(kind), y=8), high=80)
