@@ -71,6 +71,8 @@ struct Backdrop
 
 Backdrop weekdayBackdrop()
 {
+	if (isMoonFestival())
+		return {"B22", "B22_1"};
 	const int turn = static_cast<int>(settingNumber("BGINDEX", 1));
 	setSetting("BGINDEX", 3 - turn);
 	saveSettings();

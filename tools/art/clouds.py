@@ -117,4 +117,4 @@ def draw():
     frame("Shot_at_boss", 20, *comet(GOLD_LIGHT, star(0, 0, 14)), high=44)
     frame("Shot_of_boss", 20, *comet("#c9b4ff", disc(0, 0, 15, STORM, STORM_LINE, 3) + bolt(0, 0, 0.5)), high=44)
     # A marked rectangle: stretched to its size, with corners of 14.
-    save("Element15_14", 44, 44, box(1.5, 1.5, 41, 41, 8, "#ffe9d0", opacity=0.55), box(1.5, 1.5, 41, 41, 8, line=GOLD, width=2.4))
+    save("Element15_14", 44, 44, box(1.5, 1.5, 41, 41, 8, "#ffcf6e", opacity=0.8), box(1.5, 1.5, 41, 41, 8, line=GOLD_LIGHT, width=2.4))
