@@ -21,6 +21,7 @@ struct Limit
 	float seconds;
 };
 const Limit limits[] = {
+	{{{"Element16.2", "Timeline5"}}, 1.3f},
 	{{{"Gui17_10", "Timeline1"}}, 1.8f},
 	{{{"Gui17_48", "Timeline1"}}, 1.8f},
 	{{{"Gui24.3", "UseItme"}, {"Gui17_44", "Timeline3"}, {"Gui17_44", "Timeline1over"}}, 1.6f},

@@ -5,8 +5,10 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board/level_end.h"
+#include "board/obstacles/disguise.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/rabbit.h"
+#include "board/obstacles/swallow_monster.h"
 #include "board/turn_end.h"
 #include "board/view.h"
 #include "core/chance.h"
@@ -59,7 +61,7 @@ void endCell(pCombat& board, subAction& part)
 		createPVECrystalView(cell);
 	}
 	for (const layerHit& hit : part.buff)
-		if (hit.code == pTYPE_JUMP_MONSTER3 && hit.barrier && !board.buffData.has(part.cell(), hit.code))
+		if (hit.code == pTYPE_JUMP_MONSTER3 && hit.barrier && isSwallowMonsterBeaten(*hit.barrier))
 		{
 			removePieceView(cell); // the monster was the cell's piece
 			setNodeInfoNothing(cell);
@@ -421,6 +423,7 @@ void startFall(pCombat& board, fallAction& fall)
 	else if (moves)
 		copyNodeInfoDetail(target, board.cells[fall.source()]);
 	target.iconIndex = fall.iconIndex;
+	dropUnfitDisguise(target);
 	if (target.cell() == Cell{board.pool.eggRowRes, board.pool.eggColRes})
 		becomeStepBall(board, target);
 	PvedownMovingNodeInfo(fall, target,

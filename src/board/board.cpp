@@ -1,6 +1,7 @@
 #include "board/board.h"
 
 #include "board/attempt.h"
+#include "board/obstacles/disguise.h"
 #include "board/obstacles/rabbit.h"
 #include "board/runs.h"
 #include "board/view.h"
@@ -54,6 +55,7 @@ void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other)
 void showPiece(pCombat& board, nodeInfo& cell)
 {
 	cell.iconIndex = board.array[cell.cell()];
+	dropUnfitDisguise(cell);
 	if (cell.subType == pTYPE_Element_Rabbit)
 		board.mechanics.of<Rabbits>().isElementRabbitFlag = true;
 	createPVECrystalView(cell);

@@ -1,6 +1,7 @@
 #include "board/damage.h"
 
 #include "board/attempt.h"
+#include "board/obstacles/jumper.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/swallow_monster.h"
@@ -115,8 +116,13 @@ void addBarrierInfo(pCombat& board, subAction& part, int code, PassClaims& claim
 	hit.code = code;
 	hit.barrier = board.buffData.remove(key, code);
 
-	if (code == pTYPE_JUMP_MONSTER3 && hit.barrier && !board.buffData.has(key, code))
-		removePiece(board, cell, Record::later);
+	if (code == pTYPE_JUMP_MONSTER3 && hit.barrier)
+	{
+		// As this hit leaves it: the monster may fall, or be hit again, before the player sees it.
+		hit.barrier = std::make_shared<Layer>(*hit.barrier);
+		if (isSwallowMonsterBeaten(*hit.barrier))
+			removePiece(board, cell, Record::later);
+	}
 	if (code == pTYPE_Element_Poison)
 		board.mechanics.of<Poison>().isPoisoning = false;
 	const bool uncovers_light = code == pTYPE_Element_Poison || code == pBuffer_TYPE_IceCube;
@@ -342,10 +348,14 @@ bool countHit(pCombat& board, layerHit& hit)
 	{
 		countCloud(hit);
 	}
+	else if (hit.code == pTYPE_JUMP_MONSTER2)
+	{
+		if (hit.barrier && claimSplitterForGoal(*hit.barrier))
+			countLayer(hit);
+	}
 	else if (hit.code == pTYPE_JUMP_MONSTER3)
 	{
-		constexpr int gone = 3;
-		if (!hit.barrier || hit.barrier->info.state < gone)
+		if (!hit.barrier || !isSwallowMonsterBeaten(*hit.barrier))
 			return false;
 		countLayer(hit);
 		if (auto& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;

@@ -165,6 +165,8 @@ bool canOccur(const MapRecord& level, int type)
 		return true; // deeds
 	if (type == pBuffer_TYPE_Toy1 || type == pTYPE_Element_UFO)
 		return level.goalMode == PVEPlayModelToy || level.hasLayer(type);
+	if (type == pTYPE_JUMP_MONSTER && canOccur(level, pTYPE_JUMP_MONSTER2))
+		return true;
 	if (type == pTYPE_Element_Crystal && !level.nodeInfoExtra.empty())
 		return true;
 	if (level.hasLayer(type) || (level.randomStorm && level.randomStorm->type == type))
@@ -195,7 +197,7 @@ bool isCountedOnPieces(int goal)
 void checkGoalsAreCounted(const Field& field, const std::vector<GoalEntry>& goals)
 {
 	constexpr int never_counted[] = {pTYPE_EOEliminatType_5, pTYPE_EOEliminatType4T4, pTYPE_EOEliminatTypeLTL,
-		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan};
+		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan, pTYPE_Element_Shell2};
 	const bool combinations = std::ranges::any_of(goals, isCombination, &GoalEntry::type);
 	for (const GoalEntry& goal : goals)
 	{

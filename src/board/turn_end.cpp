@@ -5,6 +5,12 @@
 #include "board/level_end.h"
 #include "board/moves.h"
 #include "board/obstacles/clouds.h"
+#include "board/obstacles/disguise.h"
+#include "board/obstacles/flower.h"
+#include "board/obstacles/jumper.h"
+#include "board/obstacles/shell.h"
+#include "board/obstacles/storm.h"
+#include "board/obstacles/swallow_monster.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/tips.h"
@@ -85,23 +91,23 @@ struct Phase
 constexpr Phase phases[] = {
 	{"processElementTurbo", nullptr, When::always, true, check_both},
 	{"processElementTurboPutIn", nullptr},
-	{"processJumperMonsters", nullptr, When::always, false, check_runs},
-	{"processSwallowMonsters", nullptr, When::always, false, check_both},
+	{"processJumperMonsters", processJumperMonsters},
+	{"processSwallowMonsters", processSwallowMonsters},
 	{"processElementSnowMan", nullptr, When::always, false, check_both},
 	{"processColorDoor", nullptr, When::onceAMove},
-	{"randomStorm", nullptr, When::onceAMove},
+	{"randomStorm", randomStorm, When::onceAMove},
 	{"processBallStepInfo", nullptr, When::onceAMove},
 	{"processBombBarrierInfo", nullptr, When::onceAMove},
 	{"processPoisonFrog", nullptr, When::onceAMove},
 	{"processPoison", nullptr},
-	{"processShell", nullptr, When::onceAMove, false, check_runs},
-	{"processDisguise", nullptr, When::onceAMove},
+	{"processShell", processShell, When::onceAMove},
+	{"processDisguise", processDisguise, When::onceAMove},
 	{"processReScure", nullptr, When::always, false, check_runs, check_runs},
 	{"processIceStorm", nullptr},
 	{"processElementUFO", nullptr, When::always, false, check_runs},
 	{"processRabbit", nullptr, When::onceAMove, false, check_runs},
 	{"processRandomPutIn", nullptr, When::onceAMove},
-	{"processShell2", nullptr, When::onceAMove, true},
+	{"processShell2", processShell2, When::onceAMove, true},
 	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
 	{"processStarWarMonster", nullptr, When::always, false, check_both},
 	{"processLockedDoor", nullptr, When::always, false, check_both, check_both},

@@ -271,9 +271,8 @@ void pvePortalView(Cell cell, int end)
 		return;
 	const bool out = end == pieces_come_out;
 	const Point middle = cellPoint(cell);
-	const NodePtr whirl =
-		getLayoutNode(out ? "Element39" : "Element39.1", out ? middle + edge : middle - edge);
-	whirl->play("Timeline1");
+	const NodePtr whirl = getLayoutNode("Gui17_27", out ? middle + edge : middle - edge);
+	whirl->play(out ? "Entrance" : "Exit");
 	board->addChild(whirl, over_pieces);
 }
 

@@ -1,5 +1,6 @@
 // A cell clears: the animal shows how glad it is, pops, and leaves petals of its colour; it may turn into a
 // special piece, or fly to a goal.
+#include "board/obstacles/flower.h"
 #include "board/view.h"
 #include "board_view/flights.h"
 #include "board_view/layer_nodes.h"
@@ -95,6 +96,7 @@ const subAction* madeBy(const matchAction* match)
 
 void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit, float seconds)
 {
+	removeFlowerMark(cell);
 	Node* piece = cell.node.get();
 	cell.node = nullptr;
 	if (action.willMoveto && action.pCRecord && !cell.eggFlag && !cell.tempItem)

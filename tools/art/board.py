@@ -333,20 +333,6 @@ def frog(body, belly, line, spots=None):
     ]
 
 
-def swallower():
-    """A round fish whose great mouth swallows what lies beside it."""
-    line, skin = "#6b1f4f", lit("#ffb3c8", "#f0648e", "#cc3f78")
-    return [
-        both("M-26 -6 L-40 -16 L-37 8 Z", "#ffb547", line, 3),
-        path("M-10 -28 L0 -40 L10 -28 Z", "#ffb547", line, 3),
-        disc(0, 2, 31, skin, line, 4),
-        eyes(RESTING, 13, -14, 8, line),
-        oval(0, 14, 21, 13.5, "#4d1030", line, 3),
-        oval(0, 21, 11, 5.4, "#ff8aa0"),
-        path("M-16 6 L-10 13 L-5 3 Z M16 6 L10 13 L5 3 Z M-11 24 L-7 18 L-3 26 Z M11 24 L7 18 L3 26 Z", WHITE),
-    ]
-
-
 def poison():
     line = "#3f1763"
     return [
@@ -410,9 +396,6 @@ def draw():
     frame("Exit", 42, *exit_mark(), high=24)
     frame("Portal_in", 42, *whirl("#8fe8ff", "#2f86d6"), high=20)
     frame("Portal_out", 42, *whirl("#ffd0ea", "#d6569a"), high=20)
-    frame("Hopper", 40, *frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"))
-    frame("Hopper_double", 40, *frog(("#9fd8ff", "#4a93e0", "#2f68b8"), "#e3f3ff", "#1c3668", "#b9e4ff"))
     frame("Frog_poison", 40, *frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"))
-    frame("Swallower", 44, *swallower())
     frame("Poison", 40, *poison())
     frame("Crystal", 38, *crystal())

@@ -100,13 +100,10 @@ def draw():
         "Demand_50": board.crate(3),
         "Demand_49": board.frost(),
         "Demand_46": board.fence(3),
-        "Demand_19": board.swallower(),
         "Element05_02": board.krathong(),
-        "Demand_31": board.frog(("#e8b98a", "#b97a48", "#8f562e"), "#f7dfbd", "#4a2614"),
         "Demand_57": board.poison(),
         "Demand_20": board.crystal(),
         "Demand_61": board.frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"),
-        "Element06_02": board.frog(("#9fd8ff", "#4a93e0", "#2f68b8"), "#e3f3ff", "#1c3668", "#b9e4ff"),
         # Coins that fly to a counter, and the mark of the daily record.
         "Demand_54": items.coin(34),
         "Demand_55": items.coin(34),

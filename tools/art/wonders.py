@@ -10,7 +10,6 @@ from logo import lotus, petal
 from names import figures
 
 LETTERS = "ABCDEF"
-PEARL, PEARL_LINE = lit("#fff6fb", "#e8c6e6", "#b994c8"), "#5c3a72"
 
 
 def small(colour, size, mood=RESTING, y=0.0):
@@ -19,42 +18,6 @@ def small(colour, size, mood=RESTING, y=0.0):
 
 
 # Things around a piece
-
-
-def shell_back():
-    return [
-        path("M-35 4 C-38 -26 -20 -37 0 -37 C20 -37 38 -26 35 4 Z", PEARL, PEARL_LINE, 3.6),
-        path("M-22 -26 L-12 0 M0 -35 L0 0 M22 -26 L12 0", line=PEARL_LINE, width=2, opacity=0.5),
-    ]
-
-
-def shell_front(shut):
-    low = "M-36 4 Q0 {0} 36 4 C36 28 20 36 0 36 C-20 36 -36 28 -36 4 Z"
-    ribs = path("M-20 31 L-13 10 M0 35 L0 14 M20 31 L13 10", line=PEARL_LINE, width=2, opacity=0.5)
-    if not shut:
-        return [path(low.format(34), PEARL, PEARL_LINE, 3.6)]
-    return [*shell_back(), path(low.format(12), PEARL, PEARL_LINE, 3.6), ribs, disc(0, 6, 6, GOLDEN, GOLD_LINE, 2.2)]
-
-
-def flower(part):
-    """A great lotus that swallows a piece: what stands behind it, what stands before it, and the shut bud."""
-    if part == "back":
-        return [group(petal(54, 17, a, width=2.8), y=26) for a in (-62, 62, -32, 32, 0)]
-    if part == "front":
-        return [group(petal(34, 13, a, width=2.8), y=36) for a in (-84, 84, -50, 50)] + [group(petal(25, 13, 0, width=2.8), y=37)]
-    return [group(petal(66, 20, a, width=2.8), y=36) for a in (-26, 26)] + [
-        group(petal(70, 24, 0, width=2.8), y=36),
-        path("M-18 30 Q0 20 18 30 Q12 40 0 40 Q-12 40 -18 30 Z", LEAFY, LEAF_LINE, 2.6),
-    ]
-
-
-def disguise():
-    """Leaves that a piece hides behind while it changes its colour."""
-    leaf = LEAFY
-    return [
-        group(path("M0 0 C7 -10 24 -10 34 0 C24 9 7 9 0 0 Z M4 0 L28 0", leaf, LEAF_LINE, 2.4), x=x, y=y, turn=a)
-        for x, y, a in ((-30, 28, -12), (30, 28, 192), (-8, 31, 8), (-33, -18, -58), (33, -18, 238), (0, -26, -118), (0, -26, -62))
-    ] + [path("M-4 -27 C-4 -36 8 -36 4 -24", line=LEAF_LINE, width=3)]
 
 
 def egg(colour):
@@ -304,13 +267,6 @@ def bud():
 def things():
     """Frame name -> (size, picture)."""
     found = {
-        "Shell_shut": (40, shell_front(True)),
-        "Shell_back": (40, shell_back()),
-        "Shell_front": (40, shell_front(False)),
-        "Flower_back": (48, flower("back")),
-        "Flower_front": (48, flower("front")),
-        "Flower_shut": (48, flower("shut")),
-        "Disguise": (44, disguise()),
         "Bomb": (40, bomb()),
         "Road_badge": (22, [disc(0, 0, 19, CRIMSON, WHITE, 3)]),
         "Held_item": (22, [disc(0, 0, 20, PAPER, GOLD_LINE, 3), group(*gift(), scale=0.4)]),
@@ -326,8 +282,6 @@ def things():
         "Lane_bend": (37, [lane(True)]),
         "Rabbit_face": (30, rabbit_face()),
         # What a stretch of levels is about.
-        "Element16_01": (44, shell_front(True)),
-        "Element07_30": (44, flower("shut")),
         "Element21_22": (44, ice_storm(3)),
         "Demand_58": (44, sky_lantern()),
         "Demand_52": (44, [group(*spirit_house(), scale=0.48)]),

@@ -3,13 +3,22 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 #include "board/view.h"
 
 LayerPtr flowerWaitingFor(const pCombat& board, Cell cell); // none when the piece there has no mark
 void forgetMarkedPiece(Layer& flower);                      // it is gone: the flower waits for another one
+
+void processShell2(pCombat& board, NextPhase next);
 
 void readFlower(const Field& field, LayerInfo& info);
 
 // --- What it asks of the view.
 void playFlowerIntro(const std::vector<LayerPtr>& flowers, Done done); // before play starts, 2.433 s
 void reSetShell2ElementAnimate(nodeInfo& cell); // the mark shows again after a reshuffle
+void removeFlowerMark(nodeInfo& cell);
+void lockNodeInfoByShell2(nodeInfo& cell, int moves_left);
+void setlockStepNodeInfoByShell2(nodeInfo& cell, int moves_left);
+
+// The flower dives, and comes up under its piece; `gulp` is called when its mouth shuts. Then it goes home.
+void playSwallowNodeInfoAnimation(const LayerPtr& flower, nodeInfo& marked, Done gulp);

@@ -3,6 +3,7 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 #include "board/view.h"
 
 struct StormSettings
@@ -13,5 +14,9 @@ struct StormSettings
 };
 StormSettings readStorm(const Field& field);
 
+bool checkRandomStormType(const pCombat& board); // one is due at this move
+void randomStorm(pCombat& board, NextPhase next);
+
 // --- What it asks of the view.
 void pveRandomEffect(int layer_code, Done done); // it gathers over the board
+void playStormStrike(Layer& left);               // ... and has left this

@@ -1,9 +1,92 @@
 #include "board/obstacles/swallow_monster.h"
 
+#include "board/attempt.h"
+#include "board/obstacles/targets.h"
+#include "board/pieces.h"
+#include "core/steps.h"
+
+namespace
+{
+constexpr double meal_seconds = 1.51;
+constexpr int awake = 1;
+constexpr int no_more_come = -1; // as `currentstep`, until one is beaten
+
+std::vector<Cell> getCanSwallowElements(const pCombat& board)
+{
+	return cellsWhere(
+		[&](Cell cell)
+		{
+			return cell.row <= board.colMaxRow[cell.col] &&
+				CheckIsEliminateEliment(board, cell, {.plainOnly = true}) &&
+				!board.buffData.has(cell, pBuffer_TYPE_Freeze) && carriesNothing(board, cell);
+		});
+}
+
+// It sits out the turn of its hit and the next one.
+void recover(pCombat& board, Layer& monster)
+{
+	if (monster.info.lastState == awake)
+	{
+		monster.info.lastState = monster.info.state;
+		return;
+	}
+	monster.info.state = monster.info.lastState = awake;
+	refreshSwallowMonsterAnimateion(monster, board.cells[monster.cell()]);
+}
+
+void swallow(pCombat& board, Cell from)
+{
+	std::vector<Cell> edible = getCanSwallowElements(board);
+	const std::optional<Cell> target = drawOut(edible);
+	if (!target)
+		return;
+	const Handle<Node> eaten = board.cells[*target].node;
+	removePiece(board, *target);
+	movePiece(board, from, *target);
+	playMonsterSwallowAnimation(board.cells[*target], from, eaten);
+}
+
+// False when none of them was awake.
+bool letMonstersEat(pCombat& board)
+{
+	bool hungry = false;
+	for (const LayerPtr& monster : board.buffData.all(pTYPE_JUMP_MONSTER3))
+	{
+		if (isSwallowMonsterDazed(*monster))
+		{
+			recover(board, *monster);
+			continue;
+		}
+		hungry = true;
+		swallow(board, monster->cell());
+	}
+	return hungry;
+}
+
+void endMeal(pCombat& board, const NextPhase& next)
+{
+	LayerInfo& settings = *board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	if (settings.currentstep > 0 && board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() >= settings.count)
+		settings.currentstep = no_more_come;
+	resolveRunsAndHolesOr(board, next);
+}
+}
+
+void processSwallowMonsters(pCombat& board, NextPhase next)
+{
+	if (!board.mechanics.of<SwallowMonsters>().JumperMonster3Info)
+		return next();
+	const bool their_turn =
+		!board.usingItemEliminate && board.reEliminateCounts.insert("processSwallowMonsters").second;
+	if (their_turn && letMonstersEat(board))
+		after(meal_seconds, attemptLifetime(), [&board, next] { endMeal(board, next); });
+	else
+		endMeal(board, next);
+}
+
 void prepareSwallowMonster(pCombat& board, Layer& monster)
 {
-	monster.info.state = 1;
-	monster.info.lastState = 1;
+	monster.info.state = monster.info.lastState = awake;
 	if (std::optional<LayerInfo>& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 		!settings)
 	{

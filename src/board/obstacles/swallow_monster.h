@@ -3,6 +3,7 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 
 struct SwallowMonsters
 {
@@ -12,4 +13,23 @@ struct SwallowMonsters
 
 void prepareSwallowMonster(pCombat& board, Layer& monster);
 
+void processSwallowMonsters(pCombat& board, NextPhase next);
+
+// By its `state`: a hit dazes it for two moves, and a second one in that time drives it off.
+inline bool isSwallowMonsterDazed(const Layer& monster)
+{
+	return monster.info.state == 2;
+}
+inline bool isSwallowMonsterBeaten(const Layer& monster)
+{
+	return monster.info.state > 2;
+}
+
 void readSwallowMonster(const Field& field, LayerInfo& info);
+
+// --- What it asks of the view.
+void refreshSwallowMonsterAnimateion(const Layer& monster, nodeInfo& piece); // awake or dazed
+
+// The monster, whose record is at its new cell already, leaps there in 0.7 s. The eaten piece is gone at 1.5
+// s.
+void playMonsterSwallowAnimation(nodeInfo& monster, Cell from, Handle<Node> eaten);

@@ -2,6 +2,7 @@
 #include "board/obstacles/storm.h"
 #include "board_view/node_pool.h"
 #include "board_view/places.h"
+#include "engine/actions.h"
 #include "runtime/sounds.h"
 
 void pveRandomEffect(int layer_code, Done done)
@@ -19,4 +20,18 @@ void pveRandomEffect(int layer_code, Done done)
 		});
 	later(gathers + layoutSeconds("EffectB_01", "Timeline1"),
 		[done = std::move(done)] { later(0, done); }); // never inside its last frame
+}
+
+void playStormStrike(Layer& left)
+{
+	constexpr float grows = 0.28f;
+	pveRandomParticleEffect(left.cell());
+	if (Node* effects = upperEffects())
+		showEffect(effects, "Storm_bolt", cellPointOn(*effects, left.cell()), "Timeline1", 30);
+	for (Node* node : {left.node.get(), left.node2.get()})
+		if (node)
+		{
+			node->squash = {0.5f, 0.5f};
+			node->run(overshoot(squashTo(grows, {1, 1})));
+		}
 }
