@@ -33,7 +33,7 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 	}
 	std::size_t animals = 0;
 	for (const NodePtr& node : layer.children())
-		animals += node->name.starts_with("Gui17_2");
+		animals += node->name.starts_with("Gui17_2") && node->name != "Gui17_27"; // that is a portal
 	EXPECT_EQ(animals, pieces.size());
 }
 }
