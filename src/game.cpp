@@ -76,7 +76,11 @@ void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
 void openGame(const GameSetup& setup)
 {
 	const std::filesystem::path folder = setup.data.empty() ? usersFolder() : setup.data;
-	openPhone({.folder = folder, .debug = setup.debug, .answer = callEntryPoint});
+	openPhone({.folder = folder,
+		.platform = setup.platform,
+		.channel = setup.channel,
+		.debug = setup.debug,
+		.answer = callEntryPoint});
 	openSettings(folder / "settings.json");
 	loadTexts();
 	bindLayouts();

@@ -1,6 +1,8 @@
 // The front door: puts the rooms together and lets the game run, in a window or without one.
 #pragma once
 
+#include "rules/define.h"
+
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -10,11 +12,13 @@ struct Screen;
 struct GameSetup
 {
 	std::filesystem::path data; // where this installation keeps its files; empty: the user's own place
-	std::filesystem::path server_data = {}; // where the brought server keeps its own; empty: the same place
-	std::string server;                     // HOST:PORT; empty: the small one that the game brings along
-	bool offline = false;                   // no server at all
-	bool near_server = false;               // the brought server keeps pace with game time: for `playtest`
-	bool debug = false;                     // for the game's makers
+	std::filesystem::path server_data = {};  // where the brought server keeps its own; empty: the same place
+	std::string server;                      // HOST:PORT; empty: the small one that the game brings along
+	bool offline = false;                    // no server at all
+	bool near_server = false;                // the brought server keeps pace with game time: for `playtest`
+	bool debug = false;                      // for the game's makers
+	int platform = PLATFORM_ANDROID;         // as which phone the desktop presents itself
+	std::optional<std::string> channel = {}; // the edition's word; none: the one that comes with the app
 };
 
 void openGame(const GameSetup& setup);

@@ -12,6 +12,7 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "level/battle_screen.h"
+#include "payments/providers.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/data_loop.h"
@@ -39,6 +40,12 @@ namespace
 {
 constexpr int opening_tag = 200;
 constexpr int google_play_updates = 254; // the channel whose updates lie in a folder of their own
+
+void loadNativeBridge()
+{
+	loadPhoneReports();
+	loadPayments();
+}
 
 void loadTips()
 {
@@ -95,7 +102,7 @@ constexpr Module core_modules[] = {
 	{"NetWork", nullptr},
 	{"rookie2", nullptr},
 	{"ClientRpcRegist", nullptr},
-	{"NativeBridge", loadPhoneReports},
+	{"NativeBridge", loadNativeBridge},
 };
 
 constexpr Module screen_modules[] = {

@@ -13,6 +13,9 @@
 #include "freeze_watch.h"
 #include "game.h"
 #include "own_server.h"
+#include "phone/cash_desk.h"
+#include "rules/energy.h"
+#include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
@@ -27,6 +30,7 @@
 #include <functional>
 #include <iostream>
 #include <map>
+#include <set>
 #include <sstream>
 #include <stdexcept>
 
@@ -95,10 +99,23 @@ void listen(const std::string& line)
 		complaint = line;
 }
 
+// The player as the server has it, in the words of `show player`.
+nlohmann::json serverReport()
+{
+	std::optional<PlayerData> kept = ownServer() ? ownServer()->lastPlayer() : std::nullopt;
+	if (!kept)
+		throw Failure("the server knows no player");
+	nlohmann::json items = nlohmann::json::object();
+	for (const auto& [id, item] : kept->items)
+		items[std::to_string(id)] = item.Count;
+	return {{"coins", kept->basic.Money}, {"gold", kept->basic.Gold},
+		{"stamina", RefreshStamina(kept->basic, wallSeconds()).stamina}, {"items", items}};
+}
+
 nlohmann::json report(const std::string& what)
 {
-	static const std::map<std::string, std::function<nlohmann::json()>> reports = {
-		{"screen", screenReport}, {"board", boardReport}, {"player", playerReport}, {"queue", queueReport}};
+	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
+		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport}};
 	const auto found = reports.find(what);
 	if (found == reports.end())
 		throw Failure("nobody can show this: " + what);
@@ -368,6 +385,76 @@ void tellServer(const Words& words)
 	setNetworkWeather(weather);
 }
 
+// gold, coins, stamina or highest and a number; item, its id and a number. On both sides.
+void setPlayer(const Words& words)
+{
+	const auto number = [&words](std::size_t i) { return std::int64_t{std::stoll(words.text(i))}; };
+	const std::string& what = words.text(0);
+	if (!ownServer() || playerReport()["online"] != true)
+		throw Failure("only a player with a link can be changed");
+	pass(1); // what waits in the queue comes first
+	ownServer()->changeLastPlayer(
+		[&](PlayerData& data)
+		{
+			if (what == "gold")
+				data.basic.Gold = number(1);
+			else if (what == "coins")
+				data.basic.Money = number(1);
+			else if (what == "stamina")
+				std::tie(data.basic.Stamina, data.basic.StaminaUpTime) = std::pair(number(1), wallSeconds());
+			else if (what == "item")
+				data.items[number(1)] = {.DataId = number(1), .Count = number(2)};
+			else if (what == "highest")
+				for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < number(1); ++data.basic.MaxMap)
+				{
+					const std::int64_t level = data.basic.MaxMap;
+					data.levels[level] = {.mapId = level, .scorePve = 1000, .honorPve = 1};
+					data.levels[level + 1] = {.mapId = level + 1};
+				}
+			else
+				throw Failure("this cannot be set: " + what);
+		});
+	pass(look_every + networkWeather().delay);
+	gRefreshTopBarHandler();
+}
+
+void expectAgreement(const Words&)
+{
+	const nlohmann::json here = playerReport();
+	const nlohmann::json there = serverReport();
+	for (const auto& [name, value] : there.items())
+		if (here[name] != value)
+			throw Failure(name + " is " + here[name].dump() + " here and " + value.dump() + " on the server");
+	if (!queueReport()["waiting"].empty())
+		throw Failure("operations still wait: " + queueReport().dump());
+}
+
+// --- the phone ---
+
+// These two hold from the next start on.
+void setPlatform(const Words& words)
+{
+	if (words.text(0) != "android" && words.text(0) != "ios")
+		throw Failure("the platform is android or ios");
+	setup.platform = words.text(0) == "ios" ? PLATFORM_IOS : PLATFORM_ANDROID;
+}
+
+void setChannel(const Words& words)
+{
+	setup.channel = words.text(0) == "none" ? "" : words.text(0);
+}
+
+// pay, and how payments end from now on; after "ok", how many seconds late.
+void setAnswer(const Words& words)
+{
+	static const std::map<std::string, DeskAnswer> answers = {{"ask", DeskAnswer::ask},
+		{"ok", DeskAnswer::pay}, {"cancel", DeskAnswer::cancel}, {"fail", DeskAnswer::fail},
+		{"never", DeskAnswer::never}};
+	if (words.text(0) != "pay" || !answers.contains(words.text(1)))
+		throw Failure("the phone cannot answer so: " + words.from(0));
+	answerPayments(answers.at(words.text(1)), words.has(2) ? words.number(2) : 0);
+}
+
 using Command = std::function<void(const Words&)>;
 
 const std::map<std::string, Command> commands = {
@@ -377,6 +464,11 @@ const std::map<std::string, Command> commands = {
 	{"restart", [](const Words&) { restart(); }},
 	{"kill", [](const Words&) { kill(); }},
 	{"device", changeDevice},
+	{"platform", setPlatform},
+	{"channel", setChannel},
+	{"answer", setAnswer},
+	{"set", setPlayer},
+	{"agree", expectAgreement},
 	{"network", network},
 	{"server", tellServer},
 	{"background", leaveForAWhile},
@@ -413,7 +505,9 @@ void obey(const std::string& line)
 	const auto command = commands.find(name);
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
-	if (!is_open && name != "start" && name != "clock" && name != "lessons")
+	static const std::set<std::string> before_start = {
+		"start", "clock", "lessons", "platform", "channel", "answer"};
+	if (!is_open && !before_start.contains(name))
 		throw Failure("the game is not open yet: begin with start");
 	command->second(Words(line.substr(end_of_name)));
 	if (!complaint.empty())

@@ -16,6 +16,7 @@
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/payments.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -92,7 +93,7 @@ void ShowNetWorking(bool show_close, bool invisible)
 	if (Node* veil = waiting.member("veil"))
 		veil->opacity = invisible ? 0 : veil_opacity;
 	// Each one's time runs on, also when it was closed before.
-	after(waiting_seconds, appLifetime(), CloseNetWorking);
+	afterTimeInGame(waiting_seconds, appLifetime(), CloseNetWorking);
 }
 
 void CloseNetWorking()

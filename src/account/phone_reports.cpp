@@ -1,18 +1,16 @@
-// Something was shared, a friend's invitation has opened the app, a payment goes on in another one: the
+// Something was shared, a friend's invitation has opened the app: the
 // phone's side reports it by the name of an entry point, and each report goes to the screen that waits for
 // it.
 #include "account/phone_reports.h"
 
 #include "account/sign_in.h"
 #include "core/log.h"
-#include "engine/settings.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/screens/payments.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
 
@@ -21,10 +19,6 @@
 
 namespace
 {
-// A payment that was begun. The game may end before the provider answers.
-constexpr const char* pending_transaction = "TrueMoneytransactionid";
-constexpr const char* pending_time = "TrueMoneytimestamp";
-
 bool game_inited = false; // the map was open: whoever follows an invitation is there by now
 
 const Value& argument(const Value::List& arguments, std::size_t place)
@@ -59,13 +53,6 @@ void befriendInvitingPlayer(const Value::List& arguments)
 	if (inviting && g_client.player && *inviting != g_client.GetPlayerId())
 		g_client.player->mSocialMgr.MakeIntimate(*inviting);
 }
-
-void saveTrueMoneyArgs(const Value::List& arguments)
-{
-	setSetting(pending_transaction, argument(arguments, 0).text());
-	setSetting(pending_time, argument(arguments, 1).text());
-	saveSettings();
-}
 }
 
 void onEnterMainScreen()
@@ -78,14 +65,6 @@ void onEnterBackToFront()
 {
 	if (game_inited)
 		cCheckAppData();
-}
-
-void requestTrueMoneyResult()
-{
-	const std::string transaction = settingText(pending_transaction);
-	const std::string time = settingText(pending_time);
-	if (!transaction.empty() && !time.empty())
-		cRequestTMResult(transaction, time);
 }
 
 bool getIsOpenVideo(Node* offered)
@@ -111,8 +90,6 @@ void loadPhoneReports()
 	declareVar("ShareToFacebookCallback",
 		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
 	declareVar("OnAppDataWeChatCallback", befriendInvitingPlayer);
-	declareVar("saveTrueMoneyArgs", saveTrueMoneyArgs);
-	declareVar("TrueMoneyCallback", EntryPoint(TrueMoneyCallback));
 	declareVar("OnGetLocationCallback", [](const Value::List&) { cStopLocation(); });
 	// Where the player is and how to reach this device stays out of the log.
 	for (const char* name :

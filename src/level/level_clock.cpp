@@ -16,6 +16,7 @@
 #include "runtime/layouts.h"
 #include "runtime/popup.h"
 #include "runtime/screens/level.h"
+#include "runtime/screens/payments.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/sounds.h"
 
@@ -116,6 +117,8 @@ void remindThePlayer()
 
 void clockTicks()
 {
+	if (isCashDeskOpen()) // paying takes none of the level's time
+		PGameData.beganTime += tick;
 	if (PGameData.gameType == pGAMETYPE_TIME && !PGameData.EndingComing)
 		countDown();
 	remindThePlayer();

@@ -34,3 +34,15 @@ void analyticsLevelFailed(std::int64_t level, std::string_view reason)
 {
 	dlog("analytics: level", level, "is lost:", reason);
 }
+
+// An order's id holds the device's, and stays out of the log.
+void onChargeRequest(const std::string&, const std::string& product, double price, std::string_view currency,
+	std::int64_t gold, std::string_view channel)
+{
+	dlog("analytics:", product, "with", gold, "gold is ordered for", price, currency, "through", channel);
+}
+
+void onChargeSuccess(const std::string&)
+{
+	dlog("analytics: an order is paid");
+}

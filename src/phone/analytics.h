@@ -14,3 +14,7 @@ void analyticsAccount(const std::string& account, std::int64_t level);
 void analyticsLevelBegins(std::int64_t level);
 void analyticsLevelCompleted(std::int64_t level);
 void analyticsLevelFailed(std::int64_t level, std::string_view reason);
+
+void onChargeRequest(const std::string& order, const std::string& product, double price,
+	std::string_view currency, std::int64_t gold, std::string_view channel);
+void onChargeSuccess(const std::string& order);

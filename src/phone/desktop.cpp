@@ -107,6 +107,8 @@ const std::filesystem::path& phoneFolder()
 
 std::string packagedFile(std::string_view name)
 {
+	if (name == "ext_id" && phone.channel)
+		return *phone.channel;
 	return readFile(assetFile(name)).value_or("");
 }
 

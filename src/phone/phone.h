@@ -8,14 +8,16 @@
 
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
 struct PhoneSetup
 {
-	std::filesystem::path folder;    // where this installation keeps its files
-	int platform = PLATFORM_ANDROID; // as which kind of phone the desktop presents itself
-	bool debug = false;              // a build for the game's makers
+	std::filesystem::path folder;            // where this installation keeps its files
+	int platform = PLATFORM_ANDROID;         // as which kind of phone the desktop presents itself
+	std::optional<std::string> channel = {}; // in place of the word that comes with the app
+	bool debug = false;                      // a build for the game's makers
 	std::function<void(std::string_view entry_point, const Value::List& arguments)> answer;
 };
 void openPhone(PhoneSetup setup);
@@ -69,10 +71,20 @@ void cStopLocation();
 std::string GetMD5(std::string_view text); // by which the networks know a picture
 
 // --- payments ---
-// Tells saveTrueMoneyArgs that a payment is under way, and TrueMoneyCallback how it ended.
-void payWithTrueMoney(int product, int price);
-// Asks for that end again. A success is told once, however often the game asks.
-void cRequestTMResult(const std::string& transaction, const std::string& time);
+// Each ends at one of the entry points of payments/providers.cpp.
+int cIsPlayStoreAvaiable(); // 0: it is
+void cBuyTheDiamond(const std::string& index, const std::string& price, const std::string& name, int pay_type,
+	std::int64_t player);
+void cTovinZhifu(
+	int app, const std::string& name, double amount, std::int64_t index); // 1 Alipay, 2 WeChat Pay
+void buyIAPStart(const std::string& product);
+void cFinishPayment(std::int64_t payment); // its goods are stored: it is never told again
+void cRequestTMResult(const std::string& transaction, const std::string& time); // of a payment under way
+
+void showiOSPurchase();
+int cOfferWallShowOfferwall(); // 0: it shows
+bool cIsAppInstalled(const std::string& package);
+int cIsWeChatAvilible(); // 0: it is not
 
 // --- leaving ---
 void ExitApp();

@@ -3,8 +3,7 @@
 #pragma once
 
 #include "player/unit.h"
-
-constexpr std::int64_t SERVICE1 = 1; // bonus on the first purchase of a gold pack
+#include "rules/products.h"
 
 class accInfoMgr : public NetSingleUnit<AccountRecord>
 {

@@ -33,7 +33,7 @@ constexpr std::int64_t start_stamina = 5; // for the festival's first stage; the
 constexpr std::int64_t weekend_tiers = 4;
 
 // Why the server says no, as it is told to the player. Other codes are told by what does not happen.
-void showRefusal(std::int64_t code)
+void showActivityRefusal(std::int64_t code)
 {
 	constexpr std::pair<int, int> texts[] = {{60003, 0}, {60004, 1}, {60005, 2}, {60015, 1}, {60007, 3},
 		{60010, 4}, {60008, 5}, {60011, 6}, {60014, 7}, {60016, 3}, {60017, 4}};
@@ -58,7 +58,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 		[this](const auto& reply)
 		{
 			if (reply.error != 0)
-				return showRefusal(reply.error);
+				return showActivityRefusal(reply.error);
 			sendServer("enterScene", reply.extra["mapId"].whole());
 			aibattleCallback.callAndClear();
 		});
@@ -72,7 +72,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 			[this, answer = slot](const auto& reply)
 			{
 				if (reply.error != 0)
-					return showRefusal(reply.error);
+					return showActivityRefusal(reply.error);
 				rewardHasCome();
 				(*answer)(reply.error, reply.extra);
 			});

@@ -74,6 +74,38 @@ public:
 	bool getIsFreeVIP2(std::int64_t time);                     // for some days, from the server
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
 	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
+	std::int64_t getVip2LeftTime(); // days, today included; 0 also for a member for ever
+	std::int64_t getFreeVip2LeftTime(std::int64_t time);
+
+	// False, and nothing has changed, for a member or with too little gold.
+	bool BuyVIP2() { return joinForGold(true); }
+	bool BuyVIP2Limit() { return joinForGold(false); }
+	bool BuyVIP2UseGold(); // the server decides; false when nothing was sent
+
+	bool IsCanGetVIP1Reward();
+	bool IsCanGetVIP2Reward();
+	void GetVIP1Reward(std::int64_t time);
+	void GetVIP2Reward(std::int64_t time);
+	void SendGetFirstChargeGift(std::int64_t tier);
+
+	// --- stores and payments (store_operations.cpp) ---
+	// Coins come only with the answer; gold was handed out before.
+	void sendStoreBuyRequest(int kind, std::int64_t index, const std::string& order = "");
+	bool isFirstPurchase(std::int64_t pack) const; // this gold pack still has its bonus
+	void addBoughtGold(std::int64_t gold, std::int64_t pack);
+	bool sendAppStoreVertify(const std::string& receipt, const std::string& product_id); // also hands out
+
+	bool BuyStamina(std::int64_t time);         // false with too little gold
+	void BuyStaminaInfinite(std::int64_t time); // once in a life
+
+	void ClientPaySM(std::int64_t amount, std::int64_t time);
+	void ClientPaySMWeek(std::int64_t amount, std::int64_t time);
+	void ClientPayCount(std::int64_t amount, std::int64_t time);
+	void sendPurchaseRecord(const std::string& order, const std::string& product, const std::string& time);
+	void sendPurchaseFail(const Value& first, const Value& second);
+	void sendBluepayRequest(std::int64_t index);
+	void sendMolRequest(Value::List details);
+	void sendTrueMoneyRequest(Value::List details);
 
 	// --- chapter gates (chapter_gates.cpp) ---
 	struct GateWait
@@ -106,8 +138,16 @@ private:
 	void registerOperations();
 	void initData();
 	void HandleMapUnlock(std::int64_t result);
+	void StoreBuyResp(const Reply<BasicRecord>& answer);
+	bool joinForGold(bool for_ever);
 
 	static constexpr std::int64_t second_line = 10000;
 };
 
 basicInfo& GetBasicInfo(); // of the player who plays
+
+// The third is offered for a day from when it is first asked about, and counts as taken after that.
+bool getIsGetFirstChargeGift(std::int64_t tier);
+constexpr const char* third_gift_offered = "getIsGetFirstChargeGift3"; // the setting that holds that moment
+
+void showRefusal(std::int64_t error); // tells the player why the server has sold nothing

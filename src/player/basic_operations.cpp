@@ -13,6 +13,7 @@
 CallbackSlot<> UnlockMapSuccessCallback;
 CallbackSlot<> storeBuyCallback;
 CallbackSlot<> storeBuyCallback1;
+CallbackSlot<std::int64_t> paymentLeftCallback;
 CallbackSlot<> goldBuyStaminaCallback;
 CallbackSlot<> staminaInfiniteBuyCallback;
 CallbackSlot<Value> dailyCallback;
@@ -49,17 +50,12 @@ void basicInfo::registerOperations()
 	registerNotify("respPacketId");
 	registerNotify(ask_holdings, [this](const Answer&) { player.mPacketCache.tellHoldings(); });
 	registerNotify(tell_holdings);
-	registerNotify("StoreBuy",
-		[this](const Answer& answer)
+	registerNotify("StoreBuy", [this](const Answer& answer) { StoreBuyResp(answer); });
+	registerNotify("trialPayment",
+		[](const Answer& answer)
 		{
-			UpdateToFile();
-			if (storeBuyCallback)
-			{
-				storeBuyCallback();
-				showGain(answer.old.value_or(unit), unit); // nothing, where the game has booked it already
-			}
-			storeBuyCallback1();
-			goldBuyStaminaCallback();
+			if (answer.error == 0)
+				paymentLeftCallback(answer.extra.whole());
 		});
 	registerNotify("DailyWork",
 		[rewarded](const Answer& answer)
@@ -115,7 +111,7 @@ void basicInfo::registerOperations()
 		[this](const Answer& answer)
 		{
 			if (answer.error != 0)
-				return;
+				return showRefusal(answer.error);
 			UpdateToFile();
 			player.mCooldownMgr.UpdateToFile();
 			buyVIP2Callback();

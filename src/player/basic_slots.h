@@ -14,6 +14,7 @@ extern CallbackSlot<> UnlockMapSuccessCallback;
 
 extern CallbackSlot<> storeBuyCallback; // something was bought: the currency store and its prompt
 extern CallbackSlot<> storeBuyCallback1;
+extern CallbackSlot<std::int64_t> paymentLeftCallback; // the server has heard of this payment
 extern CallbackSlot<> goldBuyStaminaCallback;
 extern CallbackSlot<> staminaInfiniteBuyCallback;
 

@@ -68,7 +68,7 @@ void loadClientEntryPoints()
 		{
 			const Value given = failure;
 			if (g_client.player)
-				GetBasicInfo().sendServerCache("purchasefail", given[0], given[1]);
+				GetBasicInfo().sendPurchaseFail(given[0], given[1]);
 		});
 }
 

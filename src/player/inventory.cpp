@@ -9,12 +9,12 @@
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/items.h"
+#include "rules/purchases.h"
 
 CallbackSlot<std::int64_t, std::int64_t> usePropCallback;
 
 namespace
 {
-constexpr std::int64_t full_charge = 4;       // boosters used for one shot of the weekday activity
 constexpr std::int64_t after_midnight = 1800; // the activity's week ends on Monday at half past midnight
 }
 

@@ -47,6 +47,7 @@ public:
 	bool buyItemInGame(std::int64_t item, std::int64_t count = 1, bool discount = false);
 	bool buyItemInGame_NEW(std::int64_t item, bool pack);
 	bool buygift(std::int64_t gift, std::int64_t count = 1);
+	bool buyGiftForGold(std::int64_t gift); // at its price in gold, in every edition
 
 	void getActivityGift(const Reward& prize, std::int64_t number); // the lucky draw's
 
@@ -76,6 +77,7 @@ protected:
 private:
 	void countForActivity(std::int64_t id, std::int64_t count);
 	void buy_mode(const Reply<ItemRecord>& reply);
+	bool takeGift(std::int64_t gift, std::int64_t count, int platform);
 	void sundayGift(std::int64_t item, std::int64_t pieces = 1);
 };
 

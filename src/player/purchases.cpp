@@ -58,6 +58,8 @@ void packageMgr::buy_mode(const Reply<ItemRecord>& reply)
 	const bool bought = reply.error == 0;
 	buyPropCallback(bought, item);
 	buyPropCallback2();
+	if (!bought)
+		showRefusal(reply.error);
 	if (!bought || item == 0)
 		return; // what follows celebrates
 	buyPropCallback3(item);
@@ -153,8 +155,17 @@ bool packageMgr::isGiftBought(std::int64_t gift)
 
 bool packageMgr::buygift(std::int64_t gift, std::int64_t count)
 {
+	return takeGift(gift, count, bookedPlatform());
+}
+
+bool packageMgr::buyGiftForGold(std::int64_t gift)
+{
+	return takeGift(gift, 1, PLATFORM_IOS);
+}
+
+bool packageMgr::takeGift(std::int64_t gift, std::int64_t count, int platform)
+{
 	const GiftPack* pack = GiftPackage(gift);
-	const int platform = bookedPlatform();
 	if (!pack || isGiftBought(gift) || !player.mBasicInfo.addGold(-giftPrice(*pack, platform)))
 		return false;
 	const std::int64_t now = wallSeconds();

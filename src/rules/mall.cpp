@@ -21,6 +21,7 @@ const std::vector<MallRow>& MallConfig()
 				.IsLimitBuyCount = row.value("IsLimitBuyCount", false),
 				.LimitPrice = row.value("LimitPrice", -1),
 				.LimitPic = row.value("LimitPic", ""),
+				.Discount = row.value("Discount", ""),
 				.EndTime = row.value("EndTime", -1),
 				.IsUseInGame = row.value("IsUseInGame", false),
 				.HotSale = row.value("HotSale", false)});

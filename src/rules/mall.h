@@ -24,6 +24,7 @@ struct MallRow
 	bool IsLimitBuyCount = false;   // and then it is sold out
 	std::int64_t LimitPrice = -1;   // -1 for a row without such a limit
 	std::string LimitPic = {};
+	std::string Discount = {}; // a frame of art that marks the discount; empty for none
 	std::int64_t EndTime = -1; // days for which a daily reward puts it on sale
 	bool IsUseInGame = false;
 	bool HotSale = false;

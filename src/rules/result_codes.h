@@ -15,9 +15,13 @@ constexpr int LOGIN_ACCOUNT_NOT_EXIST = 201;
 constexpr int LOGIN_PLAYER_NOT_EXIST = 202;
 constexpr int GATE_RECONNECT_KICK_BY_WECHAT = 207; // the account logged in elsewhere
 
-constexpr int ERROR_INDEX = 400; // the request is refused
+constexpr int ERROR_NO_VIP_REWARD_TIME = 15; // a member's daily reward is not due yet
+constexpr int ERROR_INDEX = 400;             // the request is refused
 constexpr int REACH_STAMINA_BUY_COUNT = 2701;
 constexpr int NOT_ENOUGH_GOLD = 2702;
+constexpr int NOT_ENOUGH_MONEY = 2703;
+constexpr int ERROR_SOLD_OUT = 2704; // or its sale is over
+constexpr int ERROR_NOT_PAID = 2705;
 
 // The number of the text that explains a failed login; 0 when there is none for this code.
 constexpr int loginErrorText(int code)

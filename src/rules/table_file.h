@@ -46,3 +46,22 @@ Table<Row> makeTable(const char* name, const char* key, Row (*read)(const TableR
 		rows[row.value(key, 0)] = read(row);
 	return rows;
 }
+
+// For rows whose order matters, or which are found in more than one way.
+template <class Row>
+std::vector<Row> makeList(const char* name, Row (*read)(const TableRow&))
+{
+	std::vector<Row> rows;
+	for (const TableRow& row : readTable(name))
+		rows.push_back(read(row));
+	return rows;
+}
+
+template <class Row, class Test>
+const Row* firstRow(const std::vector<Row>& rows, Test test)
+{
+	for (const Row& row : rows)
+		if (test(row))
+			return &row;
+	return nullptr;
+}

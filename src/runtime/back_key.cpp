@@ -7,6 +7,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/level.h"
+#include "runtime/screens/payments.h"
 #include "runtime/screens/tutorial.h"
 
 #include <utility>
@@ -75,7 +76,8 @@ void BackKeySlot::press()
 
 BackKey OnKeyCodeBack()
 {
-	if (!isEnterGameScene || gui27_Table.StopShowCloseTip || KeyCodeBack.press())
+	const bool is_silent = gui27_Table.StopShowCloseTip && !isCashDeskOpen();
+	if (!isEnterGameScene || is_silent || KeyCodeBack.press())
 		return BackKey::handled;
 	if (StarKeyCodeBack.isSet())
 	{

@@ -18,7 +18,8 @@ inline bool VersionNotMatchStopNetwork = false; // this version is too old for t
 // What the version check has told about this edition.
 struct VersionNotice
 {
-	int checking = 1; // while a store reviews the game, it sells nothing that the store does not
+	int checking = 1;   // while a store reviews the game, it sells nothing that the store does not
+	int tmActivity = 0; // TrueMoney's promotion, in percent
 };
 inline VersionNotice checkUpdateData;
 inline Value ServerOpenAdsDownloadedGooglePlay; // only the truth value true offers videos

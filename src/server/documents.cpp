@@ -12,8 +12,8 @@ nlohmann::json versionRecord(const std::string& own_address)
 	return {{"newest", newest_version},
 		{"record",
 			{{"versionWarn", 0}, {"newVersion", 0}, {"downloadURL", ""}, {"warn", 0}, {"checking", 0},
-				{"tmActivity", 0}, {"SwtichControl", 0}, {"gamelistURL", own_address + "/games"},
-				{"activityURL", own_address + "/activities"}}}};
+				{"tmActivity", true_money_promotion}, {"SwtichControl", 0},
+				{"gamelistURL", own_address + "/games"}, {"activityURL", own_address + "/activities"}}}};
 }
 
 std::optional<nlohmann::json> document(std::string_view name, const std::string& own_address)

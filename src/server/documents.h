@@ -7,6 +7,8 @@
 #include <string_view>
 
 constexpr std::int64_t newest_version = 100'000'000; // 1.0.0.0
+constexpr std::int64_t open_services = 1;            // a bit for each
+constexpr std::int64_t true_money_promotion = 0;     // percent
 constexpr std::size_t longest_question = 4096;
 
 // Bytes that begin like this are a question for a document; the game's own messages never do.

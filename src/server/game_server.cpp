@@ -19,7 +19,6 @@
 namespace
 {
 constexpr std::int64_t only_gate = 1;
-constexpr std::int64_t open_services = 1;
 constexpr std::size_t longest_id = 64; // characters that name a device or a social identity
 constexpr int queue_disagrees = 2;     // the answer to an operation whose number does not follow
 constexpr int cannot_keep = 1;
@@ -491,6 +490,20 @@ int GameServer::refusal(std::int64_t code)
 std::optional<PlayerData> GameServer::lastPlayer()
 {
 	return store_.load(last_account_);
+}
+
+void GameServer::changeLastPlayer(const std::function<void(PlayerData&)>& change)
+{
+	PlayerData* data = player(last_account_);
+	if (!data)
+		return;
+	const PlayerData before = *data;
+	change(*data);
+	data->untouched = false;
+	keep(last_account_);
+	const int number = sessions_[last_account_].connection;
+	if (const auto connection = connections_.find(number); connection != connections_.end())
+		sendParts({connection->second, number, last_account_, {}}, 0, changedData(before, *data));
 }
 
 void GameServer::forgetSessions()

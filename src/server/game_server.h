@@ -41,6 +41,8 @@ public:
 	void refuseNext(const std::string& name, int code);
 	// What is kept about the player who logged in last.
 	std::optional<PlayerData> lastPlayer();
+	// Something happens to that player here, and the game is told.
+	void changeLastPlayer(const std::function<void(PlayerData&)>& change);
 	void forgetSessions(); // as after a restart
 
 private:

@@ -21,6 +21,7 @@
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"

@@ -37,7 +37,7 @@ struct CatchUpTest : BothSidesTest
 			me.mPackageMgr.buyItemInGame(110000003, 1);
 			return;
 		case 6:
-			me.mPackageMgr.buygift(GIFT_NEWBIE, 1);
+			me.mBasicInfo.SendGetFirstChargeGift(1);
 			return;
 		case 7:
 			me.mBasicInfo.WeXinAward();
@@ -108,7 +108,7 @@ TEST_F(CatchUpTest, APurchaseDoesNotOvertakeWhatPaysForIt)
 	constexpr std::int64_t sold_for_coins = 8;
 	startGame();
 	pass(1);
-	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	player().mBasicInfo.WeXinAward();
 	const std::int64_t coins = basic().Money;
 	player().mPackageMgr.BuyGoods(sold_for_coins, 1);
 	pass(2);

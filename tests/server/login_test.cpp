@@ -342,7 +342,7 @@ TEST_F(LoginTest, TwoDevicesOnOneAccountLoseNothing)
 		reachable(false);
 		for (const int face : {1, 2, 3})
 			player().mPlayerBase.sendSetFaceImage(face);
-		player().mPackageMgr.buygift(GIFT_NEWBIE);
+		player().mBasicInfo.WeXinAward();
 		const std::int64_t coins = basic().Money;
 		ASSERT_GT(coins, 0);
 
@@ -383,7 +383,7 @@ TEST_F(LoginTest, AServerThatIsAheadIsAskedForItsData)
 	reachable(false);
 	copy("earlier", "localdata");
 	pass(17);
-	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	player().mBasicInfo.WeXinAward();
 	const std::int64_t coins = basic().Money;
 	reachable(true);
 	pass(5);
@@ -408,7 +408,7 @@ TEST_F(LoginTest, AResetThatBreaksOffLeavesThePlayerWhole)
 		pass(1);
 		rename("whole");
 		DISPATCH_NET(0, Value::List{cGetMessageCode("P_C_ResetPlayerDataResp"), MIN_MAPID});
-		player().mPackageMgr.buygift(GIFT_NEWBIE);
+		player().mBasicInfo.WeXinAward();
 		const std::int64_t coins = basic().Money;
 		pass(1);
 		EXPECT_FALSE(saveChangedUnits());
@@ -427,7 +427,7 @@ TEST_F(LoginTest, WhatWasPlayedWithoutAnAccountGoesToTheFirstOneOnly)
 	reachable(false);
 	startGame();
 	pass(17);
-	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	player().mBasicInfo.WeXinAward();
 	const std::int64_t coins = basic().Money;
 	pass(1);
 	reachable(true);

@@ -48,7 +48,6 @@ void showArmedNotices();
 inline CallbackSlot<std::int64_t> ActiveShareCallback;
 void onEnterMainScreen();                     // the map opens: who has invited this player?
 void onEnterBackToFront();                    // the app is looked at again: and now?
-void requestTrueMoneyResult();                // of a payment that no answer has come to
 bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hides what offers them
 bool isInCheck();                             // does a store review the game?
 

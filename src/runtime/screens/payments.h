@@ -1,6 +1,26 @@
 // What other rooms ask of the cash desk. `payments/` defines it.
 #pragma once
 
+#include "core/lifetime.h"
 #include "core/value.h"
 
-void TrueMoneyCallback(const Value::List& result);
+#include <functional>
+#include <string>
+
+// What a purchase is for, where its buy index does not say it all.
+constexpr const char* for_newbie_pack = "xinshou"; // with the smallest gold pack
+constexpr const char* for_item_in_level = "InGameBuy";
+inline std::int64_t autoBuyItemID = 0; // with that: bought as soon as the gold has come
+
+// Starts a purchase for real money on Android. How it ends, the player is told from here; when the goods have
+// come, the slots of player/basic_slots.h and player/inventory.h run.
+void buyTheDiamond(std::int64_t index, const std::string& cpInfo, int pay_type);
+void requestTrueMoneyResult(); // of a payment that no answer has come to
+
+// The publishing platform's purchase for which the player chooses how to pay: buy index, price, product name,
+// pay type, player. Empty when there is none.
+inline Value::List PaymentInfo;
+
+// A phone stops the game while it asks for money. Here the game goes on, and holds what would hurt.
+bool isCashDeskOpen();
+void afterTimeInGame(double seconds, const Lifetime& owner, std::function<void()> step);

@@ -7,6 +7,8 @@
 #include "rules/energy.h"
 #include "rules/gifts.h"
 #include "rules/mall.h"
+#include "rules/products.h"
+#include "rules/purchases.h"
 #include "rules/result_codes.h"
 #include "server/operations/tables.h"
 
@@ -14,7 +16,10 @@
 
 namespace
 {
-constexpr std::int64_t most_pieces = 1000; // in one purchase
+constexpr std::int64_t most_pieces = 1000;   // in one purchase
+constexpr std::int64_t row_of_more_time = 1; // of the mall
+constexpr std::int64_t row_of_more_moves = 7;
+constexpr std::int64_t last_discount = 3;
 
 // The item, how many, the time, the level in play, and whether a copy had lapsed before.
 OperationResult useItem(PlayerData& player, const Arguments& arguments)
@@ -37,14 +42,6 @@ OperationResult dropLapsed(PlayerData& player, const Arguments& arguments)
 	if (const auto owned = player.items.find(wholeAt(arguments, 0)); owned != player.items.end())
 		dropLapsedCopy(owned->second, std::numeric_limits<std::int64_t>::max());
 	return {};
-}
-
-bool payGold(PlayerData& player, std::int64_t price)
-{
-	if (price < 0 || player.basic.Gold < price)
-		return false;
-	player.basic.Gold -= price;
-	return true;
 }
 
 // The player's calendar may be a day ahead of the server's, or behind; further off it is not believed.
@@ -98,24 +95,98 @@ OperationResult buyPackInLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
+// A pack that takes no gold has cost money.
+bool usePaymentForGift(PlayerData& player, std::int64_t gift)
+{
+	if (gift != GIFT_NEWBIE)
+		return usePayment(player, PAY_TYPE_NONE, buy_index::weekly_or_vip_pack);
+	const AppStoreProduct* on_ios = appStoreProduct(AppStoreGift1);
+	return usePayment(player, PAY_TYPE_GOOGLE_PLAY, buy_index::smallest_pack) ||
+		usePayment(player, PAY_TYPE_NONE, buy_index::newbie_pack) ||
+		usePayment(player, PAY_TYPE_NONE, buy_index::smallest_pack) ||
+		(on_ios && usePayment(player, PAY_TYPE_APP_STORE, on_ios->index));
+}
+
 // The pack, how many, the time, the platform that it was bought on.
 OperationResult buyGift(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t gift = wholeAt(arguments, 0);
-	const std::int64_t time = wholeAt(arguments, 2);
-	const std::int64_t bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, gift);
 	const GiftPack* pack = GiftPackage(gift);
-	if (!pack || isRunning(player.cooldowns, bought, time))
+	if (!pack)
 		return {ERROR_INDEX};
-	if (!payGold(player, giftPrice(*pack, static_cast<int>(wholeAt(arguments, 3)))))
+	const std::int64_t price = giftPrice(*pack, static_cast<int>(wholeAt(arguments, 3)));
+	if (!payGold(player, price))
 		return {NOT_ENOUGH_GOLD};
-	addCooldown(
-		player, newCooldown(bought, pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days, 0, time));
-	giveGift(player.basic, player.items, *pack, time);
+	if (price == 0 && !usePaymentForGift(player, gift))
+		return {ERROR_NOT_PAID};
+	return {handOutGift(player, gift, wholeAt(arguments, 2)) ? ERROR_NONE : ERROR_INDEX};
+}
+
+bool usePaymentForPiece(PlayerData& player, std::int64_t row)
+{
+	for (std::int64_t index = 1; SHANGPIN_INFO(index); ++index)
+		if (getMallIdWithBuyIndex(index) == row && usePayment(player, PAY_TYPE_NONE, index))
+			return true;
+	return false;
+}
+
+// A row of the mall, how many, the time, the tier of a discount, the weekday. More time and more moves are
+// also given for a video, of which only the game can know.
+OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
+{
+	const MallRow* row = mallRow(wholeAt(arguments, 0));
+	const std::int64_t time = wholeAt(arguments, 2);
+	const std::int64_t discount = wholeAt(arguments, 3);
+	if (!row || wholeAt(arguments, 1) != 1 || discount < 0 || discount > last_discount)
+		return {ERROR_INDEX};
+	const bool for_video = discount == 0 && (row->ID == row_of_more_time || row->ID == row_of_more_moves);
+	if (!usePaymentForPiece(player, row->ID) && !for_video)
+		return {ERROR_NOT_PAID};
+	giveItem(player.items, {row->ItemId, 1}, time);
+	if (discount != 0)
+		addCooldown(player,
+			newCooldown(composedCooldown(COOL_ITEM_BUY_DISCHARGE, discount), COOLDOWN_INFI, 0, 0, time));
+	sundayGift(player, row->ItemId, 1, time, wholeAt(arguments, 4));
 	return {};
 }
 
-// The shop: its row, how many purchases, whether single pieces, the time. The server alone decides these.
+// The item that it is for, how many, the time.
+OperationResult claimSuperGift(PlayerData& player, const Arguments& arguments)
+{
+	const std::vector<ItemCount>& goods = GameSuperPackage(wholeAt(arguments, 0));
+	if (goods.empty() || !usePayment(player, PAY_TYPE_NONE, buy_index::super_gift))
+		return {ERROR_NOT_PAID};
+	giveReward(player.basic, player.items, {.items = goods}, wholeAt(arguments, 2));
+	return {};
+}
+
+// The package. Whoever buys it for money ends its sale.
+OperationResult claimSale(PlayerData& player, const Arguments& arguments)
+{
+	const std::int64_t package = wholeAt(arguments, 0);
+	if (package != small_sale_package && package != large_sale_package)
+		return {ERROR_INDEX};
+	const std::int64_t sale = composedCooldown(COOL_EVENT_ITEM_TIME_SALE, getIDWithDataId(package));
+	if (!isRunning(player.cooldowns, sale, wallSeconds()))
+		return {ERROR_SOLD_OUT};
+	if (!usePayment(player, PAY_TYPE_NONE,
+			package == small_sale_package ? buy_index::small_sale : buy_index::large_sale_or_third_gift))
+		return {ERROR_NOT_PAID};
+	giveReward(player.basic, player.items, {.items = PackageConfig(package)}, wallSeconds());
+	player.cooldowns.erase(sale);
+	return {};
+}
+
+OperationResult fireCharge(PlayerData& player, const Arguments&)
+{
+	const auto week = player.cooldowns.find(COOL_ITEM_USE_NUM);
+	if (week != player.cooldowns.end() && week->second.Flag1 >= full_charge)
+		week->second.Flag1 = 0;
+	return {};
+}
+
+// The shop: its row, how many purchases, whether single pieces, the time, the weekday. The server alone
+// decides these.
 OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 {
 	const MallRow* row = mallRow(wholeAt(arguments, 0));
@@ -131,11 +202,16 @@ OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 	const std::optional<std::int64_t> price =
 		single ? priceOfOnePiece(*row) * count : mallPrice(*row, count, bought);
 	std::int64_t& purse = row->MoneyType == MALL_TYPE_GOLD ? player.basic.Gold : player.basic.Money;
-	if (!price || *price < 0 || purse < *price)
-		return {NOT_ENOUGH_GOLD};
+	const bool is_on_sale = !isLimitTimeDiscountWithDataId(row->ItemId) ||
+		isRunning(player.cooldowns, composedCooldown(COOL_EVENT_ITEM_TIME_SALE, row->ID), time);
+	if (!price || *price < 0 || !is_on_sale)
+		return {ERROR_SOLD_OUT};
+	if (purse < *price)
+		return {row->MoneyType == MALL_TYPE_GOLD ? NOT_ENOUGH_GOLD : NOT_ENOUGH_MONEY};
 	purse -= *price;
 	for (const ItemCount& goods : mallGoods(*row, count, single))
 		giveItem(player.items, goods, time);
+	sundayGift(player, row->ItemId, count, time, wholeAt(arguments, 4));
 	if (has_limit && !single)
 	{
 		CooldownRecord record = newCooldown(limit, COOLDOWN_DAY, 1, 0, time);
@@ -152,10 +228,26 @@ constexpr KnownOperation table[] = {
 	{SYS_PACKAGE, "buyItemInGame_NEW", buyPackInLevel},
 	{SYS_PACKAGE, "gift", buyGift},
 	{SYS_PACKAGE, "buy", buyInShop},
+	{SYS_PACKAGE, "payBuy", claimPiece},
+	{SYS_PACKAGE, "Supergift", claimSuperGift},
+	{SYS_PACKAGE, "LimitTime", claimSale},
+	{SYS_PACKAGE, "useItemEnergy", fireCharge},
 };
 }
 
 OperationTable itemOperations()
 {
 	return table;
+}
+
+bool handOutGift(PlayerData& player, std::int64_t gift, std::int64_t time)
+{
+	const std::int64_t bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, gift);
+	const GiftPack* pack = GiftPackage(gift);
+	if (!pack || isRunning(player.cooldowns, bought, time))
+		return false;
+	addCooldown(
+		player, newCooldown(bought, pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days, 0, time));
+	giveGift(player.basic, player.items, *pack, time);
+	return true;
 }

@@ -5,28 +5,9 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_BASIC, "StoreBuy", "shop"},
 	{SYS_BASIC, "JumpMap", "shop"},
 	{SYS_BASIC, "BuyJumpNum", "shop"},
-	{SYS_BASIC, "StaminaInfiniteBuy", "shop"},
-	{SYS_BASIC, "BuyStamina", "shop"},
-	{SYS_BASIC, "BuyVIP2", "shop"},
-	{SYS_BASIC, "BuyVIP2Limit", "shop"},
-	{SYS_BASIC, "BuyVIP2UseGold", "shop"},
 	{SYS_BASIC, "buyReliveTimes", "shop"},
-	{SYS_PACKAGE, "Supergift", "shop"},
-	{SYS_PACKAGE, "LimitTime", "shop"},
-
-	{SYS_BASIC, "PaySM", "payments"},
-	{SYS_BASIC, "PaySMWeek", "payments"},
-	{SYS_BASIC, "PayCountRecord", "payments"},
-	{SYS_BASIC, "FirstCharge", "payments"},
-	{SYS_BASIC, "AppStoreVertify", "payments"},
-	{SYS_BASIC, "PurchaseRecord", "payments"},
-	{SYS_BASIC, "Bluepay", "payments"},
-	{SYS_BASIC, "MolPay", "payments"},
-	{SYS_BASIC, "TrueMoney", "payments"},
-	{SYS_PACKAGE, "payBuy", "payments"},
 
 	{SYS_BASIC, "DailyWork", "rewards"},
 	{SYS_BASIC, "DailyWorkFix", "rewards"},
@@ -49,7 +30,6 @@ constexpr ClosedOperation list[] = {
 
 	{SYS_MISSION, "RestartRescue", "events"},
 	{SYS_MISSION, "GetRewardRescue", "events"},
-	{SYS_PACKAGE, "useItemEnergy", "events"},
 	{SYS_PACKAGE, "getActivityGift", "events"},
 	{SYS_ACTIVITY, "readyGo", "events"},
 	{SYS_ACTIVITY, "enterScene", "events"},

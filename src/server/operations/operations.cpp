@@ -28,7 +28,8 @@ OperationResult refuseUnknown(const Operation& operation)
 
 std::vector<OperationTable> operationTables()
 {
-	return {profileOperations(), levelOperations(), itemOperations(), rewardOperations()};
+	return {profileOperations(), levelOperations(), itemOperations(), rewardOperations(), paymentOperations(),
+		membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)
@@ -44,6 +45,19 @@ PlayerBooks booksOf(PlayerData& player)
 void addCooldown(PlayerData& player, CooldownRecord record)
 {
 	player.cooldowns.insert_or_assign(record.ID, record);
+}
+
+OperationResult noteOnly(PlayerData&, const Arguments&)
+{
+	return {};
+}
+
+bool payGold(PlayerData& player, std::int64_t price)
+{
+	if (price < 0 || player.basic.Gold < price)
+		return false;
+	player.basic.Gold -= price;
+	return true;
 }
 
 std::optional<Operation> Operation::read(const Value::List& frame)

@@ -44,11 +44,6 @@ OperationResult compareHoldings(PlayerData& player, const Arguments& arguments)
 	return {.more = unheldData(player, arguments.empty() ? Value() : arguments[0])};
 }
 
-OperationResult noteOnly(PlayerData&, const Arguments&)
-{
-	return {};
-}
-
 constexpr KnownOperation table[] = {
 	{SYS_PLAYER, "SetPlayerName", setName},
 	{SYS_PLAYER, "SetFaceImage", setFace},

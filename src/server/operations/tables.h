@@ -21,6 +21,8 @@ OperationTable profileOperations();
 OperationTable levelOperations();
 OperationTable itemOperations();
 OperationTable rewardOperations();
+OperationTable paymentOperations();
+OperationTable membershipOperations();
 std::vector<OperationTable> operationTables(); // all of them
 
 struct ClosedOperation
@@ -35,3 +37,7 @@ std::span<const ClosedOperation> operationsNotOpenYet();
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place); // 0 when there is none
 PlayerBooks booksOf(PlayerData& player);
 void addCooldown(PlayerData& player, CooldownRecord record);
+OperationResult noteOnly(PlayerData& player, const Arguments& arguments);
+bool payGold(PlayerData& player, std::int64_t price);                       // false with too little
+bool usePayment(PlayerData& player, int pay_type, std::int64_t index);      // false when none is open
+bool handOutGift(PlayerData& player, std::int64_t gift, std::int64_t time); // false when it was bought before

@@ -1,0 +1,5 @@
+// The sheet on which the desktop asks in a provider's place. It is plain, like something of the phone's own,
+// and says that nothing is charged.
+#pragma once
+
+void loadTrialSheet(); // and lends the desk the game's link

@@ -1,0 +1,20 @@
+// What a diligent player gets without a purse: for coming back, for stars, from friends.
+#pragma once
+
+#include "rules/rewards.h"
+
+// The thirty days of the sign-in, from 1. Nothing for any other day.
+std::int64_t DailyMoney(std::int64_t day);
+std::int64_t DailyGold(std::int64_t day);
+std::vector<ItemCount> DailyItem(std::int64_t day);
+
+// The last rung repeats the one before: it marks the ladder's end.
+struct StarRung
+{
+	std::int64_t num = 0; // stars
+	Reward reward = {};
+};
+const std::vector<StarRung>& StarReward();
+
+// How many gifts of energy a day may be sent, and received, with so many friends.
+std::int64_t GetGiftCountWith(std::int64_t friends);

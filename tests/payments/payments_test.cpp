@@ -1,0 +1,265 @@
+// Whoever pays gets the goods, once, and the server agrees. Whoever does not pay gets nothing.
+#include "server/both_sides.h"
+
+#include "core/files.h"
+#include "core/json.h"
+#include "payments/orders.h"
+#include "payments/providers.h"
+#include "phone/cash_desk.h"
+#include "player/basic_slots.h"
+#include "rules/cooldown_ids.h"
+#include "rules/gifts.h"
+#include "rules/products.h"
+#include "rules/purchases.h"
+#include "runtime/edition.h"
+#include "runtime/names.h"
+#include "runtime/screens/payments.h"
+
+namespace
+{
+constexpr std::int64_t newbie_gold = 30;
+
+void buyWithGoogle(std::int64_t index, const char* wish = "")
+{
+	buyTheDiamond(index, wish, PAY_TYPE_GOOGLE_PLAY);
+}
+}
+
+struct PaymentsTest : BothSidesTest
+{
+	PaymentsTest()
+	{
+		TARGET_PLATFORM_ID = PLATFORM_ANDROID;
+		answerPayments(DeskAnswer::pay);
+		newPlayer();
+	}
+	~PaymentsTest() override { answerPayments(DeskAnswer::ask); }
+
+	void newPlayer(const char* channel = "PlayStore")
+	{
+		newPhone();
+		openPhone({.folder = folder, .channel = channel, .answer = callEntryPoint});
+		kill();
+		pass(2);
+	}
+	void kill()
+	{
+		openSettings(folder / "settings.json");
+		startGame();
+		loadPayments();
+	}
+	void expectGold(std::int64_t gold)
+	{
+		pass(6);
+		EXPECT_EQ(basic().Gold, gold);
+		expectBothSidesAgree();
+	}
+	bool hasNewbiePack() { return player().mPackageMgr.isGiftBought(GIFT_NEWBIE); }
+};
+
+TEST_F(PaymentsTest, EachProviderHasItsOwnGoldAndABonusOnce)
+{
+	const struct
+	{
+		int pay_type;
+		std::int64_t pack, first, later;
+	} cases[] = {{PAY_TYPE_GOOGLE_PLAY, 2, 400, 218}, {PAY_TYPE_SMS, 3, 360, 195},
+		{PAY_TYPE_MOL, 3, 600, 345}, {PAY_TYPE_TRUEMONEY, 2, 360, 200}, {PAY_TYPE_APP_STORE, 2, 600, 340}};
+	for (const auto& c : cases)
+	{
+		SCOPED_TRACE(c.pay_type);
+		newPlayer();
+		for (const std::int64_t gold : {c.first, c.first + c.later})
+		{
+			const bool is_first = GetBasicInfo().isFirstPurchase(c.pack);
+			if (c.pay_type == PAY_TYPE_APP_STORE)
+				buyIAPStart(appStorePack(c.pack, is_first)->id);
+			else
+				buyTheDiamond(c.pack + (is_first ? first_purchase : 0), "", c.pay_type);
+			expectGold(gold);
+		}
+		EXPECT_TRUE(kept().cooldowns.contains(COOL_EVENT_NOADS));
+		EXPECT_EQ(kept().basic.PayCount, c.pay_type == PAY_TYPE_GOOGLE_PLAY ? 210 : 0);
+		EXPECT_EQ(settingText("TrueMoneytransactionid"), "");
+	}
+}
+
+// From the first frame after "pay" until all is long done, and twice in a row.
+TEST_F(PaymentsTest, AKillAtAnyMomentLosesNothingAndDoublesNothing)
+{
+	for (const int frames : {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 20, 35, 70})
+	{
+		SCOPED_TRACE(frames);
+		newPlayer();
+		buyWithGoogle(1, for_newbie_pack);
+		buyTheDiamond(102, "", PAY_TYPE_TRUEMONEY);
+		for (int frame = 0; frame < frames; ++frame)
+			playFrame(frame_seconds);
+		kill();
+		pass(2 + frames * frame_seconds);
+		kill();
+		expectGold(newbie_gold + 360);
+		EXPECT_TRUE(hasNewbiePack());
+	}
+}
+
+TEST_F(PaymentsTest, APaymentThatIsToldAgainBringsNothing)
+{
+	buyWithGoogle(3);
+	const std::string book = readFile(folder / "trial_payments.json").value();
+	expectGold(390);
+	replaceFile(folder / "trial_payments.json", book); // as if it had never been struck off
+	kill();
+	expectGold(390);
+	EXPECT_EQ(parseJson(readFile(folder / "trial_payments.json").value()), Value(Value::List()));
+}
+
+TEST_F(PaymentsTest, SilenceShutsGooglePlayForTwentySeconds)
+{
+	answerPayments(DeskAnswer::never);
+	buyWithGoogle(2);
+	answerPayments(DeskAnswer::pay);
+	pass(19);
+	buyWithGoogle(2);
+	expectGold(0);
+	buyWithGoogle(2);
+	expectGold(218);
+}
+
+TEST_F(PaymentsTest, ALateAnswerBringsWhatWasPaidForWhateverCameBetween)
+{
+	answerPayments(DeskAnswer::pay, 60);
+	buyWithGoogle(1, for_newbie_pack);
+	pass(21);
+	answerPayments(DeskAnswer::fail);
+	buyTheDiamond(1, "", PAY_TYPE_MOL);
+	answerPayments(DeskAnswer::pay);
+	buyWithGoogle(2);
+	expectGold(218);
+	reachable(false);
+	pass(60);
+	reachable(true);
+	pass(10);
+	expectGold(218 + newbie_gold);
+	EXPECT_TRUE(hasNewbiePack());
+}
+
+TEST_F(PaymentsTest, TheNewbiePackPaidTwiceBringsGold)
+{
+	const std::function<void()> ways[] = {
+		[] { buyWithGoogle(1, for_newbie_pack); }, [] { buyIAPStart(AppStoreGift1); }};
+	for (const auto& buy : ways)
+	{
+		newPlayer();
+		buy();
+		expectGold(newbie_gold);
+		buy();
+		expectGold(newbie_gold + 62);
+	}
+}
+
+TEST_F(PaymentsTest, WhatFailsCostsNothingAndBlocksNothing)
+{
+	const auto endingIn = [](DeskAnswer answer)
+	{
+		answerPayments(answer);
+		buyWithGoogle(1, for_newbie_pack);
+	};
+	const std::function<void()> failures[] = {
+		[&] { endingIn(DeskAnswer::cancel); }, [&] { endingIn(DeskAnswer::fail); },
+		[&]
+		{
+			endingIn(DeskAnswer::ask); // and killed with the sheet open
+			kill();
+		},
+		[&]
+		{
+			reachable(false);
+			pass(0.1);
+			endingIn(DeskAnswer::pay);
+			reachable(true);
+		},
+		[] { buyWithGoogle(6); }, [] { buyTheDiamond(3, "", PAY_TYPE_NONE); },
+		[] { cBuyTheDiamond("23", "20", "VIP2", PAY_TYPE_NONE, 0); }, // would take gold as well
+	};
+	std::int64_t gold = 0;
+	for (const auto& failure : failures)
+	{
+		SCOPED_TRACE(&failure - failures);
+		answerPayments(DeskAnswer::pay);
+		failure();
+		expectGold(gold);
+		EXPECT_EQ(orderFor(PAY_TYPE_GOOGLE_PLAY, 1).cpInfo, "");
+		answerPayments(DeskAnswer::pay);
+		buyWithGoogle(1);
+		expectGold(gold += 62);
+	}
+}
+
+TEST_F(PaymentsTest, AnswersThatMakeNoSenseBringNothing)
+{
+	const std::pair<const char*, Value::List> answers[] = {
+		{"BuyTheDiamondCallback", {}},
+		{"BuyTheDiamondCallback", {7, 0, ""}},
+		{"bluePaySmsCallback", {6, 0, ""}},
+		{"bluePaySmsCallback", {"1e99", 0, ""}},
+		{"molCallback", {0, "", "", "9900", "", 1}},
+		{"molCallback", {0, "", "", "5000", "", "nan"}},
+		{"TrueMoneyCallback", {0, "", "90 baht", "", "", 2}},
+		{"TrueMoneyCallback", {0}},
+		{"Unicom3NetBuyTheDiamondCallback", {1, "0"}},
+		{"Unicom3NetBuyTheDiamondCallback", {1, "30000999"}},
+		{"Single3NetBuyTheDiamondCallback", {0, ""}},
+		{"Single3NetBuyTheDiamondCallback", {0, "{"}},
+		{"handleWxAliPayCallbackInfo", {}},
+	};
+	const std::int64_t operations = basic().PacketId;
+	for (const auto& [entry_point, told] : answers)
+	{
+		callEntryPoint(entry_point, told);
+		pass(0.1);
+		EXPECT_EQ(basic().PacketId, operations) << entry_point << writeJson(told);
+	}
+}
+
+TEST_F(PaymentsTest, WhatNobodyHasPaidForIsTakenBack)
+{
+	buyTheDiamond(1, "", PAY_TYPE_SMS); // used up by its own gold
+	expectGold(50);
+	callEntryPoint("bluePaySmsCallback", {1, 0, ""});
+	callEntryPoint("BuyTheDiamondCallback", {5, 0, "123456789012"});
+	callEntryPoint("molCallback", {0, "", "", "5000", "", 1});
+	callEntryPoint("TrueMoneyCallback", {0, "", "50", "", "", 1});
+	callEntryPoint("AppStoreCallback", {0, "123456789013", AppStoreDiamond6});
+	player().mPackageMgr.buygift(GIFT_NEWBIE);
+	player().mPackageMgr.buyClientPay_mode(3, 1);
+	player().mPackageMgr.buySupergift(110000003, 1);
+	GetBasicInfo().SendGetFirstChargeGift(2);
+	GetBasicInfo().BuyStaminaInfinite(wallSeconds());
+	expectGold(50);
+	EXPECT_TRUE(kept().items.empty());
+	EXPECT_FALSE(GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+	EXPECT_TRUE(GetBasicInfo().isFirstPurchase(5));
+}
+
+TEST_F(PaymentsTest, TheCatalogueIsSoldOnAllThreeRoutes)
+{
+	constexpr std::int64_t more_moves = 110000007;
+	for (const std::string route : {"", "Unicom3Net", "Alipay"})
+	{
+		SCOPED_TRACE(route);
+		newPlayer(route == "Alipay" ? "" : route.c_str());
+		for (const int index : {2, 14, 29, 34, 37, 39})
+		{
+			if (route == "Alipay")
+				cTovinZhifu(1, "", 1, index);
+			else
+				cBuyTheDiamond(std::to_string(index), "1", "", PAY_TYPE_NONE, 0);
+			pass(1);
+		}
+		expectGold(218 + FirstChargePackage(2)->reward().gold + newbie_gold + 212);
+		EXPECT_EQ(kept().items[more_moves].Count, 1 + 2 + 1);
+		EXPECT_TRUE(kept().cooldowns.contains(6303));
+		EXPECT_EQ(kept().basic.StaminaBuy, 1);
+	}
+}

@@ -1,0 +1,96 @@
+// The desk's sheet in the real game: it lies over everything, waits as long as it must, and costs no time.
+#include "board/attempt.h"
+#include "engine/frame_loop.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "own_folder.h"
+#include "own_server.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/products.h"
+#include "runtime/map_table.h"
+#include "runtime/reports.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/payments.h"
+
+#include <gtest/gtest.h>
+
+struct TrialSheetTest : testing::Test
+{
+	TrialSheetTest()
+	{
+		openGame({.data = folder, .server = "", .near_server = true});
+		playQuickly(6);
+		press("Login02_04");
+		playQuickly(6);
+	}
+	~TrialSheetTest() override
+	{
+		abandonGame();
+		setNetworkWeather({});
+		std::filesystem::remove_all(folder);
+	}
+
+	static void press(std::string_view handler)
+	{
+		for (const Button* button : visibleButtons())
+			if (button->handler_name == handler && canBePressed(*button))
+			{
+				const Point middle = middleOnScreen(*button);
+				touchBegan(0, middle);
+				touchEnded(0, middle);
+				return playQuickly(0.5);
+			}
+		ADD_FAILURE() << "cannot be pressed: " << handler;
+	}
+	static void order()
+	{
+		buyTheDiamond(102, "", PAY_TYPE_GOOGLE_PLAY);
+		playQuickly(1);
+	}
+	static bool gameWaits() { return gui27_Table.StopShowCloseTip; }
+
+	const std::filesystem::path folder = ownFolder("lotus_sheet");
+};
+
+TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)
+{
+	order();
+	pressBackKey();
+	playQuickly(1);
+	EXPECT_FALSE(isCashDeskOpen());
+	EXPECT_FALSE(gameWaits());
+	EXPECT_EQ(GetBasicInfo().unit.Gold, 0);
+
+	order();
+	startLevel(1001);
+	playQuickly(8);
+	waitForAnswer();
+	press("TrialPayment_pay");
+	EXPECT_EQ(GetBasicInfo().unit.Gold, 400);
+}
+
+TEST_F(TrialSheetTest, TheLevelsClockAndTheWaitStandStill)
+{
+	int timed = MIN_MAPID;
+	do
+	{
+		startLevel(++timed);
+		playQuickly(1);
+	} while (PGameData.gameType != pGAMETYPE_TIME);
+	playQuickly(10);
+	const int left = PGameData.lastTime;
+	ASSERT_GT(left, 25);
+	order();
+	setNetworkWeather({.delay = 100}); // any word of the server ends a wait
+	playQuickly(25);
+	EXPECT_NEAR(PGameData.lastTime, left, 1);
+	press("TrialPayment_never");
+	playQuickly(10);
+	EXPECT_TRUE(gameWaits());
+	playQuickly(10);
+	EXPECT_FALSE(gameWaits());
+	EXPECT_NEAR(PGameData.lastTime, left - 20, 2);
+}

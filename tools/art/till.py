@@ -1,0 +1,41 @@
+"""The marks of the mall's discounts, and the plain sheet on which the desktop plays a cash desk."""
+import json
+import math
+from pathlib import Path
+
+from hand import *
+from names import figures
+from ui import REDS
+
+MALL = Path(__file__).parents[2] / "assets/tables/mall.json"
+
+
+def percent_sign(x, y, colour):
+    return group(
+        disc(-3, -2.6, 1.7, line=colour, width=1.4),
+        disc(3, 2.6, 1.7, line=colour, width=1.4),
+        path("M3 -4.4 L-3 4.4", line=colour, width=1.5),
+        x=x,
+        y=y,
+    )
+
+
+def discount(percent):
+    """A rosette that says how much is saved."""
+    light, base, shade, line = REDS
+    points = [(i * math.pi / 12, 20.5 if i % 2 else 17.5) for i in range(24)]
+    edge = "M" + " L".join(f"{22 + r * math.sin(a):.1f} {22 + r * math.cos(a):.1f}" for a, r in points) + " Z"
+    return [
+        path(edge, lit(light, base, shade), line, 1.8),
+        path("M8 18.5 L12 18.5", line=WHITE, width=2.2),
+        figures(str(percent), 12, WHITE, line, x=24, y=18.5, edge=16),
+        percent_sign(22, 31.5, WHITE),
+    ]
+
+
+def draw():
+    for row in json.loads(MALL.read_text()):
+        if "Discount" in row:
+            save(row["Discount"], 44, 44, *discount(100 * (row["Price"] - row["DiscountPrice"]) // row["Price"]))
+    for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#1f7a4d")):
+        save(name, 40, 30, box(0, 0, 40, 30, 10, colour))
