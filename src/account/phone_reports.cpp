@@ -1,6 +1,5 @@
-// Something was shared, a friend's invitation has opened the app: the
-// phone's side reports it by the name of an entry point, and each report goes to the screen that waits for
-// it.
+// Something was shared, a friend's invitation has opened the app: the phone's side reports it by the name of
+// an entry point, and each report goes to the screen that waits for it.
 #include "account/phone_reports.h"
 
 #include "account/sign_in.h"

@@ -276,7 +276,12 @@ void listenToPurchases()
 {
 	if (PGameData.wayPoint == MIN_ACTID)
 		listenToBoostersUsed();
-	buyPropCallback.set(battleVisit(), [](bool, std::int64_t item) { refresh(item); });
+	buyPropCallback.set(battleVisit(),
+		[](bool bought, std::int64_t item)
+		{
+			if (bought)
+				refresh(item);
+		});
 	buyItemInGameCallback.set(battleVisit(), thankForPurchase);
 	buyItemInGame_NEWCallback.set(battleVisit(), thankForPurchase);
 	useGiftCallbackInGame.set(battleVisit(),

@@ -159,7 +159,7 @@ void carryOn()
 void approve(Entry& entry)
 {
 	entry.stage = Stage::under_way;
-	if (!keepBook()) // whoever cannot note a payment takes none
+	if (hands.player() != entry.payment.player || !keepBook()) // no link any more, or no room to note it
 		return decline(entry.payment, failed);
 	const std::int64_t id = entry.payment.id;
 	if (entry.payment.pay_type == PAY_TYPE_TRUEMONEY)

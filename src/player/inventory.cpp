@@ -6,17 +6,12 @@
 #include "phone/analytics.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/calendar.h"
+#include "rules/activities.h"
 #include "rules/cooldown_ids.h"
 #include "rules/items.h"
 #include "rules/purchases.h"
 
 CallbackSlot<std::int64_t, std::int64_t> usePropCallback;
-
-namespace
-{
-constexpr std::int64_t after_midnight = 1800; // the activity's week ends on Monday at half past midnight
-}
 
 int getItemCount(int item)
 {
@@ -130,17 +125,8 @@ void packageMgr::countForActivity(std::int64_t id, std::int64_t count)
 {
 	if (PGameData.wayPoint != MIN_ACTID)
 		return;
-	coolDownMgr& cooldowns = player.mCooldownMgr;
-	CooldownRecord* week = cooldowns.GetCoolDownInfoByID(COOL_ITEM_USE_NUM);
-	if (!week)
-	{
-		const int weekday = weekdayOf(wallSeconds());
-		const int days = weekday == SUNDAY ? 1 : 9 - weekday;
-		week = cooldowns.AddCoolDownInfo(COOL_ITEM_USE_NUM, COOLDOWN_DAY, days).second;
-		week->EndTime += after_midnight;
-	}
-	week->Flag1 += id == ENERGY_ITEM ? 2 * count : count;
-	cooldowns.UpdateToFile();
+	countBoosterUse(player.mCooldownMgr.units, id, count, wallSeconds());
+	player.mCooldownMgr.UpdateToFile();
 }
 
 void packageMgr::useItemEnergy()

@@ -1,6 +1,25 @@
 #include "rules/activities.h"
 
+#include "rules/calendar.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/items.h"
+
 #include <algorithm>
+
+void countBoosterUse(
+	Records<CooldownRecord>& cooldowns, std::int64_t item, std::int64_t count, std::int64_t time)
+{
+	constexpr std::int64_t after_midnight = 1800; // the activity's week ends on Monday at half past midnight
+	if (!isRunning(cooldowns, COOL_ITEM_USE_NUM, time))
+	{
+		const int weekday = weekdayOf(time);
+		const int days = weekday == SUNDAY ? 1 : 9 - weekday;
+		cooldowns[COOL_ITEM_USE_NUM] = newCooldown(COOL_ITEM_USE_NUM, COOLDOWN_DAY, days, 0, time);
+		cooldowns[COOL_ITEM_USE_NUM].EndTime += after_midnight;
+	}
+	cooldowns[COOL_ITEM_USE_NUM].Flag1 += item == ENERGY_ITEM ? 2 * count : count;
+}
 
 void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run)
 {

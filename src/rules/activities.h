@@ -10,6 +10,10 @@ constexpr bool isFestivalStage(std::int64_t level)
 	return level >= first_festival_level && level <= last_festival_level;
 }
 
+// Boosters used in the weekday activity fill its charge, which is kept for the week.
+void countBoosterUse(
+	Records<CooldownRecord>& cooldowns, std::int64_t item, std::int64_t count, std::int64_t time);
+
 // `run` is a record of its own: stars, score, and what was collected.
 void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run);
 

@@ -100,6 +100,7 @@ TEST_F(PaymentsTest, AKillAtAnyMomentLosesNothingAndDoublesNothing)
 		kill();
 		expectGold(newbie_gold + 360);
 		EXPECT_TRUE(hasNewbiePack());
+		EXPECT_EQ(basic().PayCount, 35);
 	}
 }
 
@@ -109,8 +110,10 @@ TEST_F(PaymentsTest, APaymentThatIsToldAgainBringsNothing)
 	const std::string book = readFile(folder / "trial_payments.json").value();
 	expectGold(390);
 	replaceFile(folder / "trial_payments.json", book); // as if it had never been struck off
+	const std::int64_t operations = basic().PacketId;
 	kill();
 	expectGold(390);
+	EXPECT_EQ(basic().PacketId, operations) << "not even until the server takes it back";
 	EXPECT_EQ(parseJson(readFile(folder / "trial_payments.json").value()), Value(Value::List()));
 }
 

@@ -1,6 +1,7 @@
 // What gold buys: with exactly its price, with one short, and when the server says no.
 #include "server/both_sides.h"
 
+#include "board/attempt.h"
 #include "player/basic_slots.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -122,4 +123,18 @@ TEST_F(StoreTest, TheFirstGiftComesOnceAndTheThirdIsOfferedForADay)
 		setWallTime(static_cast<double>(asked + later));
 		EXPECT_EQ(getIsGetFirstChargeGift(3), taken) << later;
 	}
+}
+
+TEST_F(StoreTest, TheChargeFillsAndFiresOnBothSides)
+{
+	const int level_before = std::exchange(PGameData.wayPoint, weekday_level);
+	for (const std::int64_t charge : {2, 0, 2})
+	{
+		player().mPackageMgr.UseItem(ENERGY_ITEM);
+		player().mPackageMgr.useItemEnergy();
+		pass(2);
+		EXPECT_EQ(kept().cooldowns[COOL_ITEM_USE_NUM].Flag1, charge);
+		expectBothSidesAgree();
+	}
+	PGameData.wayPoint = level_before;
 }

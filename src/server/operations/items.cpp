@@ -1,6 +1,7 @@
 // Items are used and bought.
 #include "rules/items.h"
 #include "core/clock.h"
+#include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
@@ -12,6 +13,7 @@
 #include "rules/result_codes.h"
 #include "server/operations/tables.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace
@@ -26,6 +28,9 @@ OperationResult useItem(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
 	const std::int64_t time = wholeAt(arguments, 2);
+	if (wholeAt(arguments, 3) == weekday_level)
+		countBoosterUse(
+			player.cooldowns, item, std::clamp<std::int64_t>(wholeAt(arguments, 1), 0, most_pieces), time);
 	const auto owned = player.items.find(item);
 	if (owned == player.items.end())
 		return {};
