@@ -27,6 +27,8 @@ const Limit limits[] = {
 	{{{"Gui24.3", "UseItme"}, {"Gui17_44", "Timeline3"}, {"Gui17_44", "Timeline1over"}}, 1.6f},
 	{{{"Gui17_44", "Timeline2over"}}, 1.5f},
 	{{{"Gui17_45", "Timeline2"}}, 0.8f},
+	{{{"Element24.1", "Timeline1"}}, 1.0f},
+	{{{"Element24.1", "Timeline2"}}, 1.0f},
 };
 constexpr float rounding = 1e-4f;
 

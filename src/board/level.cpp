@@ -5,6 +5,7 @@
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/settings.h"
 #include "board/obstacles/storm.h"
+#include "board/obstacles/ufo.h"
 #include "core/assets.h"
 #include "core/json.h"
 #include "core/log.h"
@@ -178,7 +179,7 @@ bool canOccur(const MapRecord& level, int type)
 	if (level.isCloudLevel())
 		return level.cloundsBuffer->brings(type);
 	// These modes bring layers of their own.
-	return level.monsterInfo || level.roadInfo || (level.randomPutIn && type == pTYPE_Element_Rabbit);
+	return level.monsterInfo || level.roadInfo;
 }
 
 // Of all that a cleared piece could count for, these two combinations come first and leave nothing to others.
@@ -220,6 +221,7 @@ void checkGoals(const Field& root, const MapRecord& level)
 		return;
 	}
 	checkGoalsAreCounted(field, level.passCondition);
+	checkUFOGoal(field, level);
 	for (const GoalEntry& goal : level.passCondition)
 		if (!canOccur(level, goal.type))
 			field.refuse("nothing brings " + std::to_string(goal.type) + " onto the board");

@@ -8,9 +8,13 @@
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/jumper.h"
+#include "board/obstacles/rabbit.h"
 #include "board/obstacles/shell.h"
+#include "board/obstacles/step_ball.h"
 #include "board/obstacles/storm.h"
 #include "board/obstacles/swallow_monster.h"
+#include "board/obstacles/turbo.h"
+#include "board/obstacles/ufo.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/tips.h"
@@ -89,14 +93,14 @@ struct Phase
 
 // Every special obstacle has its turn here, in this order. One without a function has not moved in yet.
 constexpr Phase phases[] = {
-	{"processElementTurbo", nullptr, When::always, true, check_both},
-	{"processElementTurboPutIn", nullptr},
+	{"processElementTurbo", processElementTurbo, When::always, true},
+	{"processElementTurboPutIn", processElementTurboPutIn},
 	{"processJumperMonsters", processJumperMonsters},
 	{"processSwallowMonsters", processSwallowMonsters},
 	{"processElementSnowMan", nullptr, When::always, false, check_both},
 	{"processColorDoor", nullptr, When::onceAMove},
 	{"randomStorm", randomStorm, When::onceAMove},
-	{"processBallStepInfo", nullptr, When::onceAMove},
+	{"processBallStepInfo", processBallStepInfo, When::onceAMove},
 	{"processBombBarrierInfo", nullptr, When::onceAMove},
 	{"processPoisonFrog", nullptr, When::onceAMove},
 	{"processPoison", nullptr},
@@ -104,9 +108,9 @@ constexpr Phase phases[] = {
 	{"processDisguise", processDisguise, When::onceAMove},
 	{"processReScure", nullptr, When::always, false, check_runs, check_runs},
 	{"processIceStorm", nullptr},
-	{"processElementUFO", nullptr, When::always, false, check_runs},
-	{"processRabbit", nullptr, When::onceAMove, false, check_runs},
-	{"processRandomPutIn", nullptr, When::onceAMove},
+	{"processElementUFO", processElementUFO},
+	{"processRabbit", processRabbit, When::onceAMove},
+	{"processRandomPutIn", processRandomPutIn, When::onceAMove},
 	{"processShell2", processShell2, When::onceAMove, true},
 	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
 	{"processStarWarMonster", nullptr, When::always, false, check_both},

@@ -67,6 +67,15 @@ void flyBadge(Point from, int look, Done arrived)
 	later(badge_waits + badge_flies, std::move(arrived));
 }
 
+void sendBeam(Cell from, Cell to)
+{
+	constexpr int clockwise[3][3] = {
+		{7, 6, 5}, {8, 1, 4}, {1, 2, 3}}; // from the upper left; lowest row first
+	const int beam = clockwise[to.row - from.row + 1][to.col - from.col + 1];
+	if (Node* layer = lowerEffects())
+		showEffect(layer, "EffectS_26.1", cellPointOn(*layer, from), "Timeline" + std::to_string(beam), beam);
+}
+
 void flyWand(Point from, Cell to, Done struck)
 {
 	if (Node* layer = upperEffects())
@@ -230,21 +239,36 @@ void itemRadomMagicEffect(Cell cell, Done struck)
 	flyWand(bar && layer ? bar->positionIn(*layer) : booster_bar, cell, std::move(struck));
 }
 
+// A lotus of light opens over the cell and sends a beam to each neighbour in turn.
 void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(Cell)> changed, Done done)
 {
-	Node* layer = upperEffects();
-	const Point from = layer ? cellPointOn(*layer, cells.front()) : Point{};
-	const auto strike = [&](Cell cell, double delay, Done then)
-	{ later(delay, [=, then = std::move(then)] { flyWand(from, cell, then); }); };
-	for (std::size_t i = 1; i < cells.size(); ++i)
-		strike(cells[i], magic_a_cell_later * static_cast<double>(i - 1),
-			[=, cell = cells[i]] { changed(cell); });
-	strike(cells.front(), magic_a_cell_later * static_cast<double>(cells.size()),
-		[=, cell = cells.front()]
-		{
-			changed(cell);
-			done();
-		});
+	const Cell middle = cells.front();
+	const double opens = layoutSeconds("EffectS_26", "Timeline1");
+	const double beam = layoutSeconds("EffectS_26.1", "Timeline1");
+	const std::size_t beams = std::max<std::size_t>(cells.size() - 1, 1); // one, though nobody is near
+	const double all_struck = opens + magic_a_cell_later * static_cast<double>(beams - 1) + beam;
+	if (Node* layer = upperEffects())
+	{
+		const NodePtr lotus = getPreloadingResources("EffectS_26", cellPointOn(*layer, middle));
+		layer->addChild(lotus, 20);
+		lotus->play("Timeline1", [node = lotus.get()] { node->play("Timeline2"); });
+		later(all_struck,
+			[node = Handle<Node>(lotus)]
+			{
+				if (node)
+					removeNodeWhenActionEnd(*node, "Timeline3");
+			});
+	}
+	for (std::size_t i = 1; i <= beams; ++i)
+	{
+		const Cell to = i < cells.size() ? cells[i] : middle;
+		const double delay = opens + magic_a_cell_later * static_cast<double>(i - 1);
+		later(delay, [=] { sendBeam(middle, to); });
+		if (to != middle)
+			later(delay + beam, [=] { changed(to); });
+	}
+	later(all_struck, [=] { changed(middle); });
+	later(all_struck + layoutSeconds("EffectS_26", "Timeline3"), std::move(done));
 }
 
 void addGameStepAnimation(Done arrived)

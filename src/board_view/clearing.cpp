@@ -11,6 +11,7 @@
 #include "board_view/sparks.h"
 #include "engine/actions.h"
 #include "runtime/layouts.h"
+#include "runtime/screens/level.h"
 #include "runtime/sounds.h"
 
 #include <algorithm>
@@ -20,6 +21,7 @@ namespace
 {
 constexpr double usual_clear = 0.3;
 constexpr double combinant_slide = 0.6;
+constexpr float buds_meet = 0.4f;
 constexpr float pop_after = 0.1f; // the animal swells first
 
 constexpr Color ring_colours[] = {{255, 255, 255}, {140, 205, 255}, {255, 190, 110}, {255, 232, 110},
@@ -94,6 +96,23 @@ const subAction* madeBy(const matchAction* match)
 	return nullptr;
 }
 
+// A bud slides to where its run makes a pod, drawn by a link of light.
+void playCombinantAnimation(Node& bud, Cell from, Cell to)
+{
+	constexpr float turns[] = {0, -90, 90, 180, 0}; // by `Direction`
+	const NodePtr link = getPreloadingResources("Element28.2", Point{});
+	link->rotation = turns[getDirection(from.row, from.col, to.row, to.col)];
+	link->play("Timeline1");
+	bud.addChild(link, -1);
+	bud.run(sequence(easeIn(moveTo(buds_meet, cellPoint(to))), removeNode()));
+}
+
+void becomePod(nodeInfo& cell)
+{
+	createPVECrystalView(cell);
+	showEffect(cell.node.get(), "Element28.2", {}, "Timeline2", 1);
+}
+
 void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit, float seconds)
 {
 	removeFlowerMark(cell);
@@ -109,8 +128,11 @@ void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit
 	}
 	if (!piece)
 		return;
+	const subAction* made = madeBy(action.action);
+	if (made && checkIsCombinant2(made->value))
+		return playCombinantAnimation(*piece, action.cell(), made->cell());
 	playIfKnown(*piece, exit);
-	if (const subAction* made = madeBy(action.action))
+	if (made)
 		piece->run(easeIn(moveTo(seconds * 0.8f, cellPoint(made->cell()))));
 	removeNodeByActionTime(*piece, seconds);
 }
@@ -123,8 +145,12 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 		pop(cell);
 	if (action.eliminateType > PVEANIMATE_ELIMINATE)
 	{
-		turnInto(action.value, cell);
-		return later(checkIsCombinant2(action.value) ? combinant_slide : usual_clear, std::move(done));
+		const bool pod = checkIsCombinant2(action.value);
+		if (pod)
+			later(buds_meet, [&cell] { becomePod(cell); });
+		else
+			turnInto(action.value, cell);
+		return later(pod ? combinant_slide : usual_clear, std::move(done));
 	}
 
 	const std::string exit = pieceLook(cell).exit;

@@ -3,10 +3,6 @@
 #include "board/game.h"
 #include "core/steps.h"
 
-void initTurbo(pCombat&) {}
-
-void initRabbitHole(pCombat&) {}
-
 void refreshStarWarMonster(pCombat&, const MapRecord&) {}
 
 void initRoadMonster(pCombat&, const MapRecord&) {}

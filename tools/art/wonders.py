@@ -1,4 +1,4 @@
-"""The stranger things of later levels: shells, cages, sky lanterns, channels of light, rabbits, and river monsters.
+"""The stranger things of later levels: shells, cages, and river monsters.
 
 Drawn around (0, 0) with two units a point, like everything on the board.
 """
@@ -47,17 +47,6 @@ def magic_egg():
     ]
 
 
-def step_ball(colour, award):
-    """A bubble that gives moves; the game writes its countdown into the middle."""
-    light, base, shade, line = COLOURS[colour - 1]
-    return [
-        disc(0, 0, 34, lit(light, base, shade), line, 3.6),
-        disc(0, -4, 20, WHITE, opacity=0.35),
-        path("M-24 -12 Q-18 -26 -5 -28", line=WHITE, width=4.4, opacity=0.85),
-        figures(f"+{award}", 17, WHITE, line, 0, 25, edge=26),
-    ]
-
-
 def bomb():
     """A fuse and a field for the countdown, over a piece."""
     return [
@@ -74,19 +63,6 @@ def ice_storm(hits_left):
         disc(0, 6, 17, lit("#e6f0ff", "#7a9be8", "#4a62bc"), "#27386f", 3),
         path("M0 6 m-10 0 a10 10 0 1 1 8 9 a6 6 0 1 1 -2 -9", line=WHITE, width=3.2),
         *[disc(-12 + 12 * i, 29, 4, "#ffe27a" if i < hits_left else "#4f78b0", "#27386f", 1.6) for i in range(3)],
-    ]
-
-
-def sky_lantern():
-    """A paper lantern that wants to rise; the player keeps it down."""
-    return [
-        disc(0, 4, 38, glow("#ffd36b", 0.8)),
-        path("M-20 -32 Q0 -42 20 -32 L28 14 Q0 26 -28 14 Z", lit("#fffbe0", "#ffd98a", "#f7a348"), "#9c4a1c", 3.6),
-        path("M-8 -36 L-11 19 M8 -36 L11 19", line="#c8743a", width=1.8, opacity=0.6),
-        oval(0, 16, 22, 6, "#8c4a22", "#5e2c12", 2.4),
-        path("M0 6 C7 14 7 22 0 26 C-7 22 -7 14 0 6 Z", down((0, "#fff6b0"), (1, "#f2622a")), "#b5441a", 1.6),
-        eyes(RESTING, 8, -10, 5.4, "#8c3f0c"),
-        path("M-4 0 Q0 4 4 0", line="#5e2c12", width=2.4),
     ]
 
 
@@ -134,43 +110,6 @@ def chains():
 # Roads and channels
 
 
-def channel(shape, lit_up):
-    """One cell of a stone channel; lanterns make its water shine. Shapes: across, upright, and four bends."""
-    ways = {
-        "across": "M-37 0 L37 0",
-        "upright": "M0 -37 L0 37",
-        "right_up": "M37 0 Q0 0 0 -37",
-        "right_down": "M37 0 Q0 0 0 37",
-        "left_up": "M-37 0 Q0 0 0 -37",
-        "left_down": "M-37 0 Q0 0 0 37",
-        "end": "M0 0 L0 0.1",
-    }
-    way = ways[shape]
-    water = ("#ffe27a", "#fff9cc") if lit_up else ("#3a7ea0", "#5fa6c2")
-    line = (
-        path(way, line=STONE_LINE, width=50)
-        + path(way, line=STONE, width=44)
-        + path(way, line=water[0], width=31)
-        + path(way, line=water[1], width=12, opacity=0.7)
-    )
-    return line.replace('stroke-linecap="round"', 'stroke-linecap="butt"') if shape != "end" else line
-
-
-def racing_boat():
-    """A long boat with a lotus at its bow, on its way along the channel."""
-    return [
-        path(
-            "M-38 6 C-36 -6 -30 -12 -30 -20 C-22 -10 -16 -2 -6 -2 L14 -2 C26 -2 32 -10 38 -22 C42 -4 34 20 14 24 L-14 24 C-30 22 -38 14 -38 6 Z",
-            lit("#ff9a86", "#e2504c", "#ad3442"),
-            "#5e1524",
-            3.6,
-        ),
-        path("M-32 10 Q0 20 34 2", line=GOLD, width=4),
-        small(2, 0.5, y=-16),
-        group(lotus(18, width=1.6), x=31, y=-14),
-    ]
-
-
 def lane(bend):
     """A moving lane of woven bamboo that runs to the right; its bend turns down."""
     way = "M-37 0 Q0 0 0 37" if bend else "M-37 0 L37 0"
@@ -203,47 +142,6 @@ def spirit_house():
     ]
 
 
-def rabbit_parts(colour):
-    """A rabbit in its colour: ear, tail, body, head, paw."""
-    light, base, shade, line = COLOURS[colour - 1]
-    fur = lit(light, base, shade)
-    return {
-        "ear": [
-            path("M0 20 C-12 8 -10 -20 0 -24 C10 -20 12 8 0 20 Z", fur, line, 3.2),
-            path("M0 12 C-5 4 -4 -12 0 -16 C4 -12 5 4 0 12 Z", "#ffb3c6"),
-        ],
-        "tail": [disc(0, 0, 9, lit(WHITE, light, base), line, 3)],
-        "body": [
-            path("M0 -18 C18 -18 24 4 20 16 C14 26 -14 26 -20 16 C-24 4 -18 -18 0 -18 Z", fur, line, 3.4),
-            oval(0, 8, 11, 12, WHITE, opacity=0.7),
-        ],
-        "head": [oval(0, 0, 26, 22, fur, line, 3.6), oval(0, 9, 13, 9, WHITE, opacity=0.75)],
-        "paw": [oval(0, 0, 8, 6, fur, line, 3)],
-    }
-
-
-def rabbit_face():
-    return [
-        eyes(RESTING, 11, -4, 6.6, "#7a2f50"),
-        path("M-3 5 L3 5 L0 9 Z", "#ff7f93", "#7a2f50", 1.4),
-        path("M-5 11 Q0 15 5 11", line="#5a2440", width=2.4),
-    ]
-
-
-def rabbit(colour):
-    parts = rabbit_parts(colour)
-    return group(
-        group(*parts["tail"], x=18, y=22),
-        group(*parts["body"], y=20, scale=0.8),
-        group(*parts["ear"], x=-10, y=-19, turn=-12),
-        group(*parts["ear"], x=10, y=-19, turn=12),
-        group(*parts["head"], y=0),
-        group(*rabbit_face(), y=0),
-        group(*parts["paw"], x=-9, y=30),
-        group(*parts["paw"], x=9, y=30),
-    )
-
-
 def pod():
     """Three lotus buds make one golden pod."""
     seeds = "".join(disc(x, -20 + abs(x) * 0.12, 2, LEAF_LINE) for x in (-11, -4, 4, 11))
@@ -270,35 +168,20 @@ def things():
         "Bomb": (40, bomb()),
         "Road_badge": (22, [disc(0, 0, 19, CRIMSON, WHITE, 3)]),
         "Held_item": (22, [disc(0, 0, 20, PAPER, GOLD_LINE, 3), group(*gift(), scale=0.4)]),
-        "Sky_lantern": (42, sky_lantern()),
         "Flip_open": (37, flip_door(True)),
         "Flip_shut": (37, flip_door(False)),
         "Locking_door": (38, locking_door()),
         "Chains": (40, chains()),
-        "Racing_boat": (44, racing_boat()),
         "Bud": (40, bud()),
         "Pod": (42, pod()),
         "Lane": (37, [lane(False)]),
         "Lane_bend": (37, [lane(True)]),
-        "Rabbit_face": (30, rabbit_face()),
         # What a stretch of levels is about.
         "Element21_22": (44, ice_storm(3)),
-        "Demand_58": (44, sky_lantern()),
         "Demand_52": (44, [group(*spirit_house(), scale=0.48)]),
     }
     for left in (1, 2, 3):
         found |= {f"Ice_storm_{left}": (38, ice_storm(left))}
-    # The channel's frames come in pairs, dark and lit, and are asked for by number.
-    for shape, dark, bright in (
-        ("end", 2, 1),
-        ("across", 4, 10),
-        ("upright", 5, 12),
-        ("left_down", 8, 11),
-        ("left_up", 7, 13),
-        ("right_up", 6, 14),
-        ("right_down", 3, 9),
-    ):
-        found |= {f"Element25_{dark}": (37, [channel(shape, False)]), f"Element25_{bright}": (37, [channel(shape, True)])}
     found["Item_egg"] = (48, magic_egg())
     for colour in range(1, 7):
         found |= coloured_things(colour)
@@ -310,24 +193,11 @@ def coloured_things(colour):
     light, base, shade, line = COLOURS[colour - 1]
     found = {
         f"Egg_{colour}": (38, egg(colour)),
-        f"Rabbit_{colour}": (42, [rabbit(colour)]),
         f"Element28_{8 + 2 * colour}": (28, [small(colour, 0.68)]),
         f"Element28_{9 + 2 * colour}": (28, [disc(0, 0, 26, glow(base, 0.9))]),
         f"Element16_{9 + colour}": (32, [small(colour, 0.74)]),
         f"Element16_{24 + colour}": (32, [small(colour, 0.74, DELIGHTED)]),
     }
-    for award in range(2, 6):
-        found[f"Element06_{12 + colour + (award - 2) * 6}"] = (38, step_ball(colour, award))
-    first, paw = {1: (28, 50), 2: (8, 46), 3: (13, 47), 4: (18, 48), 5: (23, 49), 6: (33, 51)}[colour]
-    parts = rabbit_parts(colour)
-    for number, part, size in (
-        (first, "body", 28),
-        (first + 1, "head", 30),
-        (first + 2, "ear", 26),
-        (first + 3, "tail", 12),
-        (paw, "paw", 12),
-    ):
-        found[f"Element26_{number:02}"] = (size, parts[part])
     return found
 
 

@@ -10,8 +10,6 @@ struct MapRecord;
 void prepareObstacle(pCombat& board, Layer& layer);
 
 // --- When the level is loaded, in this order.
-void initTurbo(pCombat& board);
-void initRabbitHole(pCombat& board);
 void refreshStarWarMonster(pCombat& board, const MapRecord& level);
 void initRoadMonster(pCombat& board, const MapRecord& level); // the road's layers lie there already
 void initMovingRoad(pCombat& board, const MapRecord& level);

@@ -89,6 +89,8 @@ void readObstacleModes(const Field& root, MapRecord& level)
 	readMode(level.MovingRoad, root["MovingRoad"], readMovingRoads);
 	if (!root["monsterInfo"].isEmpty())
 		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));
+	checkTurbos(root["pBuffData"], level);
+	checkRabbits(root, level);
 }
 
 TempItem readTempItem(const Field& field)

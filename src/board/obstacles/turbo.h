@@ -1,16 +1,42 @@
-// The turbo races along its way as far as matches have lit it, and counts when it reaches the end.
+// The turbo races along its way as far as matches have lit it, and swallows the pieces that it meets. At the
+// end of the way it counts, and a new one is born while the goal needs more. Lights go dark after every move.
 #pragma once
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 #include "board/view.h"
 
+struct Turbos
+{
+	struct Birth
+	{
+		LayerInfo turbo;
+		Cell cell;
+	};
+	std::vector<Birth> elementBornSet;
+	int underWay = 0;
+	int counted = 0; // at the end of their way and about to leave the board
+};
+
 void prepareTurbo(pCombat& board, Layer& turbo);
+void initTurbo(pCombat& board);
+
+void processElementTurbo(pCombat& board, NextPhase next);
+void processElementTurboPutIn(pCombat& board, NextPhase next);
+
+std::optional<Cell> nextOnWay(const Layer& turbo); // none at the end
 
 void readTurbo(const Field& field, LayerInfo& info);
-
 void readLight(const Field& field, LayerInfo& info);
+void checkTurbos(const Field& layers, const MapRecord& level);
 
 // --- What it asks of the view.
 void playLightStandByAnimation(const LayerPtr& light); // lit or dark, as its record says
+void playTurboAnimation(const LayerPtr& turbo);        // at rest, it looks to its next cell
+void playTurboStart(const LayerPtr& turbo, Done off);  // 0.5 s
+void playTurboMoveAnimation(const LayerPtr& turbo);
 void elementTurboMoveNextPlace(const LayerPtr& turbo, Cell next, Done arrived); // 0.3 s
+void playTurboStop(const LayerPtr& turbo, Done stands);                         // 0.5 s
+void playTurboFinish(const LayerPtr& turbo, Done cheered);                      // 0.3 s
+void flyTurboToGoal(const LayerPtr& turbo, GoalRecord* goal);                   // without one it just goes

@@ -1,0 +1,11 @@
+// A step ball is a piece that gives moves when it is cleared in time. It counts down with every move, and
+// bursts for nothing when its count has run out. One out of an egg has no count, and waits for ever.
+#pragma once
+
+#include "board/board.h"
+#include "board/turn_end.h"
+
+void processBallStepInfo(pCombat& board, NextPhase next);
+
+// --- What it asks of the view.
+void showStepBallCount(nodeInfo& ball);

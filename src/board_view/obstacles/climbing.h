@@ -1,0 +1,11 @@
+// A piece that climbs, or is passed by one that does, travels above the board and then rests on it again.
+#pragma once
+
+#include "board/board.h"
+#include "engine/actions.h"
+
+// `way` is told where the piece has to arrive. The record holds the piece at its new cell already.
+void travelAboveBoard(nodeInfo& piece, Cell from, int z, const std::function<ActionPtr(Point to)>& way);
+
+constexpr int climber_z = 20;
+constexpr int passed_z = 10;
