@@ -24,7 +24,7 @@ constexpr double runs_after = 2;
 constexpr double gone_after = 2.7;
 constexpr float goal_flight = 0.59f;
 constexpr float goal_turns = 1080; // degrees
-constexpr Point paws{0, -4}; // higher up, the top bar would hide them
+constexpr Point paws{0, -4};
 
 void createRabbitNode(Node& rabbit, const nodeInfo& piece)
 {
@@ -33,16 +33,19 @@ void createRabbitNode(Node& rabbit, const nodeInfo& piece)
 	showFrame(rabbit, "glad", numbered("Rabbit_", piece.iconIndex, "_glad"));
 }
 
-void snatch(const GoalRecord& goal, Node& layer, Point to)
+// The icon stays on the top bar, which lies above all effects.
+void snatch(const GoalRecord& goal, const Node& thief)
 {
 	Node* counter = goal.node.get();
 	if (!counter)
 		return;
 	counter->visible = false;
+	Node& bar = *counter->parent();
+	const Point to = thief.positionIn(bar) + paws;
 	const auto icon = std::make_shared<Sprite>(goal.icon);
-	icon->position = counter->positionIn(layer);
+	icon->position = counter->position;
 	icon->scale = {0.7f, 0.7f};
-	layer.addChild(icon, climber_z + 1);
+	bar.addChild(icon, climber_z + 1);
 	icon->run(sequence(together(easeIn(moveTo(goal_flight, to)), scaleTo(goal_flight, 0.3f),
 						   rotateBy(goal_flight, goal_turns)),
 		removeNode()));
@@ -111,9 +114,9 @@ void rabbitMoveToEnd(nodeInfo& rabbit, Done gone)
 	later(snatches_after,
 		[thief = rabbit.node]
 		{
-			if (Node* layer = upperEffects(); layer && thief)
+			if (thief)
 				for (const GoalRecord& goal : PGameData.pCRecords)
-					snatch(goal, *layer, thief->position + paws);
+					snatch(goal, *thief);
 		});
 	later(runs_after,
 		[thief = rabbit.node]
