@@ -4,6 +4,7 @@
 #include "board/obstacles/jumper.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/poison.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/obstacles/turbo.h"
 #include "board/pieces.h"

@@ -1,6 +1,6 @@
 #include "board/effects.h"
 
-#include "board/obstacles/obstacles.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/refill.h"
 #include "board/runs.h"
 #include "core/chance.h"

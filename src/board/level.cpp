@@ -4,6 +4,7 @@
 #include "board/field.h"
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/settings.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/storm.h"
 #include "board/obstacles/ufo.h"
 #include "core/assets.h"
@@ -176,10 +177,12 @@ bool canOccur(const MapRecord& level, int type)
 		for (const auto& [key, bomb] : *level.bombBarrierInfo)
 			if (bomb.type == type)
 				return true;
+	if (level.monsterInfo && level.monsterInfo->brings(type))
+		return true;
 	if (level.isCloudLevel())
 		return level.cloundsBuffer->brings(type);
-	// These modes bring layers of their own.
-	return level.monsterInfo || level.roadInfo;
+	// The road brings layers of its own.
+	return level.roadInfo != nullptr;
 }
 
 // Of all that a cleared piece could count for, these two combinations come first and leave nothing to others.

@@ -4,7 +4,7 @@
 #include "board/boosters.h"
 #include "board/effects.h"
 #include "board/game.h"
-#include "board/obstacles/obstacles.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/pieces.h"
 #include "board/refill.h"
 #include "board/resolve.h"

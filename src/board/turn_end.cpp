@@ -4,17 +4,22 @@
 #include "board/game.h"
 #include "board/level_end.h"
 #include "board/moves.h"
+#include "board/obstacles/cage.h"
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/jumper.h"
+#include "board/obstacles/moving_road.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/shell.h"
+#include "board/obstacles/snowman.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/step_ball.h"
 #include "board/obstacles/storm.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/obstacles/turbo.h"
 #include "board/obstacles/ufo.h"
+#include "board/obstacles/wind_bag.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/tips.h"
@@ -97,7 +102,7 @@ constexpr Phase phases[] = {
 	{"processElementTurboPutIn", processElementTurboPutIn},
 	{"processJumperMonsters", processJumperMonsters},
 	{"processSwallowMonsters", processSwallowMonsters},
-	{"processElementSnowMan", nullptr, When::always, false, check_both},
+	{"processElementSnowMan", processElementSnowMan},
 	{"processColorDoor", nullptr, When::onceAMove},
 	{"randomStorm", randomStorm, When::onceAMove},
 	{"processBallStepInfo", processBallStepInfo, When::onceAMove},
@@ -106,18 +111,18 @@ constexpr Phase phases[] = {
 	{"processPoison", nullptr},
 	{"processShell", processShell, When::onceAMove},
 	{"processDisguise", processDisguise, When::onceAMove},
-	{"processReScure", nullptr, When::always, false, check_runs, check_runs},
+	{"processReScure", processReScure, When::always, false, check_runs, check_runs},
 	{"processIceStorm", nullptr},
 	{"processElementUFO", processElementUFO},
 	{"processRabbit", processRabbit, When::onceAMove},
 	{"processRandomPutIn", processRandomPutIn, When::onceAMove},
 	{"processShell2", processShell2, When::onceAMove, true},
 	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
-	{"processStarWarMonster", nullptr, When::always, false, check_both},
+	{"processStarWarMonster", processStarWarMonster},
 	{"processLockedDoor", nullptr, When::always, false, check_both, check_both},
 	{"processRoadMonster", nullptr, When::always, false, check_both, check_both},
-	{"processWindBag", nullptr, When::always, false, check_holes, check_holes},
-	{"processMovingRoad", nullptr, When::always, false, check_both, check_both},
+	{"processWindBag", processWindBag, When::always, true},
+	{"processMovingRoad", processMovingRoad, When::always, true},
 	{"proccessClounds", proccessClounds, When::always, false, check_runs},
 };
 

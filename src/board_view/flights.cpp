@@ -145,6 +145,24 @@ void elementCollectionS(Node* flyer, const Flight& flight, GoalRecord& goal)
 		});
 }
 
+void flyGoalIcon(const layerHit& hit)
+{
+	constexpr float size = 0.65f;
+	if (!hit.willMoveto || !hit.pCRecord)
+		return;
+	const Flight flight{.from = {hit.row, hit.col}};
+	NodePtr icon;
+	if (Node* layer = upperEffects())
+	{
+		icon = std::make_shared<Sprite>(hit.pCRecord->icon);
+		icon->position = cellPointOn(*layer, flight.from);
+		icon->scale = {0, 0};
+		layer->addChild(icon);
+		icon->run(overshoot(scaleTo(static_cast<float>(flight.seconds_before), size)));
+	}
+	elementCollectionS(icon.get(), flight, *hit.pCRecord);
+}
+
 void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrived)
 {
 	if (Node* layer = lowerEffects())

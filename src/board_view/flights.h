@@ -18,6 +18,9 @@ struct Flight
 // counter is redrawn at the same time.
 void elementCollectionS(Node* flyer, const Flight& flight, GoalRecord& goal);
 
+// For a layer that counts and stays on the board: the goal's picture flies in its place.
+void flyGoalIcon(const layerHit& hit);
+
 // A star brings a booster from a cell to its place in the booster bar, 0.33 s.
 void pveTempItemCollectionS(Cell from, int item, Done arrived);
 

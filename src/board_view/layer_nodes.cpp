@@ -138,7 +138,10 @@ double weakenLayer(const layerHit& hit, const std::string& timeline)
 double showLayerHit(const layerHit& hit)
 {
 	if (!hit.barrier)
+	{
+		flyGoalIcon(hit); // a cage shows its hits in its own turn, but they count now
 		return 0;
+	}
 	const LayerLook& look = layerLook(hit.code);
 	if (look.sound)
 		later(sound_after, [sound = look.sound] { battlePlaySound(Sound::effect, sound); });

@@ -385,16 +385,21 @@ Node* Node::member(std::string_view member_name) const
 // First among what this layout names, then inside the layouts that it holds.
 Node* Node::findMember(std::string_view member_name) const
 {
-	for (const bool nested : {false, true})
-		for (const NodePtr& child : children_)
+	const auto search = [member_name](const auto& self, const Node& node, bool nested) -> Node*
+	{
+		for (const NodePtr& child : node.children_)
 		{
 			if (!nested && child->name == member_name)
 				return child.get();
-			if (nested == (child->timelines_ != nullptr))
-				if (Node* found = child->findMember(member_name))
-					return found;
+			if (child->timelines_ && !nested)
+				continue;
+			if (Node* found = child->timelines_ ? child->findMember(member_name) : self(self, *child, nested))
+				return found;
 		}
-	return nullptr;
+		return nullptr;
+	};
+	Node* own = search(search, *this, false);
+	return own ? own : search(search, *this, true);
 }
 
 // Brings what timelines move up to date: nobody moves it while nobody looks.

@@ -3,11 +3,7 @@
 #include "board/game.h"
 #include "core/steps.h"
 
-void refreshStarWarMonster(pCombat&, const MapRecord&) {}
-
 void initRoadMonster(pCombat&, const MapRecord&) {}
-
-void initMovingRoad(pCombat&, const MapRecord&) {}
 
 void InitFlipDoorState(pCombat&) {}
 
@@ -15,8 +11,6 @@ bool hitRoadMonster(pCombat&, const subSet&, CellEntry&)
 {
 	return true;
 }
-
-void hitStarWarMonster(pCombat&, const LayerPtr&, int) {}
 
 void openLockedDoor(pCombat&, const LayerPtr&) {}
 

@@ -35,7 +35,7 @@ def gem(x, y, turn, size):
 
 
 def cage_back():
-    return [path("M-31 28 L-31 -12 Q-31 -36 0 -36 Q31 -36 31 -12 L31 28 Z", down((0, "#ffe9b0"), (1, "#d9a860")), TEAK_LINE, 3)]
+    return [path("M-31 28 L-31 -12 Q-31 -36 0 -36 Q31 -36 31 -12 L31 28 Z", down((0, "#3a2418"), (1, "#6a4428")), TEAK_LINE, 3)]
 
 
 def cage_bars():
@@ -55,7 +55,7 @@ def cage_roof():
 
 
 def cage_floor():
-    return [box(-35, 23, 70, 13, 5, WOODEN, TEAK_LINE, 3)]
+    return [box(-35, 23, 70, 13, 5, down((0, TEAK_DARK), (1, TEAK_LINE)), "#3a1d10", 3)]
 
 
 def padlock():
@@ -135,7 +135,7 @@ def snowman_arm():
 
 def ice_pane():
     return [
-        box(-35, -35, 70, 70, 9, down((0, "#8fdcff", 0.3), (1, "#2fb0f8", 0.42)), "#3f9fe0", 2.6),
+        box(-35, -35, 70, 70, 9, down((0, "#8fdcff", 0.36), (1, "#5cc8ff", 0.5)), "#c8f0ff", 2.8),
         path("M-30 22 L-30 -24 Q-30 -30 -24 -30 L22 -30", line=WHITE, width=2, opacity=0.7),
         path("M-24 -10 L-10 -24", line=WHITE, width=3.6, opacity=0.8),
         group(flake(7, WHITE, 1.8), x=23, y=23),
@@ -286,7 +286,7 @@ ROAD_COLOURS = [COLOURS[i] for i in (1, 3, 5, 2, 0, 4)] + [
 
 def lane(way):
     """A deep stream between two bamboo rails."""
-    bands = ((TEAK_LINE, 74), ("#f0d484", 70), (TEAK_LINE, 62), ("#14508c", 59), ("#1c6cb0", 44), ("#2484c8", 24))
+    bands = ((TEAK_LINE, 74), ("#f0d484", 70), (TEAK_LINE, 62), ("#1668c0", 59), ("#2488dc", 44), ("#40a4ec", 24))
     return "".join(path(way, line=colour, width=width) for colour, width in bands).replace('linecap="round"', 'linecap="butt"')
 
 
@@ -298,7 +298,8 @@ def bend():
 
 
 def ripples():
-    return [path(f"M-4 {y - 6} L4 {y} L-4 {y + 6}", line="#d8f8ff", width=4) for y in (-21, 0, 21)]
+    """Arrows near the rails, where the animals leave them in sight."""
+    return [path(f"M-7 {y - 8} L7 {y} L-7 {y + 8} L-3 {y} Z", WHITE, "#0f3a68", 1.8) for y in (-26, 26)]
 
 
 def road_gate(light, base, shade, line):
@@ -331,7 +332,7 @@ def things():
         "Poison_drop": (26, poison_drop()),
         "Road_lane": (37, [straight]),
         "Road_bend": (37, [bend()]),
-        "Road_ripples": (30, ripples()),
+        "Road_ripples": (37, ripples()),
         # Goals, and what a stretch of levels is about.
         "Demand_60": (44, [*cage_back(), small(2, 0.7, y=2), *cage_bars(), *cage_roof(), *cage_floor(), *locks]),
         "Demand_53": (44, [group(*snowman(), group(*snowman_face(RESTING), y=-14), scale=0.58)]),

@@ -10,9 +10,7 @@ struct MapRecord;
 void prepareObstacle(pCombat& board, Layer& layer);
 
 // --- When the level is loaded, in this order.
-void refreshStarWarMonster(pCombat& board, const MapRecord& level);
 void initRoadMonster(pCombat& board, const MapRecord& level); // the road's layers lie there already
-void initMovingRoad(pCombat& board, const MapRecord& level);
 void InitFlipDoorState(pCombat& board);
 
 // --- While matches are found and resolved.
@@ -20,13 +18,6 @@ void InitFlipDoorState(pCombat& board);
 // A match wants a piece that walks the road. False when the piece takes the blow and stays; else `entry` says
 // what becomes of it.
 bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry);
-
-// A star-war monster loses the blood that the level gives for this kind of blow (`monsterHitBlood`, from 1).
-constexpr int blow_of_match = 1;
-constexpr int blow_of_fired_piece = 2;
-constexpr int blow_of_two_wrapped = 3;
-constexpr int blow_of_two_bombs = 4;
-void hitStarWarMonster(pCombat& board, const LayerPtr& part, int blow);
 
 // The door or lock was hit: all locks of that door open.
 void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock);

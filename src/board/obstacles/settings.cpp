@@ -91,6 +91,8 @@ void readObstacleModes(const Field& root, MapRecord& level)
 		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));
 	checkTurbos(root["pBuffData"], level);
 	checkRabbits(root, level);
+	checkSnowmen(root["pBuffData"], level);
+	checkMovingRoads(root["MovingRoad"], level);
 }
 
 TempItem readTempItem(const Field& field)

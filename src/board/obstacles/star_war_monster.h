@@ -3,6 +3,9 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/obstacles/block.h"
+#include "board/turn_end.h"
+#include "board/view.h"
 
 struct StarWarSettings
 {
@@ -15,5 +18,41 @@ struct StarWarSettings
 	};
 	std::map<int, Monster> monsters;      // by the key of the lower left cell
 	std::array<int, 4> monsterHitBlood{}; // by the kind of blow
+
+	bool brings(int goal) const; // their blood, or what their attacks leave on the board
 };
 StarWarSettings readStarWar(const Field& level);
+
+struct StarWarMonster : StarWarSettings::Monster
+{
+	LayerPtr anchor;
+	int originBlood = 0;
+	int curStep = 0;     // the move in which it last counted down
+	int curCD = 0;       // moves until it strikes
+	bool fallen = false; // the view's own: it has been seen to die
+};
+
+struct StarWarMonsters
+{
+	std::map<int, StarWarMonster> elementStarWarMonster; // by the anchor's key
+};
+StarWarMonster* monsterOf(pCombat& board, const Layer& part); // none when it is gone
+
+void refreshStarWarMonster(pCombat& board, const MapRecord& level);
+void processStarWarMonster(pCombat& board, NextPhase next);
+
+// It loses the blood that the level gives for this kind of blow (`monsterHitBlood`, from 1).
+constexpr int blow_of_match = 1;
+constexpr int blow_of_fired_piece = 2;
+constexpr int blow_of_two_wrapped = 3;
+constexpr int blow_of_two_bombs = 4;
+void hitStarWarMonster(pCombat& board, const LayerPtr& part, int blow);
+
+// --- What it asks of the view.
+void showMonster(StarWarMonster& monster);
+void showMonsterCoolDown(const StarWarMonster& monster);
+void playStarWarMonsterBloodAnimation(StarWarMonster& monster, GoalRecord* goal); // it has lost some
+void playMonsterAttack(const StarWarMonster& monster, const std::vector<Cell>& targets);
+void playMonsterShot(const StarWarMonster& monster, Cell target, int code, Done landed); // brings this code
+void playMonsterSwallow(const StarWarMonster& monster, nodeInfo& cell); // takes the piece's picture
+void playMonsterDeath(StarWarMonster& monster, Done dead);

@@ -26,6 +26,14 @@ std::vector<Cell> cellsWhere(Fits fits)
 	return cells;
 }
 
+// The layers of one kind in the same order.
+inline std::vector<LayerPtr> layersByColumn(const pCombat& board, int code)
+{
+	std::vector<LayerPtr> layers = board.buffData.all(code);
+	std::ranges::stable_sort(layers, {}, &Layer::col);
+	return layers;
+}
+
 // Takes one out, each as likely.
 template <class T>
 std::optional<T> drawOut(std::vector<T>& list)

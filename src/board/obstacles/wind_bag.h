@@ -3,6 +3,8 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
+#include "board/view.h"
 
 struct WindBags
 {
@@ -10,5 +12,9 @@ struct WindBags
 };
 
 void prepareWindBag(pCombat& board, Layer& bag);
+void processWindBag(pCombat& board, NextPhase next);
 
 void readWindBag(const Field& field, LayerInfo& info);
+
+// --- What it asks of the view.
+void playWindBagBlow(const LayerPtr& bag, const std::vector<Cell>& targets, Done struck); // 1.8 s

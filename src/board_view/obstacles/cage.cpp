@@ -18,6 +18,8 @@ constexpr double next_animal_after = 0.2;
 constexpr float leap_seconds = 0.6f;
 constexpr float grows_to = 1.2f;
 constexpr float leap_height = 4; // cells above the higher end
+constexpr float blink_seconds = 0.14f;
+constexpr int locks = 3; // one for each hit left; a cage that needs more shows a number too
 
 constexpr const char* cage_layout = "Element20";
 constexpr const char* opening = "Timeline1over";
@@ -85,16 +87,43 @@ void play(const LayerPtr& cage, const char* timeline)
 		cage->node->play(timeline);
 }
 
+void blinkNowAndThen(Sprite& animal, int colour)
+{
+	const std::string awake = animalFrame(colour);
+	const std::string asleep = awake.substr(0, awake.size() - 1) + "2";
+	animal.run(
+		repeatForever(sequence(wait(whim(2.5f, 4)), call([&animal, asleep] { animal.setFrame(asleep); }),
+			wait(blink_seconds), call([&animal, awake] { animal.setFrame(awake); }))));
+}
+
+void showHitsBeyondLocks(const Layer& cage)
+{
+	if (cage.node)
+		showNumber(*cage.node, cage.info.reScureTime > locks ? cage.info.reScureTime : -1);
+}
+
 void build(Layer& cage)
 {
 	cage.node = &addLayerNode(cage);
-	if (const int colour = cage.info.subType; colour >= 1 && colour <= pNormalMax_ICON)
-		showFrame(*cage.node, "animal", animalFrame(colour));
+	showHitsBeyondLocks(cage);
+	auto* animal = cage.node->member<Sprite>("animal");
+	if (const int colour = cage.info.subType; animal && colour >= 1 && colour <= pNormalMax_ICON)
+	{
+		animal->setFrame(animalFrame(colour));
+		blinkNowAndThen(*animal, colour);
+	}
 }
 
 std::string byHitsLeft(const Layer& cage)
 {
-	return timelineNumber(std::clamp(cage.info.reScureTime - cage.info.reScureIndex, 1, 3));
+	return timelineNumber(std::clamp(cage.info.reScureTime, 1, locks));
+}
+
+void playThenRest(const Layer& cage, const std::string& timeline)
+{
+	showHitsBeyondLocks(cage);
+	if (Node* node = cage.node.get())
+		node->play(timeline, [node, rest = byHitsLeft(cage)] { node->play(rest); });
 }
 }
 
@@ -105,6 +134,12 @@ const LayerLook cage_look{.layout = cage_layout,
 	.build = build,
 	.rest = byHitsLeft};
 
+void showCageCountDown(Layer& cage)
+{
+	spray(wood_shards, cellPoint(cage.cell()));
+	playThenRest(cage, timelineNumber(std::min(cage.info.reScureTime, locks) + 1, "over"));
+}
+
 void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, double delay, Done landed)
 {
 	later(delay, [=] { play(cage, opening); });
@@ -114,7 +149,7 @@ void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, 
 			reScureMoveToRightPlaces(cage->cell(), cells,
 				[=]
 				{
-					play(cage, shutting);
+					playThenRest(*cage, shutting);
 					if (landed)
 						landed();
 				});
