@@ -203,7 +203,7 @@ private:
 				return enterNewPiece(path, at.col, board_.refill.tempColMaxRow, false);
 			if (!checkCanDropEliminate(board_, at) || checkIsPortalsIn(board_, at))
 				return findBackPath(at, path, cell.row);
-			if (board_.array[at])
+			if (board_.array[at] && !board_.buffData.has(at, pType_Barrier_CNFill)) // the road holds its own
 			{
 				takeFrom(path, at);
 				return true;

@@ -11,6 +11,7 @@
 #include "board/obstacles/jumper.h"
 #include "board/obstacles/moving_road.h"
 #include "board/obstacles/rabbit.h"
+#include "board/obstacles/road_monsters.h"
 #include "board/obstacles/shell.h"
 #include "board/obstacles/snowman.h"
 #include "board/obstacles/star_war_monster.h"
@@ -120,7 +121,7 @@ constexpr Phase phases[] = {
 	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
 	{"processStarWarMonster", processStarWarMonster},
 	{"processLockedDoor", nullptr, When::always, false, check_both, check_both},
-	{"processRoadMonster", nullptr, When::always, false, check_both, check_both},
+	{"processRoadMonster", processRoadMonster, When::always, false, check_nothing, check_both},
 	{"processWindBag", processWindBag, When::always, true},
 	{"processMovingRoad", processMovingRoad, When::always, true},
 	{"proccessClounds", proccessClounds, When::always, false, check_runs},

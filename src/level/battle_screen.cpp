@@ -22,6 +22,7 @@
 #include "level/opening.h"
 #include "level/pause_menu.h"
 #include "level/result_screen.h"
+#include "level/revive.h"
 #include "level/score_meter.h"
 #include "level/swap_input.h"
 #include "player/time_windows.h"
@@ -319,5 +320,6 @@ void loadBattleScreen()
 	loadResultScreen();
 	loadMeter();
 	loadExtraMovesOffer();
+	loadReviveOffer();
 	declareVar("menuhomepageSelectorGUI17_05", showBoosterGuide);
 }

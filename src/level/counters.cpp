@@ -25,6 +25,7 @@ constexpr Point free_moves_place{220, 450};
 constexpr float moves_apart = 20;
 constexpr float seconds_apart = 10;
 constexpr float figures_up = 3;
+constexpr int over_the_stars = 10; // the free moves' plate reaches into the meter
 
 std::array<Handle<Node>, 4> clock_figures; // hundreds, tens, units, and the mark for seconds
 
@@ -138,6 +139,8 @@ void makeCounters()
 
 	table.clockNode2 = put("Gui17_18", free_moves_place, "free moves");
 	makeMovesFigures(table.stepttf2, free_moves_place);
+	for (const Handle<Node>& part : {table.clockNode2, table.stepttf2[1], table.stepttf2[2]})
+		part->moveTo(*topBar(), over_the_stars);
 	setlastGameStep2(0, false);
 }
 

@@ -4,6 +4,7 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board/obstacles/clouds.h"
+#include "board/obstacles/road_monsters.h"
 #include "board_view/booster_effects.h"
 #include "board_view/mascot.h"
 #include "board_view/pieces.h"
@@ -220,6 +221,7 @@ void PgameOnEnter()
 	dropGoalBar();
 	if (!PGameData.combat->mapCondition->isCloudLevel())
 		revealPieces();
+	walkRoadMonstersIn(*PGameData.combat);
 	showGoalPanel();
 }
 }

@@ -44,6 +44,7 @@ public:
 	bool addGold(std::int64_t amount);
 	bool hasMoney(std::int64_t amount) const { return unit.Money >= amount; }
 	bool hasGold(std::int64_t amount) const { return unit.Gold >= amount; }
+	bool buyReliveTimes(); // the road's lost heart
 
 	std::int64_t getMaxStamina() const { return maxStamina(unit); }
 	Energy energyAt(std::int64_t time);

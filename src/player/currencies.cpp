@@ -2,9 +2,11 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "phone/phone.h"
+#include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/booster_prices.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/player.h"
 #include "runtime/sounds.h"
@@ -36,6 +38,16 @@ bool basicInfo::addMoney(std::int64_t amount)
 	}
 	unit.Money += amount;
 	UpdateToFile();
+	return true;
+}
+
+bool basicInfo::buyReliveTimes()
+{
+	if (!hasGold(revive_price))
+		return false;
+	addGold(-revive_price);
+	sendServerCache("buyReliveTimes");
+	buyReliveTimesCallback();
 	return true;
 }
 

@@ -95,6 +95,15 @@ TEST_F(OperationsTest, ARefusedOneIsTakenBackAlone)
 	expectBothSidesAgree();
 }
 
+TEST_F(OperationsTest, AReviveCostsTheSameOnBothSides)
+{
+	startRich();
+	ASSERT_TRUE(player().mBasicInfo.buyReliveTimes());
+	pass(5);
+	EXPECT_EQ(kept().basic.Gold, 100'000 - 40);
+	expectBothSidesAgree();
+}
+
 // Played long before the account was made, and told in many batches.
 TEST_F(OperationsTest, CatchingUpTurnsNothingBack)
 {

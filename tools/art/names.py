@@ -105,7 +105,6 @@ def draw():
         "Demand_20": board.crystal(),
         "Demand_61": board.frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"),
         # Coins that fly to a counter, and the mark of the daily record.
-        "Demand_54": items.coin(34),
         "Demand_55": items.coin(34),
         "Element15_15": items.ingot(),
         "Demand_56": items.flame(),

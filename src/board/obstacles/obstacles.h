@@ -10,14 +10,9 @@ struct MapRecord;
 void prepareObstacle(pCombat& board, Layer& layer);
 
 // --- When the level is loaded, in this order.
-void initRoadMonster(pCombat& board, const MapRecord& level); // the road's layers lie there already
 void InitFlipDoorState(pCombat& board);
 
 // --- While matches are found and resolved.
-
-// A match wants a piece that walks the road. False when the piece takes the blow and stays; else `entry` says
-// what becomes of it.
-bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry);
 
 // The door or lock was hit: all locks of that door open.
 void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock);

@@ -86,6 +86,8 @@ void readObstacleModes(const Field& root, MapRecord& level)
 	readMode(level.randomPutIn, root["randomPutIn"], readPutIn);
 	readMode(level.cloundsBuffer, root["cloundsBuffer"], readClouds);
 	readMode(level.roadInfo, root["roadInfo"], readRoad);
+	if (level.roadInfo)
+		checkRoadAvoidsPortals(root["roadInfo"], level);
 	readMode(level.MovingRoad, root["MovingRoad"], readMovingRoads);
 	if (!root["monsterInfo"].isEmpty())
 		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));

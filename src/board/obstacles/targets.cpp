@@ -1,5 +1,7 @@
 #include "board/obstacles/targets.h"
 
+#include "board/view.h"
+
 bool carriesNothing(const pCombat& board, Cell cell)
 {
 	const nodeInfo& piece = board.cells[cell];
@@ -12,4 +14,10 @@ bool isFreePiece(const pCombat& board, Cell cell)
 		pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost, pTYPE_Element_Shell, pTYPE_Element_Clouds};
 	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, covers) &&
 		carriesNothing(board, cell);
+}
+
+void wipePiece(pCombat& board, Cell cell)
+{
+	removePieceView(board.cells[cell]);
+	removePiece(board, cell);
 }

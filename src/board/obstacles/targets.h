@@ -14,6 +14,9 @@ bool carriesNothing(const pCombat& board, Cell cell);
 // A piece that can match, lies under nothing and carries nothing. It may be a special one.
 bool isFreePiece(const pCombat& board, Cell cell);
 
+// The piece goes at once, with its picture, and counts for nothing.
+void wipePiece(pCombat& board, Cell cell);
+
 // The cells that fit, column by column and from the bottom up.
 template <class Fits>
 std::vector<Cell> cellsWhere(Fits fits)

@@ -1,4 +1,5 @@
 // Levels begin and end, gates open.
+#include "rules/booster_prices.h"
 #include "rules/boosters.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
@@ -83,7 +84,16 @@ OperationResult unlockGate(PlayerData& player, const Arguments& arguments)
 	}
 }
 
+OperationResult buyRevive(PlayerData& player, const Arguments&)
+{
+	if (player.basic.Gold < revive_price)
+		return {NOT_ENOUGH_GOLD};
+	player.basic.Gold -= revive_price;
+	return {};
+}
+
 constexpr KnownOperation table[] = {
+	{SYS_BASIC, "buyReliveTimes", buyRevive},
 	{SYS_BASIC, "PlayTimes", countTodaysLevel},
 	{SYS_BASIC, "MapUnlock", unlockGate},
 	{SYS_MAP, "readyGo", startLevel},

@@ -7,7 +7,6 @@ namespace
 constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "JumpMap", "shop"},
 	{SYS_BASIC, "BuyJumpNum", "shop"},
-	{SYS_BASIC, "buyReliveTimes", "shop"},
 
 	{SYS_BASIC, "DailyWork", "rewards"},
 	{SYS_BASIC, "DailyWorkFix", "rewards"},

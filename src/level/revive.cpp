@@ -1,0 +1,55 @@
+#include "level/revive.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "board_view/mascot.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/booster_prices.h"
+#include "runtime/battle_table.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/shop.h"
+
+namespace
+{
+Popup offer;
+
+void giveUp()
+{
+	if (!offer)
+		return;
+	offer.close();
+	PgameEnd(true);
+}
+
+void payForRevive()
+{
+	if (offer && !(g_client.player && g_client.player->mBasicInfo.buyReliveTimes()))
+		offerGold();
+}
+}
+
+void showReliveTip(std::function<void()> revived)
+{
+	const bool nobody_to_ask = !gui17_Table.gameLayer;
+	if (nobody_to_ask)
+		return PgameEnd(true);
+	playPlayerActionType(TypePlayerActionFail);
+	offer.open("Gui32.1", {.backKey = false});
+	offer.setNumber("price/amount", revive_price);
+	buyReliveTimesCallback.set(offer.lifetime(),
+		[revived = std::move(revived)]
+		{
+			offer.close();
+			playPlayerActionType(TypePlayerStartAction);
+			revived();
+		});
+}
+
+void loadReviveOffer()
+{
+	declareVar("XCmenu3201_01", giveUp);
+	declareVar("XCmenu3201_02", payForRevive);
+}
