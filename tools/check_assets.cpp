@@ -22,6 +22,8 @@ struct Limit
 };
 const Limit limits[] = {
 	{{{"Element16.2", "Timeline5"}}, 1.3f},
+	{{{"Element22", "close"}}, 1.0f},
+	{{{"Element22", "Timeline3over"}}, 1.5f},
 	{{{"Gui17_10", "Timeline1"}}, 1.8f},
 	{{{"Gui17_48", "Timeline1"}}, 1.8f},
 	{{{"Gui24.3", "UseItme"}, {"Gui17_44", "Timeline3"}, {"Gui17_44", "Timeline1over"}}, 1.6f},

@@ -6,6 +6,7 @@
 #include "board/level.h"
 #include "board/level_end.h"
 #include "board/obstacles/disguise.h"
+#include "board/obstacles/locked_door.h"
 #include "board/obstacles/obstacles.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/swallow_monster.h"

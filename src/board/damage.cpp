@@ -363,7 +363,8 @@ bool countHit(pCombat& board, layerHit& hit)
 			settings && settings->currentstep == -1)
 			settings->currentstep = 0;
 	}
-	else if (hit.code != pTYPE_Element_SnowMan)
+	else if (hit.code != pTYPE_Element_SnowMan &&
+		hit.code != pTYPE_Element_IceStorm) // it counts as it bursts
 	{
 		countLayer(hit);
 	}

@@ -3,6 +3,7 @@
 #include "board/codes.h"
 #include "board/field.h"
 #include "board/obstacles/clouds.h"
+#include "board/obstacles/ice_storm.h"
 #include "board/obstacles/settings.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/storm.h"
@@ -173,6 +174,9 @@ bool canOccur(const MapRecord& level, int type)
 		return true;
 	if (level.hasLayer(type) || (level.randomStorm && level.randomStorm->type == type))
 		return true;
+	if ((type == pTYPE_Element_Poison && level.hasLayer(pTYPE_Element_PosionFrog)) ||
+		isScatteredByIceStorm(level, type))
+		return true;
 	if (level.bombBarrierInfo)
 		for (const auto& [key, bomb] : *level.bombBarrierInfo)
 			if (bomb.type == type)
@@ -201,7 +205,8 @@ bool isCountedOnPieces(int goal)
 void checkGoalsAreCounted(const Field& field, const std::vector<GoalEntry>& goals)
 {
 	constexpr int never_counted[] = {pTYPE_EOEliminatType_5, pTYPE_EOEliminatType4T4, pTYPE_EOEliminatTypeLTL,
-		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan, pTYPE_Element_Shell2};
+		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan, pTYPE_Element_Shell2,
+		pTYPE_Element_PosionFrog, pTYPE_Element_FlipDoor};
 	const bool combinations = std::ranges::any_of(goals, isCombination, &GoalEntry::type);
 	for (const GoalEntry& goal : goals)
 	{

@@ -6,6 +6,7 @@
 #include "board/level.h"
 #include "board/moves.h"
 #include "board/obstacles/clouds.h"
+#include "board/obstacles/flip_door.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/moving_road.h"
 #include "board/obstacles/obstacles.h"

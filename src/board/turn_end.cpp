@@ -4,12 +4,18 @@
 #include "board/game.h"
 #include "board/level_end.h"
 #include "board/moves.h"
+#include "board/obstacles/bomb_barrier.h"
 #include "board/obstacles/cage.h"
 #include "board/obstacles/clouds.h"
+#include "board/obstacles/colour_door.h"
 #include "board/obstacles/disguise.h"
+#include "board/obstacles/flip_door.h"
 #include "board/obstacles/flower.h"
+#include "board/obstacles/ice_storm.h"
 #include "board/obstacles/jumper.h"
+#include "board/obstacles/locked_door.h"
 #include "board/obstacles/moving_road.h"
+#include "board/obstacles/poison.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/road_monsters.h"
 #include "board/obstacles/shell.h"
@@ -104,23 +110,23 @@ constexpr Phase phases[] = {
 	{"processJumperMonsters", processJumperMonsters},
 	{"processSwallowMonsters", processSwallowMonsters},
 	{"processElementSnowMan", processElementSnowMan},
-	{"processColorDoor", nullptr, When::onceAMove},
+	{"processColorDoor", processColorDoor, When::onceAMove},
 	{"randomStorm", randomStorm, When::onceAMove},
 	{"processBallStepInfo", processBallStepInfo, When::onceAMove},
-	{"processBombBarrierInfo", nullptr, When::onceAMove},
-	{"processPoisonFrog", nullptr, When::onceAMove},
-	{"processPoison", nullptr},
+	{"processBombBarrierInfo", processBombBarrierInfo, When::onceAMove},
+	{"processPoisonFrog", processPoisonFrog, When::onceAMove},
+	{"processPoison", processPoison},
 	{"processShell", processShell, When::onceAMove},
 	{"processDisguise", processDisguise, When::onceAMove},
 	{"processReScure", processReScure, When::always, false, check_runs, check_runs},
-	{"processIceStorm", nullptr},
+	{"processIceStorm", processIceStorm},
 	{"processElementUFO", processElementUFO},
 	{"processRabbit", processRabbit, When::onceAMove},
 	{"processRandomPutIn", processRandomPutIn, When::onceAMove},
 	{"processShell2", processShell2, When::onceAMove, true},
-	{"processFlipDoor", nullptr, When::onceAMove, false, check_both},
+	{"processFlipDoor", processFlipDoor, When::onceAMove},
 	{"processStarWarMonster", processStarWarMonster},
-	{"processLockedDoor", nullptr, When::always, false, check_both, check_both},
+	{"processLockedDoor", processLockedDoor, When::always, true},
 	{"processRoadMonster", processRoadMonster, When::always, false, check_nothing, check_both},
 	{"processWindBag", processWindBag, When::always, true},
 	{"processMovingRoad", processMovingRoad, When::always, true},

@@ -88,12 +88,12 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 {
 	const Point from = flyer.position;
 	const Point top = door.position;
-	const Point to = top - Point{0, 46};
+	const Point to = door.member("sign")->positionIn(*flyer.parent());
 	// Straight up, and straight to the left, it swings by the corner of the screen.
 	const bool by_corner = (top.y > from.y && top.x == from.x) || (top.y == from.y && top.x < from.x);
 	const bool first_up = (top.y <= from.y) == (from.x <= top.x);
 	const Point control = by_corner ? Point{} : first_up ? Point{from.x, top.y} : Point{top.x, from.y};
-	playIfKnown(door, "Timeline2");
+	door.play("Timeline2", [&door] { door.play("Timeline1"); });
 	flyer.run(sequence(wait(delay),
 		together(curveTo(seconds, from, control, to), scaleTo(seconds, flight.end_scale),
 			rotateBy(seconds, door_turns))));

@@ -333,25 +333,6 @@ def frog(body, belly, line, spots=None):
     ]
 
 
-def poison():
-    line = "#3f1763"
-    return [
-        path(
-            "M-30 24 C-40 12 -30 2 -28 -6 C-26 -28 -10 -34 2 -32 C20 -32 28 -18 28 -4 C30 4 40 14 31 25 C24 34 16 24 8 30 C0 36 -6 28 -14 31 C-22 34 -26 30 -30 24 Z",
-            lit("#d78bff", "#9a3fd6", "#6d22a8"),
-            line,
-            4,
-        ),
-        disc(-16, -16, 5, "#e8b8ff", opacity=0.8),
-        disc(20, 14, 4, "#c56bf2", line, 1.6),
-        disc(-22, 14, 3, "#c56bf2", line, 1.6),
-        eyes(RESTING, 10, -4, 8, "#7a2fb0"),
-        path("M-18 -16 L-6 -11 M18 -16 L6 -11", line=line, width=4),
-        path("M-9 13 Q0 7 9 13", line=line, width=3),
-        path("M3 11 L5 17 L8 12 Z", WHITE),
-    ]
-
-
 def crystal():
     line = "#1b5c74"
     return [
@@ -396,6 +377,4 @@ def draw():
     frame("Exit", 42, *exit_mark(), high=24)
     frame("Portal_in", 42, *whirl("#8fe8ff", "#2f86d6"), high=20)
     frame("Portal_out", 42, *whirl("#ffd0ea", "#d6569a"), high=20)
-    frame("Frog_poison", 40, *frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"))
-    frame("Poison", 40, *poison())
     frame("Crystal", 38, *crystal())

@@ -101,9 +101,7 @@ def draw():
         "Demand_49": board.frost(),
         "Demand_46": board.fence(3),
         "Element05_02": board.krathong(),
-        "Demand_57": board.poison(),
         "Demand_20": board.crystal(),
-        "Demand_61": board.frog(("#ff9db0", "#e23f62", "#b3264c"), "#ffe1c4", "#5c102e", "#ffd23f"),
         # Coins that fly to a counter, and the mark of the daily record.
         "Demand_55": items.coin(34),
         "Element15_15": items.ingot(),

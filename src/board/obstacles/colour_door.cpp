@@ -1,24 +1,73 @@
 #include "board/obstacles/colour_door.h"
 
-#include "core/chance.h"
+#include "board/attempt.h"
+#include "board/level.h"
+#include "board/obstacles/targets.h"
+#include "core/steps.h"
+
+#include <utility>
 
 namespace
 {
 constexpr int fixed_doors_level = 1039; // its doors keep the colours that the level gives them
+constexpr double doors_turn_after = 0.5;
+constexpr double colour_comes_after = 0.2;
+
+// One that no door on the board has; when there is none it keeps its own.
+void takeFreeColour(const pCombat& board, Layer& door)
+{
+	std::vector<int> free = board.pool.normalElimimateSets;
+	for (const LayerPtr& other : board.buffData.all(pTYPE_Element_ColorDoor))
+		std::erase(free, other->info.subType);
+	door.info.subType = drawOut(free).value_or(door.info.subType);
+}
+
+void turnDoorsThatCollected(pCombat& board)
+{
+	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_ColorDoor))
+	{
+		if (!std::exchange(door->info.willProcess, false))
+			continue;
+		playColourDoorTurns(door);
+		after(colour_comes_after, attemptLifetime(),
+			[&board, door]
+			{
+				takeFreeColour(board, *door);
+				showDoorColour(*door);
+			});
+	}
+}
 }
 
 void prepareColourDoor(pCombat& board, Layer& door)
 {
-	if (board.wayPoint == fixed_doors_level)
-		return;
-	std::vector<int> free = board.pool.normalElimimateSets;
-	for (const LayerPtr& other : board.buffData.all(pTYPE_Element_ColorDoor))
-		std::erase(free, other->info.subType);
-	if (!free.empty()) // else it keeps the colour that it has
-		door.info.subType = free[randomUpTo(static_cast<int>(free.size())) - 1];
+	if (board.wayPoint != fixed_doors_level)
+		takeFreeColour(board, door);
+}
+
+void processColorDoor(pCombat& board, NextPhase next)
+{
+	if (!board.buffData.any(pTYPE_Element_ColorDoor))
+		return next();
+	board.reEliminateCounts.insert("processColorDoor");
+	after(doors_turn_after, attemptLifetime(),
+		[&board, next]
+		{
+			turnDoorsThatCollected(board);
+			next();
+		});
 }
 
 void readColourDoor(const Field& field, LayerInfo& info)
 {
 	info.subType = field["subType"].between(1, pNormalMax_ICON);
+}
+
+void checkColourDoors(const Field& layers, const MapRecord& level)
+{
+	std::ptrdiff_t doors = 0;
+	for (const auto& [key, cell] : level.pBuffData)
+		doors += std::ranges::count(cell, pTYPE_Element_ColorDoor, &StartLayer::type);
+	if (doors > level.eliminatElements.randomNum)
+		layers.refuse("there are more colour doors than colours");
 }

@@ -3,7 +3,14 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 
 void prepareColourDoor(pCombat& board, Layer& door); // no two doors have the same colour
+void processColorDoor(pCombat& board, NextPhase next);
 
 void readColourDoor(const Field& field, LayerInfo& info);
+void checkColourDoors(const Field& layers, const MapRecord& level); // there is a colour for each
+
+// --- What it asks of the view.
+void playColourDoorTurns(const LayerPtr& door); // 0.2 s later it has its new colour ...
+void showDoorColour(Layer& door);               // ... and shows it

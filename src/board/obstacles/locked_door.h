@@ -3,11 +3,40 @@
 
 #include "board/board.h"
 #include "board/field.h"
+#include "board/turn_end.h"
 
 // Door and locks are layers of one kind; `subType` tells them apart.
 constexpr int sub_type_door = 1;
 constexpr int sub_type_lock = 2;
 
-std::vector<LayerPtr> locksOf(const pCombat& board, const Layer& door); // by ascending key
+// A door's `direction`, by the numbers of level files.
+enum class DoorFacing
+{
+	left = 1,
+	right = 2,
+	up = 3,
+	down = 4,
+};
+
+inline DoorFacing facingOf(const Layer& door)
+{
+	return static_cast<DoorFacing>(door.info.direction);
+}
+
+struct LockedDoors
+{
+	bool isElementLockedDoorFlag = false; // they have had their turn, and the chain has not got past them yet
+};
+
+std::vector<LayerPtr> locksOf(pCombat& board, const Layer& door); // also those that a flip door has shut in
+LayerPtr doorOf(const pCombat& board, const Layer& door_or_lock); // none while it is not on the board
+
+void processLockedDoor(pCombat& board, NextPhase next);
+void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock); // it was hit: all locks of that door open
 
 void readLockedDoor(const Field& field, LayerInfo& info);
+
+// --- What it asks of the view.
+void showLockedDoorCount(const LayerPtr& door); // the moves until it locks; at the last one it warns
+void playLockedDoorLocks(const LayerPtr& door, const std::vector<LayerPtr>& new_locks, int all_locks);
+void playLockedDoorOpenAnimation(const LayerPtr& door, const std::vector<LayerPtr>& locks); // they go

@@ -4,15 +4,5 @@
 
 #include "board/board.h"
 
-struct MapRecord;
-
 // A new layer is about to be put: its creature makes it ready.
 void prepareObstacle(pCombat& board, Layer& layer);
-
-// --- When the level is loaded, in this order.
-void InitFlipDoorState(pCombat& board);
-
-// --- While matches are found and resolved.
-
-// The door or lock was hit: all locks of that door open.
-void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock);

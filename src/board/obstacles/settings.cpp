@@ -82,6 +82,7 @@ int readSpreadLayer(const Field& code)
 
 void readObstacleModes(const Field& root, MapRecord& level)
 {
+	checkColourDoors(root["pBuffData"], level);
 	readMode(level.randomStorm, root["randomStorm"], readStorm);
 	readMode(level.randomPutIn, root["randomPutIn"], readPutIn);
 	readMode(level.cloundsBuffer, root["cloundsBuffer"], readClouds);

@@ -1,15 +1,67 @@
-// The ice storm shows how many hits it still takes.
+// The ice storm loses an icicle with a hit, and holds its breath when the next one will make it burst.
+#include "board/obstacles/ice_storm.h"
+
+#include "board_view/flights.h"
 #include "board_view/obstacles/looks.h"
+#include "board_view/obstacles/motions.h"
+#include "board_view/places.h"
+#include "engine/actions.h"
+#include "runtime/sounds.h"
 
 #include <algorithm>
 
 namespace
 {
-std::string byHitsLeft(const Layer& storm)
+constexpr int most_icicles = 5;
+constexpr float fading_takes = 0.25f;
+
+// The first hit only wakes it: it looks the same before and after.
+int iciclesOf(const Layer& storm)
 {
-	return timelineNumber(std::clamp(storm.info.eliminateNum - storm.info.eliminateIndex, 1, 3));
+	return std::clamp(storm.info.eliminateNum - std::max(storm.info.eliminateIndex - 1, 0), 1, most_icicles);
+}
+
+std::string byIcicles(const Layer& storm)
+{
+	return timelineNumber(iciclesOf(storm));
 }
 }
 
 const LayerLook ice_storm_look{
-	.layout = "Element21", .offset = {0, -4}, .z = 60, .splinters = &ice_shards, .rest = byHitsLeft};
+	.layout = "Element21", .offset = {0, -4}, .z = 60, .splinters = &ice_shards, .rest = byIcicles};
+
+void playIceStormHit(const LayerPtr& storm)
+{
+	if (!storm->node)
+		return;
+	playThenRest(storm, timelineNumber(iciclesOf(*storm) + 1, "over"));
+	spray(ice_shards, cellPoint(storm->cell()));
+}
+
+void playIceStormSwells(Layer& storm)
+{
+	if (storm.node)
+		storm.node->play("Swell");
+}
+
+void playIceStormGust(Cell covered)
+{
+	if (Node* effects = lowerEffects())
+		showEffect(effects, "Element21.3", cellPointOn(*effects, covered), "Timeline1");
+}
+
+void playIceStormGoes(Layer& storm, GoalRecord* goal)
+{
+	Node* node = storm.node.get();
+	storm.node = nullptr;
+	if (node)
+	{
+		node->play("Collect");
+		spray(ice_shards, cellPoint(storm.cell()));
+		battlePlaySound(Sound::effect, "QV_smash.mp3");
+	}
+	if (goal)
+		elementCollectionS(node, {.from = storm.cell()}, *goal);
+	else if (node)
+		node->run(sequence(together(scaleTo(fading_takes, 1.5f), fadeTo(fading_takes, 0)), removeNode()));
+}

@@ -41,7 +41,7 @@ void build(Layer& ufo)
 {
 	Node& craft = addLayerNode(ufo);
 	craft.position = placeOfCraft(ufo);
-	craft.visible = false; // until it flies in
+	craft.visible = PGameData.gameState != PGameStateTypeGameNone; // at the start it flies in
 	liftAboveBoard(craft);
 	ufo.node = &craft;
 }

@@ -1,5 +1,0 @@
-#include "board/obstacles/obstacles.h"
-
-void InitFlipDoorState(pCombat&) {}
-
-void openLockedDoor(pCombat&, const LayerPtr&) {}
