@@ -32,6 +32,7 @@
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
+#include "tutorial/tutorial.h"
 #include "world_map/map_screen.h"
 
 #include <algorithm>
@@ -100,7 +101,7 @@ constexpr Module core_modules[] = {
 	{"HangConfig", nullptr},
 	{"localData", nullptr},
 	{"NetWork", nullptr},
-	{"rookie2", nullptr},
+	{"rookie2", loadTutorial},
 	{"ClientRpcRegist", nullptr},
 	{"NativeBridge", loadNativeBridge},
 };

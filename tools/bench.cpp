@@ -15,6 +15,7 @@
 #include "engine/widgets.h"
 #include "game.h"
 #include "hint_player.h"
+#include "rules/lessons.h"
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
@@ -129,6 +130,7 @@ public:
 		const auto begin = Clock::now();
 		keepPicturesIn(folder_ / "pictures");
 		startHelpers();
+		ENABLE_ROOKIE2 = false;
 		openGame({.data = folder_, .server = "", .offline = true, .debug = false});
 		frame();
 		launch = millisecondsSince(begin);

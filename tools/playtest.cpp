@@ -14,6 +14,7 @@
 #include "game.h"
 #include "own_server.h"
 #include "phone/cash_desk.h"
+#include "pupil.h"
 #include "rules/energy.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
@@ -112,10 +113,16 @@ nlohmann::json serverReport()
 		{"stamina", RefreshStamina(kept->basic, wallSeconds()).stamina}, {"items", items}};
 }
 
+nlohmann::json lessonReport()
+{
+	return {{"step", currRookieStep()}, {"mask", checkIsRookieStep()}};
+}
+
 nlohmann::json report(const std::string& what)
 {
 	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
-		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport}};
+		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport},
+		{"lesson", lessonReport}};
 	const auto found = reports.find(what);
 	if (found == reports.end())
 		throw Failure("nobody can show this: " + what);
@@ -322,6 +329,19 @@ void playHints(const Words& words)
 		settle(words);
 }
 
+// Does what the lesson asks: so many times, or until it asks no more.
+void follow(const Words& words)
+{
+	const auto make = [](Stroke stroke) { drag(stroke.from, stroke.to); };
+	for (int made = 0; !words.has(0) || made < words.whole(0); ++made)
+		if (!followLesson(pass, make))
+		{
+			if (words.has(0) || checkIsRookieStep())
+				throw Failure("the lesson asks for nothing: " + lessonReport().dump());
+			return;
+		}
+}
+
 void use(const Words& words)
 {
 	const Point target = cell(words, 1);
@@ -489,6 +509,7 @@ const std::map<std::string, Command> commands = {
 	{"hint", [](const Words&) { playHint(); }},
 	{"hints", playHints},
 	{"use", use},
+	{"follow", follow},
 	{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
 	{"expect", expect},
 	{"picture", picture},

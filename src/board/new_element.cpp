@@ -16,11 +16,9 @@ bool has(const List& list, int value)
 	return std::find(list.begin(), list.end(), value) != list.end();
 }
 
-// A lesson deals its own pieces for as long as it has some.
+// A lesson deals its own pieces for as long as it has some, and plain animals after that.
 int nextOfLesson(NewPieces& pool, int col)
 {
-	if (!pool.lesson)
-		return pTYPE_NONE;
 	const std::vector<int>& pieces = pool.lesson->newPieces[col];
 	const std::size_t next = pool.rookColSet[col];
 	if (next >= pieces.size())
@@ -91,12 +89,11 @@ int generateSwallowMonsters(pCombat& board, Cell cell)
 
 int getGenerateValue(pCombat& board, Cell cell)
 {
-	if (const int code = nextOfLesson(board.pool, cell.col))
-		return code;
-
 	int code = pTYPE_NONE;
 	const auto list = board.pool.channelElemets.find(cell.col);
-	if (list != board.pool.channelElemets.end())
+	if (board.pool.lesson)
+		code = nextOfLesson(board.pool, cell.col);
+	else if (list != board.pool.channelElemets.end())
 		code = list->second[randomUpTo(static_cast<int>(list->second.size())) - 1];
 	else if (!(code = generateEgg(board, cell)) && !(code = generateToy(board, cell)))
 		code = generateSwallowMonsters(board, cell);

@@ -136,6 +136,7 @@ void runLessons(pCombat& board)
 	{
 		board.array = lesson->matrix;
 		board.pool.lesson = lesson;
+		FindOne(board);
 	}
 }
 

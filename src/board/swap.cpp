@@ -204,7 +204,7 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 		PGameData.playAnimating = true;
 		recordCurrentStepInfo(board);
 		swapPieces(board, selected, target);
-		RookieGuider2("closeTips");
+		RookieGuider2("closeTips", Lesson::force);
 	}
 	playSwap(board.cells[selected], board.cells[target], is_move,
 		[&board, is_move]

@@ -219,10 +219,9 @@ void TotallFillElementsFinished(pCombat& board)
 {
 	if (PGameData.PassCondition)
 		RookieGuider2("RESET", Lesson::force);
-	else
-		for (const char* step : lessons_between_moves)
-			if (RookieGuider2(step))
-				break;
+	else if (std::ranges::none_of(
+				 lessons_between_moves, [](const char* step) { return RookieGuider2(step); }))
+		RookieGuider2("moveIsOver", Lesson::force);
 	setAllNodeInfoOpenZTest(board, false);
 	PGameData.playAnimating = false;
 }

@@ -58,6 +58,15 @@ nodeInfo* getTargetOne(float x, float y)
 	return mayMove(board, cell) ? &cell : nullptr;
 }
 
+Rect touchArea(Cell cell)
+{
+	const BoardGeometry& board = CommonGameData;
+	const auto width = static_cast<float>(board.boxWidth), height = static_cast<float>(board.boxHeight);
+	return {static_cast<float>(board.MinX) - finger_error.x + width * static_cast<float>(cell.col - 1),
+		static_cast<float>(board.MaxY) - finger_error.y + height * static_cast<float>(cell.row - 1), width,
+		height};
+}
+
 nodeInfo* getNextNodeInfoByTouchPoint(const nodeInfo& chosen, float x, float y)
 {
 	const std::optional<Cell> place = cellUnder(x, y);

@@ -8,6 +8,8 @@
 // none.
 nodeInfo* getTargetOne(float x, float y);
 
+Rect touchArea(Cell cell); // where a touch means this cell
+
 // The neighbour towards which the finger has moved, when the two may change places.
 nodeInfo* getNextNodeInfoByTouchPoint(const nodeInfo& chosen, float x, float y);
 

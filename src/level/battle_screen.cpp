@@ -63,6 +63,8 @@ constexpr float tall_bar_share = 0.65f; // of the room below the board, the boos
 
 constexpr const char* selection_marker = "Gui17_30";
 
+Handle<Node> top_bar; // a lesson may lift it from its place
+
 // --- The pictures behind the board.
 
 struct Backdrop
@@ -117,6 +119,7 @@ void wireScreen(int level)
 	gui17_Table = {};
 	gui17_Table.gameLayer = &root;
 	gui17_Table.UpLayer = root.child(top_area);
+	top_bar = gui17_Table.UpLayer->child(1);
 	gui17_Table.MidLayer = root.child(middle_area);
 	gui17_Table.DownLayer = root.child(bottom_area);
 	gui17_Table.bgPicture = root.child(background);
@@ -132,7 +135,7 @@ void wireScreen(int level)
 void gui17ReOpen()
 {
 	battlePlaySound(Sound::effect, "QV_drop.mp3");
-	RookieGuider2("RESET");
+	RookieGuider2("RESET", Lesson::force);
 	closeResultScreen();
 	if (gui17_Table.moduleLayer)
 		gui17_Table.moduleLayer->remove();
@@ -239,7 +242,7 @@ bool isMoonFestival()
 
 Node* topBar()
 {
-	return gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
+	return gui17_Table.UpLayer ? top_bar.get() : nullptr;
 }
 
 Lifetime& battleVisit()

@@ -1,6 +1,7 @@
 #include "world_map/map_screen.h"
 
 #include "board/attempt.h"
+#include "board/game.h"
 #include "core/steps.h"
 #include "engine/canvas.h"
 #include "engine/list_view.h"
@@ -152,6 +153,7 @@ void gui27InitNextStep()
 
 void gui27DataOninit()
 {
+	RookieGuider2("RESET", Lesson::force);
 	startTopBar();
 	showDailySignOnEntry(gui27InitNextStep);
 	refreshBoat();

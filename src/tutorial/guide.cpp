@@ -1,0 +1,338 @@
+#include "tutorial/guide.h"
+
+#include "board/attempt.h"
+#include "board/board.h"
+#include "board_view/pieces.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "player/link.h"
+#include "runtime/battle_table.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/tutorial.h"
+#include "tutorial/mask.h"
+#include "tutorial/pieces.h"
+
+#include <algorithm>
+#include <map>
+#include <sstream>
+
+namespace
+{
+constexpr double arming_seconds = 1; // nobody taps a bubble away unread
+constexpr double clearing_after_swap = 0.5;
+
+constexpr const char* no_step = "-1";
+constexpr const char* first_swipe = "103"; // any touch brings it: the newcomer need not wait
+
+// Here the lesson deals the new pieces too; elsewhere only the board at the start.
+constexpr std::array rookieStages = {1001, 1002, 1003, 1004, 1005, 1006, 1012, 1121, 10002};
+constexpr std::array TimerRookieStages = {1021};
+
+const std::map<int, const char*> skipEndSteps = {
+	{1001, "106"}, {1002, "206"}, {1003, "306"}, {1004, "406"}, {1005, "505"}};
+
+// The steps that a tap on the mask may bring. All others wait for the board or a button.
+constexpr std::string_view continueSteps[] = {"106", "206", "306", "406", "505", "1004", "1103", "1105",
+	"1204", "1303", "705", "703", "807", "1403", "1408", "1405", "1407", "1504", "1503", "904", "903", "1604",
+	"1704", "1703", "1804", "1803", "1904", "1903", "2004", "2003", "2104", "2103", "2204", "2203", "2303",
+	"2307", "2308", "2406", "2504", "2503", "2704", "2703", "2803", "2808", "2807", "2905", "2904", "3005",
+	"3004", "3106", "3105", "3204", "3203", "3304", "3303", "3404", "3403", "3504", "3503", "3605", "3604",
+	"3603", "3703", "3702", "3804", "3803", "3904", "3903", "4004", "4003", "4108", "4107", "4103", "4204",
+	"4203", "4304", "4303", "4403", "PropBuy4"};
+
+std::string current_step = "0";
+Lifetime step_run; // all that a step waits for belongs to its run
+bool isLyrTouchNext = false;
+AfterSwap after_swap = AfterSwap::maskGoes;
+bool waits_behind_swap = false; // the mask shows nothing and only holds touches until the move is over
+
+LessonBoard scripted_board;
+int scripted_level = 0; // whose board that is, while the level is set up
+
+template <class List, class Entry>
+bool isAmong(const List& list, const Entry& entry)
+{
+	return std::ranges::find(list, entry) != std::end(list);
+}
+
+// --- Scripted boards.
+
+// The rows of a block, the lowest first.
+std::vector<Columns<int>> rowsOf(const char* block)
+{
+	std::vector<Columns<int>> rows;
+	std::istringstream lines(block ? block : "");
+	for (std::string line; std::getline(lines, line, '/');)
+	{
+		std::istringstream codes(line);
+		Columns<int>& row = *rows.emplace(rows.begin());
+		for (int col = 1; col <= pMaxCol; ++col)
+			codes >> row[col];
+	}
+	return rows;
+}
+
+void beginScriptedBoard(const Opening& opening)
+{
+	scripted_board = {};
+	const std::vector<Columns<int>> rows = rowsOf(opening.board);
+	for (const Cell cell : all_cells)
+		scripted_board.matrix[cell] = rows.at(cell.row - 1)[cell.col];
+	for (const Columns<int>& row : rowsOf(opening.refills))
+		for (int col = 1; col <= pMaxCol; ++col)
+			scripted_board.newPieces[col].push_back(row[col]);
+	scripted_level = opening.level;
+}
+
+void open(const Opening& opening)
+{
+	const bool in_full = !opening.when || opening.when();
+	if (in_full && opening.board)
+		beginScriptedBoard(opening);
+	if (in_full && opening.also)
+		opening.also();
+	if (const char* next = in_full ? opening.next : opening.otherwise)
+		SetRookieStep2(next);
+}
+
+// --- Steps.
+
+void endRun()
+{
+	step_run.renew();
+	disarmMaskTap();
+	after_swap = AfterSwap::maskGoes;
+	waits_behind_swap = false;
+}
+
+void onGuideMaskTouch()
+{
+	if (current_step == first_swipe && PVECheckCanTouch())
+		RookieGuider2(first_swipe);
+	else if (std::exchange(isLyrTouchNext, false) && isAmong(continueSteps, current_step))
+		RookieGuider2(std::string(current_step));
+}
+
+void showOnBoard(const Step& step)
+{
+	for (const Cell cell : step.framed)
+	{
+		moveOutNodeRowCol(cell);
+		showCellFrame(cell);
+	}
+	for (const Cell cell : step.lifted)
+		moveOutNodeRowCol(cell);
+	for (const LayersAt& layers : step.layers)
+		for (const Cell cell : layers.cells)
+			moveOutBuffNode(cell, layers.code);
+	if (step.move)
+	{
+		showFinger(*step.move);
+		setTouchRect(*step.move);
+	}
+}
+
+void showOnMask(const Step& step)
+{
+	dimMask(step.mask == Mask::dim);
+	showOnBoard(step);
+	if (step.bubble.words)
+		showGuideTip(step.bubble);
+	if (step.shows == Shows::goalTip)
+		showGoalTip();
+	else if (step.shows == Shows::goalPanel)
+		showGoalPanel();
+	else if (step.shows == Shows::pictureTip)
+		showPicTip(getGuideLevel(), step.next);
+	if (step.skip != Skip::none)
+		showSkipButton(step.skip == Skip::left);
+}
+
+void showContent(const Step& step)
+{
+	const Lifetime::Token run = step_run.token();
+	if (guideRootLayer())
+		showOnMask(step);
+	after_swap = step.swap;
+	if (step.tap)
+		armMaskTap();
+	if (step.also)
+		step.also();
+	if (step.next && !run.expired())
+		SetRookieStep2(step.next);
+}
+
+void runStep(const Step& step)
+{
+	endRun();
+	removeAllGuidePieces();
+	step.mask == Mask::none ? removeMask() : layMask(onGuideMaskTouch, endRun);
+	const Lifetime::Token run = step_run.token();
+	if (step.first)
+		step.first();
+	if (run.expired())
+		return;
+	if (step.ends_script)
+		endScriptedBoard();
+	if (!step.delay)
+		return showContent(step);
+	dimMask(false);
+	laterInStep(*step.delay, [&step] { showContent(step); });
+}
+
+// --- What holds for every lesson.
+
+void reset()
+{
+	endGuide();
+	current_step = no_step;
+}
+
+// A swap was accepted: its pieces go back to the board, to be seen in full light.
+void closeTips()
+{
+	const AfterSwap fate = after_swap;
+	if (fate == AfterSwap::maskGoes)
+		return endGuide();
+	endRun();
+	removeAllGuidePieces();
+	waits_behind_swap = true;
+	laterInStep(fate == AfterSwap::maskStays ? clearing_after_swap : 0, [] { dimMask(false); });
+}
+
+// No step has come after a move: the level must not stay locked for one that never will.
+void moveIsOver()
+{
+	if (waits_behind_swap)
+		endGuide();
+}
+
+const std::map<std::string_view, void (*)()> general_steps = {
+	{"RESET", reset}, {"closeTips", closeTips}, {"moveIsOver", moveIsOver}};
+
+void skipLesson()
+{
+	if (const auto last = skipEndSteps.find(getGuideLevel()); last != skipEndSteps.end())
+		SetRookieStep2(last->second);
+	endGuide();
+	endScriptedBoard();
+	if (PGameData.combat)
+		for (const Cell cell : all_cells)
+			playNodeInfoResetAction(PGameData.combat->cells[cell]);
+}
+
+template <class Record>
+const Record* recordOf(const std::vector<Record>& records, std::string_view id)
+{
+	const int level = getGuideLevel();
+	const auto found = std::ranges::find_if(records,
+		[&](const Record& record)
+		{ return (record.level == 0 || record.level == level) && id == record.id; });
+	return found == records.end() ? nullptr : &*found;
+}
+}
+
+bool RookieGuider2(std::string_view step, Lesson how)
+{
+	if (!ENABLE_ROOKIE2 || (how != Lesson::force && step != current_step) || !rootLayer())
+		return false;
+	if (const auto general = general_steps.find(step); general != general_steps.end())
+		general->second();
+	else if (const Opening* opening = recordOf(allOpenings(), step))
+		open(*opening);
+	else if (const Step* record = recordOf(allSteps(), step))
+		runStep(*record);
+	else
+		return false;
+	return true;
+}
+
+void SetRookieStep2(std::string_view step)
+{
+	current_step = step;
+}
+
+void continueTutorial(std::int64_t rookie_step)
+{
+	// A player's data may come anew in the middle of a lesson, when the link is back: the lesson goes on.
+	if (!gui17_Table.gameLayer && !checkIsRookieStep())
+		SetRookieStep2(std::to_string(rookie_step));
+}
+
+const std::string& currRookieStep()
+{
+	return current_step;
+}
+
+int getGuideLevel()
+{
+	return gui17_Table.gameLayer ? PGameData.wayPoint : gui27_Table.wayPoint;
+}
+
+void laterInStep(double seconds, std::function<void()> deed)
+{
+	after(seconds, step_run, std::move(deed));
+}
+
+void armMaskTap()
+{
+	laterInStep(arming_seconds, [] { isLyrTouchNext = true; });
+}
+
+void disarmMaskTap()
+{
+	isLyrTouchNext = false;
+}
+
+bool isMaskTapArmed()
+{
+	return isLyrTouchNext;
+}
+
+const LessonBoard* lessonBoard(int level)
+{
+	return std::exchange(scripted_level, 0) == level ? &scripted_board : nullptr;
+}
+
+void checkRookieStage2(int level)
+{
+	if (!isAmong(rookieStages, level))
+		endScriptedBoard();
+}
+
+void endScriptedBoard()
+{
+	if (PGameData.combat)
+		PGameData.combat->pool.lesson = nullptr;
+}
+
+bool IsTimerRookieStages(int level)
+{
+	return isAmong(TimerRookieStages, level) && checkIsRookieStep();
+}
+
+void endGuide()
+{
+	endRun();
+	removeMask();
+}
+
+void markGuideFlag(const std::string& key)
+{
+	if (settingTruth(key))
+		return;
+	setSetting(key, true);
+	saveSettings();
+}
+
+void loadGuide()
+{
+	endGuide();
+	forgetSteps();
+	current_step = "0";
+	scripted_level = 0;
+	declareVar("XCMenuHelp0201", skipLesson);
+}

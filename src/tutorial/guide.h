@@ -1,0 +1,29 @@
+// The guide walks through the steps of a lesson. One step is current; the game offers steps wherever a lesson
+// could go on (`RookieGuider2`), and only that one runs. A run takes off what the last one showed, drops all
+// that it still waited for, and lays the mask.
+#pragma once
+
+#include "board/game.h"
+#include "tutorial/steps.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+void loadGuide();
+
+void SetRookieStep2(std::string_view step);
+const std::string& currRookieStep();
+int getGuideLevel(); // of the board in play; on the map, the chosen one
+
+// Something that this run of a step does later, unless another step has run by then.
+void laterInStep(double seconds, std::function<void()> deed);
+
+void armMaskTap(); // from a second later, a tap on the mask goes on
+void disarmMaskTap();
+bool isMaskTapArmed();
+
+void endScriptedBoard(); // new pieces come by chance again
+void endGuide();         // no mask, no pieces, nothing waits; the current step stays
+
+void markGuideFlag(const std::string& key); // this installation has seen that lesson

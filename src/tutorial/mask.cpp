@@ -1,0 +1,232 @@
+#include "tutorial/mask.h"
+
+#include "board/attempt.h"
+#include "board/board.h"
+#include "board_view/finger.h"
+#include "board_view/places.h"
+#include "engine/actions.h"
+#include "engine/scenes.h"
+#include "engine/widgets.h"
+#include "runtime/popup.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens/tutorial.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr int mask_tag = 917;
+constexpr float guideMaskAlpha = 150 / 255.0f;
+constexpr float fade_seconds = 0.2f;
+constexpr float gate_rim = 1.5f; // a touch on the very edge might mean the next cell
+
+// Stands on the mask as a parent stands on the screen, so that what is lifted from there keeps its numbers.
+struct StandIn
+{
+	Handle<Node> parent;
+	Handle<Node> node;
+};
+
+struct MaskState
+{
+	Popup popup;
+	Handle<Node> veil;
+	Handle<Node> pieces;
+	std::vector<StandIn> stand_ins;
+	std::vector<std::function<void()>> undo;
+	std::optional<TaughtMove> gate;
+};
+MaskState mask;
+
+bool isInGate(Point on_screen)
+{
+	const Node* board = boardLayer();
+	if (!mask.gate || !board)
+		return false;
+	const Rect one = touchArea(mask.gate->from), other = touchArea(mask.gate->to());
+	const Rect both{std::min(one.x, other.x) + gate_rim, std::min(one.y, other.y) + gate_rim,
+		std::abs(one.x - other.x) + one.width - 2 * gate_rim,
+		std::abs(one.y - other.y) + one.height - 2 * gate_rim};
+	return both.contains(board->toScreen().inverse()(on_screen));
+}
+
+// Follows every touch without keeping it, and takes it from the board when it strays.
+TouchHandler gateKeeper(Node& keeper, std::function<void()> touched)
+{
+	return {.priority = popup_priority,
+		.swallow = false,
+		.began =
+			[touched = std::move(touched)](const Touch&)
+		{
+			touched();
+			return true;
+		},
+		.moved =
+			[&keeper](const Touch& touch)
+		{
+			if (!isInGate(touch.at))
+				takeTouchOver(touch, keeper);
+		}};
+}
+
+NodePtr makeVeil()
+{
+	const float margin = tallScreenMargin() + 1;
+	const auto veil = std::make_shared<ColorLayer>(
+		Color{0, 0, 0}, guideMaskAlpha, Size{2 * middle_of_screen.x, 2 * (middle_of_screen.y + margin)});
+	veil->anchor = {0.5f, 0.5f};
+	veil->position = middle_of_screen;
+	veil->opacity = 0;
+	return veil;
+}
+
+bool liesOnMask(const Node* node)
+{
+	while (node && node != mask.pieces.get())
+		node = node->parent();
+	return node != nullptr;
+}
+
+Node& standInFor(Node& parent)
+{
+	for (const StandIn& known : mask.stand_ins)
+		if (known.parent.get() == &parent)
+			return *known.node;
+	const Transform place = mask.pieces->toScreen().inverse() * parent.toScreen();
+	const NodePtr node = makeNode({place.tx, place.ty});
+	node->scale = {place.a, place.d};
+	mask.pieces->addChild(node);
+	mask.stand_ins.push_back({&parent, node});
+	return *node;
+}
+
+void putBack(const StandIn& stand_in)
+{
+	if (!stand_in.parent || !stand_in.node)
+		return;
+	for (const NodePtr& lifted : std::vector(stand_in.node->children()))
+		lifted->moveTo(*stand_in.parent, lifted->z());
+}
+}
+
+void layMask(std::function<void()> touched, std::function<void()> left)
+{
+	if (checkIsRookieStep())
+		return;
+	removeMask();
+	const NodePtr content = makeNode(), veil = makeVeil(), pieces = makeNode();
+	content->addChild(veil);
+	content->addChild(pieces);
+	content->setTouch(gateKeeper(*content, std::move(touched)));
+	content->on_exit = [left = std::move(left)]
+	{
+		const bool only_covered = pushedScenes() > 0;
+		if (only_covered || !mask.pieces)
+			return;
+		removeAllGuidePieces();
+		left();
+	};
+	mask.popup.open(content, {.backKey = false, .touch = {.covers = [](Point at) { return !isInGate(at); }}});
+	content->tag = mask_tag;
+	mask.veil = veil;
+	mask.pieces = pieces;
+}
+
+void removeMask()
+{
+	removeAllGuidePieces();
+	std::exchange(mask, {}).popup.remove();
+}
+
+void dimMask(bool dim)
+{
+	if (!mask.veil)
+		return;
+	mask.veil->stopActions();
+	mask.veil->run(easeOut(fadeTo(fade_seconds, dim ? 1 : 0)));
+}
+
+bool checkIsRookieStep()
+{
+	return mask.popup && mask.popup->isRunning();
+}
+
+Node* guideRootLayer()
+{
+	return mask.popup ? mask.pieces.get() : nullptr;
+}
+
+void removeAllGuidePieces()
+{
+	disableTouchRect();
+	for (const auto& undo : std::exchange(mask.undo, {}))
+		undo();
+	for (const StandIn& stand_in : std::exchange(mask.stand_ins, {}))
+		putBack(stand_in);
+	if (mask.pieces)
+		mask.pieces->removeChildren();
+}
+
+void setTouchRect(TaughtMove move)
+{
+	mask.gate = move;
+}
+
+void disableTouchRect()
+{
+	mask.gate.reset();
+}
+
+std::optional<TaughtMove> taughtMove()
+{
+	return mask.gate;
+}
+
+Point liftNode(Node& node)
+{
+	if (!guideRootLayer() || !node.parent())
+		return node.position;
+	if (!liesOnMask(&node))
+		node.moveTo(standInFor(*node.parent()), node.z());
+	return node.positionIn(*mask.pieces);
+}
+
+Point moveOutNodeRowCol(Cell cell)
+{
+	if (Node* piece = PGameData.combat ? PGameData.combat->cells[cell].node.get() : nullptr)
+		liftNode(*piece);
+	return cellOnMask(cell);
+}
+
+std::optional<Point> moveOutBuffNode(Cell cell, int code)
+{
+	const LayerPtr layer =
+		PGameData.combat ? PGameData.combat->buffData.getIsExist(cell.key(), code) : nullptr;
+	if (!layer)
+		return {};
+	for (Node* part : {layer->node.get(), layer->node2.get()})
+		if (part)
+			liftNode(*part);
+	return cellOnMask(cell);
+}
+
+Point cellOnMask(Cell cell)
+{
+	return mask.pieces ? cellPointOn(*mask.pieces, cell) : cellPoint(cell);
+}
+
+void whenStepEnds(std::function<void()> undo)
+{
+	mask.undo.push_back(std::move(undo));
+}
+
+void sleepDuringStep(Node& node)
+{
+	whenStepEnds(
+		[sleeper = Handle<Node>(&node), was = std::exchange(node.touchable, false)]
+		{
+			if (sleeper)
+				sleeper->touchable = was;
+		});
+}

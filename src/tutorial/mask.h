@@ -1,0 +1,33 @@
+// The mask of a lesson: it darkens the whole screen and holds every touch but the taught one. It is a popup,
+// above what is open and below what opens later. What a step is about is lifted onto it, and goes back to its
+// place and depth when the step is over, however that comes about.
+#pragma once
+
+#include "engine/node.h"
+#include "tutorial/steps.h"
+
+#include <functional>
+
+// Keeps the one that lies on this screen. `touched` hears of every touch before the gate does; `left` comes
+// when the screen goes from under it.
+void layMask(std::function<void()> touched, std::function<void()> left);
+void removeMask();
+void dimMask(bool dim);
+
+// What is added here lies above the mask, in the screen's points, and goes with the step. None without a
+// mask.
+Node* guideRootLayer();
+void removeAllGuidePieces(); // and puts back what is lifted, and shuts the gate; the mask stays
+
+// --- The gate.
+void setTouchRect(TaughtMove move); // opens it
+void disableTouchRect();
+std::optional<TaughtMove> taughtMove();
+
+// --- Lifting. A node goes on with all that it does, and its buttons work. Each gives its place on the mask.
+Point liftNode(Node& node);
+Point moveOutNodeRowCol(Cell cell);                        // the piece, with whoever rides on it
+std::optional<Point> moveOutBuffNode(Cell cell, int code); // all that is drawn of this layer
+Point cellOnMask(Cell cell);
+void sleepDuringStep(Node& node);              // it takes no touch
+void whenStepEnds(std::function<void()> undo); // for what a step changes besides

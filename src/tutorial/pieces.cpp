@@ -1,0 +1,149 @@
+#include "tutorial/pieces.h"
+
+#include "engine/widgets.h"
+#include "runtime/battle_table.h"
+#include "runtime/layouts.h"
+#include "runtime/popup.h"
+#include "runtime/screen_fit.h"
+#include "runtime/texts.h"
+#include "tutorial/guide.h"
+#include "tutorial/mask.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr std::array<Point, 6> tipPositions = {
+	{{150, 375}, {150, 240}, {150, 55}, {150, 330}, {150, 150}, {150, 270}}};
+constexpr int lowest_tip = 3;
+constexpr int low_tip = 5;
+constexpr float room_for_mascot = 60;
+constexpr float lone_words_lower = 8; // without a second line they stand in the bubble's middle
+
+constexpr Point mascot_place{52, 46};
+constexpr Point picture_tip_place{160, 120};
+constexpr Point goal_tip_place{160, 350};
+constexpr Point skip_place{265, 65};
+constexpr Point tapping_hand_offset{5, -33}; // from the tip of its finger
+constexpr int first_picture_level = 1002;
+constexpr int pictures = 4;
+
+// These show a booster at the lower left, so Nak stands at the right.
+constexpr std::array booster_levels = {1010, 1011, 1014, 1018, 1024, 1027};
+
+constexpr int frame_z = 1;
+constexpr int piece_z = 2;
+constexpr int mascot_z = 1000;
+constexpr int bubble_z = 1001;
+constexpr int finger_z = 1002;
+
+Point atLowerEdge(Point place, bool mirrored)
+{
+	return {mirrored ? 2 * middle_of_screen.x - place.x : place.x, place.y - tallScreenMargin()};
+}
+
+// There is only one Nak.
+void callNakFromBoard()
+{
+	const Handle<Node> holder = gui17_Table.MidLayer ? gui17_Table.MidLayer->path({1, 1}) : nullptr;
+	if (!holder || !holder->visible)
+		return;
+	holder->visible = false;
+	whenStepEnds(
+		[holder]
+		{
+			if (holder)
+				holder->visible = true;
+		});
+}
+
+void showMascot(bool mirrored)
+{
+	callNakFromBoard();
+	Node& nak = showGuidePiece("Help05", atLowerEdge(mascot_place, mirrored), "Timeline1");
+	nak.setZ(mascot_z);
+	nak.scale.x = mirrored ? -1 : 1;
+}
+}
+
+Node& showGuidePiece(std::string_view layout, Point at, std::string_view timeline)
+{
+	const NodePtr piece = getLayoutNode(layout, at);
+	guideRootLayer()->addChild(piece, piece_z);
+	if (!timeline.empty())
+		piece->play(timeline);
+	return *piece;
+}
+
+void showGuideTip(const Bubble& bubble)
+{
+	const bool with_mascot = bubble.mascot != Mascot::none;
+	const bool mirrored =
+		bubble.mascot == Mascot::mirrored || std::ranges::count(booster_levels, getGuideLevel()) > 0;
+	const bool narrow = bubble.tip == lowest_tip || (bubble.tip == low_tip && with_mascot);
+	Point place = tipPositions.at(bubble.tip - 1);
+	if (narrow && with_mascot)
+		place.x += mirrored ? -room_for_mascot : room_for_mascot;
+
+	Node& speech = showGuidePiece(narrow ? "Help02" : "Help03", place, "open");
+	speech.setZ(bubble_z);
+	setText(speech, "words", text(bubble.words));
+	setText(speech, "hint", bubble.hint ? text(bubble.hint) : "");
+	if (!bubble.hint)
+		memberOf(speech, "words")->position.y -= lone_words_lower;
+	show(speech, "tail", with_mascot);
+	memberOf(speech, "tail")->scale.x = mirrored ? -1 : 1;
+	if (with_mascot)
+		showMascot(mirrored);
+}
+
+void showFinger(TaughtMove move)
+{
+	if (move.way == kClick)
+		return showClickFinger(cellOnMask(move.from));
+	showGuidePiece("Help07", cellOnMask(move.from), "Timeline" + std::to_string(move.way)).setZ(finger_z);
+}
+
+void showClickFinger(Point at)
+{
+	showGuidePiece("Help06", at + tapping_hand_offset, "Timeline2").setZ(finger_z);
+}
+
+void showCellFrame(Cell cell)
+{
+	showGuidePiece("Help08", cellOnMask(cell), "Timeline1").setZ(frame_z);
+}
+
+void showPicTip(int level, const char* next_step)
+{
+	const int picture = level - first_picture_level + 1;
+	const Node& tip = showGuidePiece("Help04", picture_tip_place,
+		"Timeline" + std::to_string(picture >= 1 && picture <= pictures ? picture : 1));
+	auto* button = tip.member<Button>("button");
+	button->handler_name = "goOnFromPicture";
+	button->on_tap = [next = std::string(next_step ? next_step : "")](int, Button*) { RookieGuider2(next); };
+}
+
+void showGoalPanel()
+{
+	if (Node* bar = gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr)
+	{
+		liftNode(*bar);
+		sleepDuringStep(*bar);
+	}
+}
+
+void showGoalTip(int words)
+{
+	callNakFromBoard();
+	showGoalPanel();
+	const Node& tip = showGuidePiece("Help09", goal_tip_place + Point{0, tallScreenMargin()}, "open");
+	if (words)
+		setText(tip, "words", text(words));
+}
+
+void showSkipButton(bool left)
+{
+	showGuidePiece("Help12", atLowerEdge(skip_place, left));
+}

@@ -1,0 +1,9 @@
+#include "tutorial/tutorial.h"
+
+#include "tutorial/guide.h"
+
+void loadTutorial()
+{
+	loadGuide();
+	addFirstLessons();
+}

@@ -1,0 +1,6 @@
+// The first hour: the guide, and all lessons that it knows.
+#pragma once
+
+void loadTutorial(); // the module
+
+void addFirstLessons(); // swipes, special pieces and the first obstacles

@@ -1,0 +1,206 @@
+// Every lesson in the tables, played by a newcomer who does what it asks.
+#include "board/level.h"
+#include "core/clock.h"
+#include "engine/scenes.h"
+#include "level/level_fixture.h"
+#include "pupil.h"
+#include "runtime/battle_table.h"
+#include "runtime/map_table.h"
+
+#include <set>
+
+namespace
+{
+constexpr int strokes_at_most = 12;
+
+struct LessonTest : LevelTest
+{
+	LessonTest() { ENABLE_ROOKIE2 = true; }
+	~LessonTest() override { useShippedLevels(); }
+
+	static void start(int level)
+	{
+		if (MapCondition(level))
+			startLevel(level);
+		else
+			ASSERT_TRUE(playLevelRecord("tests/play/levels/" + std::to_string(level) + ".json"));
+		playQuickly(0.1);
+	}
+
+	static void make(Stroke stroke)
+	{
+		touchBegan(0, stroke.from);
+		for (const float part : {0.3f, 0.6f, 1.0f})
+		{
+			playFrame(frame_seconds);
+			touchMoved(0, between(stroke.from, stroke.to, part));
+		}
+		touchEnded(0, stroke.to);
+		playFrame(frame_seconds);
+	}
+
+	// A taught swipe must be taken for a move.
+	static bool follow()
+	{
+		return followLesson([](double seconds) { playQuickly(seconds); },
+			[](Stroke stroke)
+			{
+				const std::string next = currRookieStep();
+				make(stroke);
+				EXPECT_TRUE(stroke.from == stroke.to || PGameData.playAnimating) << "refused before " << next;
+			});
+	}
+
+	static void swipe(Cell from, Cell to)
+	{
+		make({*cellOnScreen(from.row, from.col), *cellOnScreen(to.row, to.col)});
+		playQuickly(5);
+	}
+
+	static void expectLevelIsThePlayers()
+	{
+		EXPECT_FALSE(checkIsRookieStep()) << "stuck before " << currRookieStep();
+		EXPECT_TRUE(PVECheckCanTouch());
+		EXPECT_EQ(PGameData.combat->pool.lesson, nullptr);
+		EXPECT_TRUE(canBePressed(*button("menuhomepageSelectorGUI17_01"))) << "the pause button";
+		EXPECT_TRUE(gui17_Table.MidLayer->path({1, 1})->visible) << "Nak";
+		for (const nodeInfo* cell : pieces())
+			EXPECT_EQ(cell->node->parent(), gui17_Table.gameViewLayer.get()) << cell->cell().key();
+	}
+
+	static std::vector<const nodeInfo*> pieces()
+	{
+		std::vector<const nodeInfo*> found;
+		for (const Cell cell : all_cells)
+			if (PGameData.combat->cells[cell].node)
+				found.push_back(&PGameData.combat->cells[cell]);
+		return found;
+	}
+
+	static bool isLastStep(const std::string& id)
+	{
+		return std::ranges::any_of(
+			allSteps(), [&](const Step& step) { return step.id == id && step.mask == Mask::none; });
+	}
+};
+
+std::set<int> taughtLevels()
+{
+	std::set<int> levels;
+	for (const Opening& opening : allOpenings())
+		levels.insert(opening.level);
+	return levels;
+}
+}
+
+TEST_F(LessonTest, EveryLessonTakesItsTaughtMovesAndComesToItsEnd)
+{
+	gui27_Table.tools[0].choose = true; // two lessons are about what was chosen before the level
+	gui27_Table.eggCount = 1;
+	for (const int level : taughtLevels())
+	{
+		SCOPED_TRACE(level);
+		ASSERT_NO_FATAL_FAILURE(start(level));
+		int strokes = 0;
+		while (strokes < strokes_at_most && follow())
+			++strokes;
+		EXPECT_GT(strokes, 0);
+		EXPECT_TRUE(isLastStep(currRookieStep())) << "it ends before " << currRookieStep();
+		expectLevelIsThePlayers();
+	}
+}
+
+TEST_F(LessonTest, OnlyTheTaughtSwipeReachesTheBoard)
+{
+	start(1001);
+	follow();
+	swipe({7, 7}, {6, 7}); // a move, but the next one
+	swipe({6, 3}, {5, 3}); // leaves the gate
+	EXPECT_EQ(PGameData.combat->step, 0);
+	EXPECT_EQ(currRookieStep(), "104");
+	EXPECT_FALSE(canBePressed(*button("menuhomepageSelectorGUI17_01")));
+
+	swipe({6, 3}, {6, 2}); // the same two, the other way round
+	EXPECT_EQ(currRookieStep(), "105");
+}
+
+TEST_F(LessonTest, TheTouchThatBringsTheFirstSwipeMayMakeIt)
+{
+	start(1001);
+	playQuickly(8);
+	swipe({6, 2}, {6, 3});
+	EXPECT_EQ(currRookieStep(), "105");
+}
+
+TEST_F(LessonTest, ATapGoesOnOnlyAfterASecondAndByOneStep)
+{
+	start(1043);
+	follow();
+	ASSERT_EQ(currRookieStep(), "904");
+	playQuickly(0.8);
+	tap({160, 240});
+	EXPECT_TRUE(checkIsRookieStep());
+	playQuickly(0.3);
+	tap({160, 240});
+	expectLevelIsThePlayers();
+}
+
+TEST_F(LessonTest, WhoSkipsGetsTheLevelAndHintsThatFitIt)
+{
+	for (const int level : {1001, 1002, 1003, 1004, 1005})
+	{
+		SCOPED_TRACE(level);
+		start(level);
+		playQuickly(8);
+		tap(middleOnScreen(*button("XCMenuHelp0201")));
+		expectLevelIsThePlayers();
+		const BoardMove hint = *bestMove();
+		swipe({hint.row, hint.column}, {hint.to_row, hint.to_column});
+		EXPECT_EQ(PGameData.combat->step, 1);
+		EXPECT_FALSE(checkIsRookieStep());
+	}
+}
+
+TEST_F(LessonTest, NothingStaysOfALessonThatIsBrokenOff)
+{
+	for (int strokes = 0; strokes <= 3; ++strokes)
+		for (const bool by_retry : {true, false})
+		{
+			SCOPED_TRACE(testing::Message() << strokes << (by_retry ? " retry" : " left"));
+			start(1001);
+			for (int i = 0; i < strokes; ++i)
+				follow();
+			playQuickly(strokes == 2 ? 0.2 : 8);
+			if (!by_retry)
+			{
+				replaceScene(makeNode());
+				playQuickly(1);
+			}
+			open(1007);
+			expectLevelIsThePlayers();
+		}
+}
+
+TEST_F(LessonTest, AStepThatNeverComesLocksNoLevel)
+{
+	start(1001);
+	follow();
+	SetRookieStep2("nowhere");
+	swipe({6, 2}, {6, 3});
+	EXPECT_FALSE(checkIsRookieStep());
+}
+
+TEST_F(LessonTest, TheClockWaitsForItsLessonAndForNoOther)
+{
+	start(1021);
+	playQuickly(30);
+	EXPECT_EQ(PGameData.gameState, PGameStateTypeGameStart);
+	follow();
+	playQuickly(5);
+	EXPECT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);
+
+	start(1021);
+	SetRookieStep2("nowhere");
+	playQuickly(12);
+	EXPECT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);
+}
