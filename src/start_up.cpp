@@ -32,6 +32,10 @@
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
+#include "shop/booster_showcase.h"
+#include "shop/first_gift.h"
+#include "shop/gift_offers.h"
+#include "shop/membership.h"
 #include "tutorial/tutorial.h"
 #include "world_map/map_screen.h"
 
@@ -118,8 +122,8 @@ constexpr Module screen_modules[] = {
 	{"win0503", nullptr},
 	{"win06", nullptr},
 	{"win07", nullptr},
-	{"win08", nullptr},
-	{"gui09", nullptr},
+	{"win08", loadFirstGift},
+	{"gui09", loadMembership},
 	{"win0701", nullptr},
 	{"win1711", nullptr},
 	{"win22", nullptr},
@@ -136,8 +140,8 @@ constexpr Module screen_modules[] = {
 	{"Login12", nullptr},
 	{"gui02", nullptr},
 	{"gui20", nullptr},
-	{"gui04", nullptr},
-	{"gui21", nullptr},
+	{"gui04", loadGiftOffers},
+	{"gui21", loadBoosterShowcase},
 	{"gui31", nullptr},
 	{"gui32", nullptr},
 };

@@ -1,8 +1,8 @@
 // See network_overlays.cpp; other screens ask by way of runtime/screens.h and player/link.h.
 #pragma once
 
-void ShowNetWorking(bool show_close = false, bool invisible = false);
-void CloseNetWorking();
+#include "runtime/screens/account.h"
+
 
 void loadNetworkOverlays(); // the module: its names, and nothing shown
 void refreshTimeError();    // the notice of a wrong clock, when one is due: it waits for the map

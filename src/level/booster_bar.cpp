@@ -7,12 +7,14 @@
 #include "board_view/booster_effects.h"
 #include "board_view/flights.h"
 #include "core/chance.h"
+#include "core/clock.h"
 #include "core/steps.h"
 #include "engine/list_view.h"
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/energy_cell.h"
 #include "player/inventory.h"
+#include "rules/calendar.h"
 #include "rules/gifts.h"
 #include "rules/items.h"
 #include "runtime/back_key.h"
@@ -44,6 +46,7 @@ constexpr int cells_of_the_week = 7;
 constexpr float scroll_seconds = 0.2f;
 
 constexpr int text_used_up = 113;
+constexpr int text_power_magic_bought = 108;
 constexpr int text_bought = 109; // the item's name stands between this and the next
 constexpr int text_done = 110;
 constexpr int first_level_with_magic_tip = 1026;
@@ -264,11 +267,18 @@ void refreshAll(const std::vector<ItemCount>& items)
 		refresh(item.id);
 }
 
+void showPurchase(std::int64_t item)
+{
+	refresh(item);
+	if (item == power_magic && weekdayOf(wallSeconds()) == SUNDAY)
+		showBuyPowerMagicSuc();
+}
+
 void thankForPurchase(std::int64_t item)
 {
 	if (const ItemInfo* info = itemInfo(item))
 		showTip(text(text_bought) + info->Name + text(text_done), TipColor::grey);
-	refresh(item);
+	showPurchase(item);
 }
 }
 
@@ -276,14 +286,25 @@ void listenToPurchases()
 {
 	if (PGameData.wayPoint == MIN_ACTID)
 		listenToBoostersUsed();
-	buyPropCallback.set(battleVisit(),
-		[](bool bought, std::int64_t item)
+	buyPropCallback.set(battleVisit(), [](bool bought, std::int64_t item)
 		{
-			if (bought)
-				refresh(item);
+			win17_11_close();
+			if (!bought)
+				return;
+			if (item == power_magic && weekdayOf(wallSeconds()) == SUNDAY)
+				showTip(text(text_power_magic_bought), TipColor::grey);
+			showPurchase(item);
 		});
-	buyItemInGameCallback.set(battleVisit(), thankForPurchase);
-	buyItemInGame_NEWCallback.set(battleVisit(), thankForPurchase);
+	buyItemInGameCallback.set(battleVisit(), [](std::int64_t item)
+		{
+			thankForPurchase(item);
+			win17_11_close();
+		});
+	buyItemInGame_NEWCallback.set(battleVisit(), [](std::int64_t item)
+		{
+			thankForPurchase(item);
+			XCMenu1809_01();
+		});
 	useGiftCallbackInGame.set(battleVisit(),
 		[](std::int64_t gift, std::int64_t)
 		{
@@ -291,7 +312,7 @@ void listenToPurchases()
 				refreshAll(pack->reward.items);
 		});
 	SuperGiftCallback1.set(
-		battleVisit(), [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); });
+		battleVisit(), [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); win17_11_close(); });
 }
 
 // --- What the board asks of the bar.

@@ -5,11 +5,14 @@
 #include "board/game.h"
 #include "board/view.h"
 #include "board_view/mascot.h"
+#include "core/chance.h"
 #include "core/steps.h"
+#include "engine/settings.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
+#include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/screens/rewards.h"
@@ -37,6 +40,21 @@ int extraItem()
 bool isLimitReached()
 {
 	return PGameData.items[extraItem()].UseNumber >= itemUseLimit(extraItem());
+}
+
+// The publisher's edition spares beginners, and is sure to offer it only to who has failed here before.
+bool isSuperGiftDue()
+{
+	constexpr int first_level_with_pack = 1011;
+	constexpr int failures_that_bring_it = 2;
+	constexpr int else_one_in = 3;
+	const int level = PGameData.wayPoint;
+	if (level == weekday_level || hasSuperGift())
+		return false;
+	if (GetChannel() != Channel_Tovin)
+		return true;
+	return level >= first_level_with_pack &&
+		(settingNumber("Fail" + std::to_string(level)) >= failures_that_bring_it || randomUpTo(else_one_in) == 1);
 }
 
 // The weekly levels are over when their own rule says so; any other one is lost.
@@ -142,7 +160,7 @@ void showPVEGameEndViewUsedOut()
 			.opening = isMovesLevel() ? "Bushuover1" : "Timeover1",
 			.backKey = false});
 	fillOffer();
-	if (PGameData.wayPoint != weekday_level && !hasSuperGift())
+	if (isSuperGiftDue())
 		gui04_2Init();
 }
 

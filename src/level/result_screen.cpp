@@ -11,7 +11,10 @@
 #include "level/level_title.h"
 #include "level/score_meter.h"
 #include "phone/phone.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
 #include "player/failure_report.h"
+#include "player/player.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
@@ -19,6 +22,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/popup.h"
+#include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
@@ -129,9 +133,37 @@ void popStars(Node& panel)
 	}
 }
 
+// Members see that their bonus is counted in; who has the lesser membership is offered the greater.
+void fillVipGroup(Node& panel)
+{
+	constexpr int text_free_days = 3090;
+	if (!g_client.player || !isMainLevel())
+		return;
+	basicInfo& basic = GetBasicInfo();
+	const bool paid = basic.getIsVIP2();
+	show(panel, "vip", isVip2() || basic.getIsVIP1());
+	show(panel, "vip/mark", isVip2());
+	show(panel, "vip/offer", !isVip2());
+	show(panel, "vip/paid", paid);
+	if (isVip2() && !paid)
+		setText(panel, "vip/free", textWith(text_free_days, {basic.getFreeVip2LeftTime(wallSeconds())}));
+}
+
+void offerMembership()
+{
+	const Popup& panel = pveCheckViewTable.gameLayer;
+	buyVIP2Callback2.set(panel, [&panel]
+		{
+			hideVip2Buttons();
+			panel.show("vip", false);
+		});
+	joinVip2();
+}
+
 void processWinView(Node& panel)
 {
 	setText(panel, "title", levelTitle(PGameData.wayPoint));
+	fillVipGroup(panel);
 	fillRewards(panel);
 	popStars(panel);
 	panel.play("Timeline1");
@@ -329,5 +361,6 @@ void loadResultScreen()
 	declareVar("XCmenuhomepageSelector28_01", goToNext);
 	declareVar("XCmenuhomepageSelector28_03", goHome);
 	declareVar("XCmenuhomepageSelector28_10", tryAgain);
+	declareVar("XCMenu28_10", offerMembership);
 	declareVar("XCmenuhomepageSelector28_04", skipLevel);
 }

@@ -27,23 +27,14 @@ void win03_init()
 	notBuiltYet("win03_init");
 }
 
-void showItemBuyInGame(int)
-{
-	notBuiltYet("showItemBuyInGame");
-}
-
 void win07_init(int)
 {
 	notBuiltYet("win07_init");
 }
 
-void gui04_1Init() {}
+void StaminaUpAni() {}
 
-void gui04_2Init() {}
-
-void gui04_3Init() {}
-
-void gui04_6Init() {}
+void win17_11_close() {}
 
 void win27_22_init(int)
 {
@@ -55,14 +46,4 @@ void win27_25_init(bool going_to_level)
 	if (going_to_level)
 		return showTip(text(text_no_energy) + energyWaitLine(), TipColor::grey);
 	notBuiltYet("win27_25_init");
-}
-
-void joinVip2()
-{
-	notBuiltYet("joinVip2");
-}
-
-void gui21_1_Init()
-{
-	notBuiltYet("gui21_1_Init");
 }

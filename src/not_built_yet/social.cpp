@@ -12,7 +12,7 @@ void win0503_init()
 	notBuiltYet("win0503_init");
 }
 
-void win06_init()
+void win06_init(int)
 {
 	notBuiltYet("win06_init");
 }

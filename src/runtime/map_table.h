@@ -58,6 +58,9 @@ struct MapTable
 };
 inline MapTable gui27_Table;
 
+// What the members' badge saw last: 10 or 20 by membership, and 1 more while a reward waits. 0 for none.
+inline int vipAnimaState = 0;
+
 // Shows the currency bar that is in sight anew; screens call it after money has changed.
 inline CallbackSlot<> gRefreshTopBarHandler;
 

@@ -19,6 +19,7 @@ struct SceneSlots
 	Handle<Node> fightScene;
 	Handle<Node> loginWaitScene; // lies over the login while that runs
 	Popup TimeErrorTip;          // the device's clock is wrong
+	Popup VIPgiftScene;          // the offer of the VIP pack
 	Handle<Node> goStoreScene;   // there is too little of a currency
 };
 inline SceneSlots SceneTable;

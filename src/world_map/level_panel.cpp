@@ -372,7 +372,7 @@ void loadLevelPanel()
 	eggBuyView = {};
 	declareVar("XCmenuhomepageSelector27_08", tapSlot);
 	declareVar("XCmenuhomepageSelector27_06", closePanel);
-	declareVar("XCmenuhomepageSelector24_01", gui21_1_Init);
+	declareVar("XCmenuhomepageSelector24_01", gui21_Init);
 	declareVar("XCmenuhomepageSelector24_08", closeFailureHint);
 	declareVar("Menu1810_1", closeEggs);
 	declareVar("Menu1810_2", [] { changeEggs(-1); });

@@ -33,6 +33,7 @@
 #include "world_map/level_panel.h"
 #include "world_map/level_start.h"
 #include "world_map/missing_stars.h"
+#include "world_map/offers.h"
 #include "world_map/pages.h"
 #include "world_map/player_boat.h"
 #include "world_map/reward_flights.h"
@@ -156,7 +157,9 @@ void gui27DataOninit()
 	RookieGuider2("RESET", Lesson::force);
 	startTopBar();
 	showDailySignOnEntry(gui27InitNextStep);
+	refrshVIPgift();
 	refreshBoat();
+	setupVipOnEntry();
 }
 
 void placeBoat(int focus_level)
@@ -261,6 +264,7 @@ void loadWorldMap()
 	loadMissingStars();
 	loadChapterGates();
 	loadSideMenu();
+	loadMapOffers();
 	loadStories();
 	loadFriendsOnMap();
 }

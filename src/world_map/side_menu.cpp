@@ -19,6 +19,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
+#include "world_map/offers.h"
 
 #include <functional>
 
@@ -44,6 +45,14 @@ ButtonHandler guarded(std::function<void()> open)
 		gui27_Table.isOpenNewGame = true;
 		open();
 	};
+}
+
+// An apology is announced before the mailbox opens.
+void openMail()
+{
+	if (CheckNetConnected() && !getAllMailsWithType({MAIL_TYPE_SYS2}).empty())
+		return apologizeForVip();
+	openOnceLinked([] { win06_init(); });
 }
 
 // --- The booster store, now and then with the newcomers' pack.
@@ -98,7 +107,8 @@ void loadSideMenu()
 {
 	declareVar("XCmenu2737", toggleSidePanel);
 	declareVar("XCmenuhomepageSelector27_200", guarded(win25_init));
-	declareVar("XCmenuhomepageSelector27_41", guarded([] { openOnceLinked(win06_init); }));
+	declareVar("XCmenuhomepageSelector27_41", guarded(openMail));
+	declareVar("XCmenuhomepageSelector27_151", guarded(chooseOffer));
 	declareVar("XCmenuhomepageSelector27_142", guarded(win23_init));
 	declareVar("XCmenuhomepageSelector27_01", guarded(openStore));
 	declareVar("XCmenuhomepageSelector27_145", win03_init);

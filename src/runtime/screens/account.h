@@ -52,6 +52,8 @@ bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hi
 bool isInCheck();                             // does a store review the game?
 
 // --- the network ---
+void ShowNetWorking(bool show_close = false, bool invisible = false); // until an answer comes, or 20 s
+void CloseNetWorking();
 void ShowReloginTip(); // the player wants something that needs the link
 void CloseReloginTip();
 void NetReconnectCallBack(bool ok); // for the player who waits behind that

@@ -11,8 +11,21 @@ void gui04_1Init();                      // gift packs: VIP
 void gui04_2Init();                      // super
 void gui04_3Init();                      // for newcomers
 void gui04_6Init();                      // on Sundays
+void gui21_Init();                       // what the boosters before the chosen level do
 void gui21_1_Init();                     // what each booster does
 void win27_22_init(int tab = 2);         // boosters
 void win27_25_init(bool going_to_level); // energy
 void joinVip2();
 void win03_init(); // the bag
+
+// --- offers and membership ---
+void win08_init(int variant); // the first gift
+void XCMenu04_01();           // closes the first open pack or Sunday offer
+void win17_11_close();        // closes the popup of a single item
+void XCMenu1809_01();         // closes the sale of a booster in a level
+void showBuyPowerMagicSuc();  // Sunday's free hour has begun; nothing while that is said already
+void StaminaUpAni();          // on the VIP pack: its energy flies to the counter
+void hideVip2Buttons();       // the player has joined: an open offer of membership says so
+void welcomeVip2();
+void apologizeForVip();
+inline bool popUpVip = false; // who turns the next pack down is offered membership

@@ -15,5 +15,5 @@ enum class FriendList
 void win05_init(
 	FriendList mode = FriendList::all, std::function<void(const std::vector<std::int64_t>&)> chosen = {});
 void win0503_init();                                  // adds one
-void win06_init();                                    // mail
+void win06_init(int tab = 0);                         // mail; 0: the first tab on which some waits
 void win29_init(Node& panel, int level, Point place); // who is how good at a level

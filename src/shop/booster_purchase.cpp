@@ -1,0 +1,94 @@
+#include "shop/booster_purchase.h"
+
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/gifts.h"
+#include "rules/items.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/shop.h"
+#include "runtime/texts.h"
+#include "shop/booster_showcase.h"
+
+namespace
+{
+constexpr int text_pieces = 160;
+
+Popup popup;
+Handle<Node> demo;
+int item_on_sale = 0;
+
+void showSize(const std::string& size, std::int64_t count, std::int64_t price)
+{
+	popup.setText(size + "/count", std::to_string(count) + text(text_pieces));
+	popup.setNumber(size + "/price/amount", price);
+}
+
+void showDemo(int item)
+{
+	const char* layout = gui21_Data(item);
+	popup.show("showcase", layout != nullptr);
+	popup.show("no_demo", !layout);
+	if (!layout)
+		return;
+	const NodePtr board = getLayoutNode(layout);
+	popup.member("showcase/resting")->addChild(board);
+	popup.member("showcase")->play("Timeline1");
+	demo = board;
+}
+
+void buy(bool pack)
+{
+	const InGamePrice& prices = *InGameItemConfig(item_on_sale);
+	if (!GetBasicInfo().hasGold(pack ? prices.DiscountPrice * prices.count : prices.price))
+		return offerGold();
+	g_client.player->mPackageMgr.buyItemInGame_NEW(item_on_sale, pack);
+}
+}
+
+void showItemBuyInGame(int item)
+{
+	const InGamePrice* prices = InGameItemConfig(item);
+	const ItemInfo* info = itemInfo(item);
+	if (!prices || !info)
+		return;
+	item_on_sale = item;
+	popup.open("Gui18.09", {.backKey = false});
+	if (!popup)
+		return;
+	popup.setText("frame/title", info->Name);
+	popup.setText("note", info->Note.substr(info->Note.starts_with(' ')));
+	popup.setPicture("icon", info->Icon);
+	popup.setPicture("large_icon", info->Icon);
+	showSize("one", 1, prices->price);
+	showSize("pack", prices->count, prices->DiscountPrice * prices->count);
+	popup.setNumber("usual", prices->price * prices->count);
+	showDemo(item);
+}
+
+void playDemoOfPurchase()
+{
+	if (!popup || !demo)
+		return;
+	popup.member("showcase")->stopTimeline();
+	popup.show("showcase/menu", false);
+	demo->play("Timeline2",
+		[]
+		{
+			demo->play("Timeline1");
+			popup.member("showcase")->play("Timeline1");
+		});
+}
+
+void XCMenu1809_01()
+{
+	popup.remove();
+}
+
+void loadBoosterPurchase()
+{
+	declareVar("XCMenu1809_01", XCMenu1809_01);
+	declareVar("XCMenu1809_02", [] { buy(false); });
+	declareVar("XCMenu1809_03", [] { buy(true); });
+}

@@ -1,0 +1,111 @@
+#include "shop/booster_showcase.h"
+
+#include "board/level.h"
+#include "engine/list_view.h"
+#include "rules/items.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/shop.h"
+#include "shop/booster_purchase.h"
+
+#include <vector>
+
+namespace
+{
+struct Demo
+{
+	std::int64_t item;
+	const char* layout;
+};
+constexpr Demo demos[] = {
+	{110000001, "EffectB_10.8"},
+	{110000002, "EffectB_10"},
+	{110000003, "EffectB_10.5"},
+	{110000005, "EffectB_10.3"},
+	{110000006, "EffectB_10.4"},
+	{110000007, "EffectB_10.7"},
+	{110000011, "EffectB_10.1"},
+	{110000101, "EffectB_10.8"},
+	{110000102, "EffectB_10"},
+	{110000105, "EffectB_10.2"},
+	{110000107, "EffectB_10.6"},
+};
+
+constexpr int demo_tag = 1;
+
+Popup showcase;
+int rows = 0;
+
+void fillRow(Node& row, int item, int number)
+{
+	const ItemInfo& info = *itemInfo(item);
+	setPicture(row, "icon", info.Icon);
+	setText(row, "name", info.Name);
+	setText(row, "note", info.Note.substr(info.Note.starts_with(' ')));
+	memberOf(row, "stage")->addChild(getLayoutNode(gui21_Data(item)), 0, demo_tag);
+	memberOf(row, "play")->tag = number;
+}
+
+void open(std::string_view layout, const std::vector<int>& items)
+{
+	showcase.open(layout);
+	rows = static_cast<int>(items.size());
+	if (auto* list = showcase.member<ListView>("list"))
+		list->showRows(rows,
+			[items](int index, Node& row) { fillRow(row, items[static_cast<std::size_t>(index)], index + 1); });
+}
+
+void playAgainAndAgain(Node& demo)
+{
+	demo.play("Timeline2", [&demo] { playAgainAndAgain(demo); });
+}
+
+// One row plays, all others rest.
+void playRow(int number)
+{
+	const ListView& list = *showcase.member<ListView>("list");
+	for (int index = 0; index < rows; ++index)
+		if (const Node* cell = list.cellAt(index))
+		{
+			const Node& row = *cell->child(index);
+			const bool chosen = index + 1 == number;
+			Node& demo = *memberOf(row, "stage")->child(demo_tag);
+			show(row, "menu", !chosen);
+			chosen ? playAgainAndAgain(demo) : demo.play("Timeline1");
+		}
+}
+
+void closeShowcase()
+{
+	showcase.close();
+}
+}
+
+const char* gui21_Data(std::int64_t item)
+{
+	for (const Demo& demo : demos)
+		if (demo.item == item)
+			return demo.layout;
+	return nullptr;
+}
+
+void gui21_Init()
+{
+	const MapRecord* level = MapCondition(gui27_Table.wayPoint);
+	const auto& offers = MapModle_Items(level && !level->gateStep ? pGAMETYPE_TIME : pGAMETYPE_STEP);
+	open("Gui21", {offers[0].itemID, offers[1].itemID});
+}
+
+void gui21_1_Init()
+{
+	open("Gui21.1", {110000003, 110000011, 110000005, 110000006, 110000002, 110000007, 110000001});
+}
+
+void loadBoosterShowcase()
+{
+	declareVar("XCmenuhomepageSelector21_01", closeShowcase);
+	declareVar("XCmenuhomepageSelector21_02", closeShowcase);
+	declareVar("XCMenuB10_01", [](int tag, Button*) { showcase ? playRow(tag) : playDemoOfPurchase(); });
+	loadBoosterPurchase();
+}

@@ -1,0 +1,107 @@
+#include "shop/first_gift.h"
+
+#include "core/steps.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/define.h"
+#include "rules/gifts.h"
+#include "rules/products.h"
+#include "rules/purchases.h"
+#include "runtime/edition.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "shop/offer_goods.h"
+
+namespace
+{
+constexpr int gift_tier = 1; // also the tag of its button
+constexpr int membership_tag = 2;
+constexpr int last_level_without_packs = 1010; // in the publisher's edition
+constexpr double look_every = 0.2;
+
+constexpr int text_no_gold = 1337;
+
+Popup popup;
+Handle<Node> firstChargeScene; // also while it closes
+
+void showWhatIsLeft()
+{
+	const bool member = GetBasicInfo().getIsVIP2();
+	popup.enable("take", !getIsGetFirstChargeGift(gift_tier));
+	popup.show("join", !member);
+	popup.show("joined", member);
+}
+
+void leadToVipPack()
+{
+	popUpVip = true;
+	const bool too_early = GetChannel() == Channel_Tovin && getFirstMaxMapID() <= last_level_without_packs;
+	if (!too_early && !g_client.player->mPackageMgr.isGiftBought(GIFT_VIP))
+		gui04_1Init();
+}
+
+void flyGiftIn(std::int64_t tier)
+{
+	gRefreshTopBarHandler();
+	showWhatIsLeft();
+	const auto* gift = FirstChargePackage(tier);
+	if (!gift)
+		return;
+	jumpanimation(middle_of_screen, 0, gift->reward().gold, idsOf(gift->items),
+		[shown = popup]() mutable
+		{
+			const bool has_all = getIsGetFirstChargeGift(gift_tier) && GetBasicInfo().getIsVIP2();
+			shown.close(has_all ? nullptr : leadToVipPack);
+		});
+}
+
+// The screen waits only for a request that really goes out.
+void buyMembership()
+{
+	if (GetBasicInfo().getIsVIP2())
+		return;
+	if (!GetBasicInfo().hasGold(vip2_price))
+		return showTip(text(text_no_gold), TipColor::grey);
+	if (CheckNetConnected(true) && GetBasicInfo().BuyVIP2UseGold() && TARGET_PLATFORM_ID == PLATFORM_ANDROID)
+		ShowNetWorking(false, true);
+}
+
+void choose(int tag, Button*)
+{
+	if (tag == gift_tier)
+		GetBasicInfo().SendGetFirstChargeGift(gift_tier);
+	else if (tag == membership_tag)
+		buyMembership();
+}
+}
+
+void win08_init(int variant)
+{
+	if (firstChargeScene)
+		return;
+	mainSceneFirstChargeCallback(0);
+	popup.open("Gui08." + std::to_string(variant));
+	if (!popup)
+		return;
+	firstChargeScene = popup.get();
+	showGoods(popup, FirstChargePackage(gift_tier)->reward());
+	popup.setNumber("vip_price", vip2_price);
+	showWhatIsLeft();
+	every(look_every, popup.lifetime(), showWhatIsLeft); // membership comes with the server's answer
+	firstChangeCallback.set(popup, flyGiftIn);
+}
+
+void loadFirstGift()
+{
+	declareVar("XCmenu08_01", [] { popup.close(); });
+	declareVar("XCmenu08_02", choose);
+	declareVar("XCmenu08_03", [] { win27_22_init(); });
+}

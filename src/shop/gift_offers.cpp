@@ -1,0 +1,286 @@
+#include "shop/gift_offers.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "rules/define.h"
+#include "rules/gifts.h"
+#include "rules/items.h"
+#include "rules/mall.h"
+#include "rules/products.h"
+#include "runtime/edition.h"
+#include "runtime/formats.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/payments.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "shop/offer_goods.h"
+
+#include <array>
+#include <utility>
+
+namespace
+{
+constexpr double membership_after = 0.4; // a pack was turned down
+constexpr double payment_after = 0.5;
+constexpr double next_step_after = 0.8; // of what follows a purchase
+constexpr double vip_pack_after = 2.5;  // the newcomers' pack has begun to fly
+
+constexpr int newbie_buy_index = 1;
+
+constexpr int text_pack_bought = 96;
+constexpr int text_ends_in = 101;
+constexpr int text_bought_already = 1320;
+constexpr int text_baht = 3093;
+
+Popup& vip_pack = SceneTable.VIPgiftScene;
+Popup super_pack, newbie_pack, sunday_offer, sunday_success;
+StepId countdown = 0;
+
+// When several are open, a close takes the first of these.
+const std::array offers{&vip_pack, &super_pack, &newbie_pack, &sunday_offer};
+
+packageMgr& inventory()
+{
+	return g_client.player->mPackageMgr;
+}
+
+bool isOnOffer(int gift)
+{
+	return !inventory().isGiftBought(gift);
+}
+
+// --- Closing.
+
+void closeOffer()
+{
+	for (Popup* offer : offers)
+		if (offer->isOpen())
+		{
+			if (offer == &sunday_offer)
+				cancelStep(countdown);
+			return offer->close();
+		}
+}
+
+void turnDownPack()
+{
+	if (std::exchange(popUpVip, false))
+		after(membership_after, appLifetime(),
+			[]
+			{
+				if (g_client.player && !GetBasicInfo().getIsVIP2())
+					joinVip2();
+			});
+	closeOffer();
+}
+
+// --- A pack was bought.
+
+void flyPackIn(int gift, Popup offer)
+{
+	const Reward& reward = GiftPackage(gift)->reward;
+	const bool showers = gift == GIFT_NEWBIE;
+	jumpanimation(middle_of_screen, showers ? reward.money : 0, showers ? reward.gold : 0, idsOf(reward.items),
+		[offer]() mutable { offer.close(); });
+}
+
+void offerVipPackSoon()
+{
+	after(vip_pack_after, appLifetime(),
+		[]
+		{
+			if (gui27_Table.gameLayer && isOnOffer(GIFT_VIP))
+				gui04_1Init();
+		});
+}
+
+void celebratePack(std::int64_t bought, std::int64_t)
+{
+	const auto gift = static_cast<int>(bought);
+	const Popup offer = gift == GIFT_VIP ? vip_pack
+		: gift == GIFT_SUPER             ? super_pack
+		: gift == GIFT_NEWBIE            ? newbie_pack
+										 : Popup{};
+	offer.enable("buy", false);
+	showTip(text(text_pack_bought), TipColor::grey);
+	gRefreshTopBarHandler();
+	if (gift == GIFT_VIP)
+		after(next_step_after, appLifetime(), StaminaUpAni);
+	after(gift == GIFT_VIP ? 2 * next_step_after : next_step_after, appLifetime(),
+		[gift, offer]
+		{
+			flyPackIn(gift, offer);
+			if (gift == GIFT_NEWBIE)
+				offerVipPackSoon();
+		});
+}
+
+// The slot stays filled until the last of these popups has gone.
+void listenForPacks()
+{
+	for (const Popup* popup : {&vip_pack, &super_pack, &newbie_pack, &sunday_offer, &sunday_success})
+		if (popup->isOpen())
+			useGiftCallback.set(*popup, celebratePack);
+}
+
+// --- Opening.
+
+bool open(Popup& popup, std::string_view layout, std::function<void()> on_back_key = closeOffer)
+{
+	popup.open(layout, {.onClose = std::move(on_back_key)});
+	if (!popup)
+		return false;
+	popup->on_exit = listenForPacks;
+	listenForPacks();
+	return true;
+}
+
+void openPack(Popup& offer, std::string_view layout, int gift)
+{
+	if (!open(offer, layout))
+		return;
+	const GiftPack& pack = *GiftPackage(gift);
+	showGoods(offer, pack.reward, pack.stamina);
+	if (pack.price > 0)
+		offer.setNumber("price", pack.price);
+}
+
+void openFirstOnOffer(int gift, int other)
+{
+	if (const int chosen = isOnOffer(gift) ? gift : other; isOnOffer(chosen))
+		chosen == GIFT_VIP ? gui04_1Init() : gui04_2Init();
+}
+
+// --- Buying.
+
+void buyForGold(int gift)
+{
+	if (!GetBasicInfo().hasGold(GiftPackage(gift)->price))
+		return offerGold();
+	inventory().buyGiftForGold(gift);
+}
+
+void buyNewbiePack()
+{
+	if (!isOnOffer(GIFT_NEWBIE))
+		return showTip(text(text_bought_already), TipColor::grey);
+	if (TARGET_PLATFORM_ID != PLATFORM_ANDROID)
+		return buyIAPStart(AppStoreGift1);
+	ShowNetWorking(false, true);
+	after(payment_after, appLifetime(),
+		[]
+		{
+			if (g_client.player && isOnOffer(GIFT_NEWBIE)) // an earlier payment may have come meanwhile
+				buyTheDiamond(newbie_buy_index, for_newbie_pack, PAY_TYPE_GOOGLE_PLAY);
+			else
+				CloseNetWorking();
+		});
+}
+
+// --- Sunday.
+
+const MallRow& powerMagicRow()
+{
+	return *mallRow(getIDWithDataId(ENERGY_ITEM));
+}
+
+void buyPowerMagic()
+{
+	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
+		return offerGold();
+	if (CheckNetConnected(true))
+		inventory().BuyGoods(powerMagicRow().ID, 1, true);
+}
+
+void showTimeLeft(std::int64_t midnight)
+{
+	const auto left = static_cast<int>(midnight - wallSeconds());
+	if (left <= 0)
+		return XCMenu04_01();
+	sunday_offer.setText("clock", text(text_ends_in) + getTimeFromSeconed(left));
+}
+
+void closeSundaySuccess()
+{
+	sunday_success.close();
+}
+}
+
+void gui04_1Init()
+{
+	openPack(vip_pack, "Gui04", GIFT_VIP);
+}
+
+void gui04_2Init()
+{
+	openPack(super_pack, "Gui04.1", GIFT_SUPER);
+}
+
+void gui04_3Init()
+{
+	openPack(newbie_pack, "Gui04.4", GIFT_NEWBIE);
+	const auto baht = TARGET_PLATFORM_ID == PLATFORM_ANDROID
+		? PayTypeProduct(PAY_TYPE_GOOGLE_PLAY, newbie_buy_index)->price
+		: appStoreProduct(AppStoreGift1)->price;
+	newbie_pack.setText("price", textWith(text_baht, {static_cast<long long>(baht)}));
+}
+
+void gui04_6Init()
+{
+	if (!open(sunday_offer, "Gui04.6"))
+		return;
+	sunday_offer.setText("name", itemInfo(ENERGY_ITEM)->Name);
+	sunday_offer.setNumber("price", priceOfOnePiece(powerMagicRow()));
+	const std::int64_t midnight = midnightOf(wallSeconds(), 1);
+	countdown = every(1, sunday_offer.lifetime(), [midnight] { showTimeLeft(midnight); });
+	showTimeLeft(midnight);
+}
+
+void showBuyPowerMagicSuc()
+{
+	if (!sunday_success)
+		open(sunday_success, "Gui04.7", closeSundaySuccess);
+}
+
+void XCMenu04_01()
+{
+	cancelStep(countdown);
+	turnDownPack();
+}
+
+bool isShowBuyButton()
+{
+	return isOnOffer(GIFT_VIP) || isOnOffer(GIFT_SUPER);
+}
+
+void loadGiftOffers()
+{
+	popUpVip = false;
+	countdown = 0;
+	declareVar("XCMenu04_01", XCMenu04_01);
+	declareVar("XCMenu04_02", [] { buyForGold(GIFT_VIP); });
+	declareVar("XCMenu04_03", turnDownPack);
+	declareVar("XCMenu04_04", [] { buyForGold(GIFT_SUPER); });
+	declareVar("XCMenu04_05", closeOffer);
+	declareVar("XCMenu04_06", buyNewbiePack);
+	declareVar("XCMenu04_09", buyPowerMagic);
+	declareVar("Menu47_01", closeSundaySuccess);
+	declareVar("XCMenu07_01", [] { openFirstOnOffer(GIFT_VIP, GIFT_SUPER); });
+	declareVar("XCMenu17_01", [] { openFirstOnOffer(GIFT_SUPER, GIFT_VIP); });
+	declareVar("XCMenu1808_01",
+		[]
+		{
+			if (isOnOffer(GIFT_NEWBIE))
+				gui04_3Init();
+		});
+}

@@ -1,0 +1,7 @@
+// The three gift packs, each sold once in a life, and the Sunday offer: power magic with an hour of free
+// levels on top. Who offers them when is their callers' matter.
+#pragma once
+
+void loadGiftOffers();
+
+bool isShowBuyButton(); // a pack for gold is still to be had

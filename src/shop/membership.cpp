@@ -1,0 +1,156 @@
+#include "shop/membership.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/settings.h"
+#include "player/basic_slots.h"
+#include "player/player.h"
+#include "rules/purchases.h"
+#include "rules/result_codes.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/rewards.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/social.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr std::int64_t seconds_a_day = 86400;
+constexpr int apology_tab = 2; // of the mailbox
+
+// --- The daily reward.
+constexpr double next_wheel_after = 8;
+constexpr int wheel_turns = 3;
+constexpr int wheel_spins = 6;
+constexpr int prize_of_coins = 1;
+constexpr std::int64_t prize_coins = 88888;
+constexpr std::int64_t prize_gold = 5;
+
+constexpr int text_not_due = 104;
+constexpr int text_no_gold = 1337;
+
+Popup offer, welcome, apology;
+
+// --- The offer.
+
+void closeOffer()
+{
+	offer.close();
+}
+
+void buy(std::int64_t price, bool (basicInfo::*purchase)())
+{
+	if (!GetBasicInfo().hasGold(price))
+		return showTip(text(text_no_gold), TipColor::grey);
+	(GetBasicInfo().*purchase)();
+}
+
+// --- What the greeting and the notice listen to.
+
+void flyPrizesIn(const std::vector<int>& prizes)
+{
+	if (!gui27_Table.gameLayer)
+		return;
+	dailyanimation3(middle_of_screen);
+	const bool coins = std::find(prizes.begin(), prizes.end(), prize_of_coins) != prizes.end();
+	jumpanimation(middle_of_screen, coins ? prize_coins : 0, prize_gold, prizes);
+}
+
+void showDailyReward(std::int64_t result, const Value& extra)
+{
+	if (result == ERROR_NO_VIP_REWARD_TIME)
+		return showTip(text(text_not_due), TipColor::grey);
+	std::vector<int> prizes;
+	for (const Value& item : extra["items"].list())
+		prizes.push_back(static_cast<int>(item.whole()));
+	for (std::size_t k = 0; k < prizes.size(); ++k)
+		after(static_cast<double>(k) * next_wheel_after, appLifetime(),
+			[prizes, k]
+			{
+				if (gui27_Table.gameLayer)
+					drawGift(prizes[k], wheel_turns, wheel_spins,
+						[prizes, k]
+						{
+							if (k + 1 == prizes.size())
+								flyPrizesIn(prizes);
+						});
+			});
+}
+
+// Who sees one of them needs no hint at membership for the rest of the day.
+void attend(const Popup& screen)
+{
+	if (!screen)
+		return;
+	if (settingNumber("IsVIPTipbefore", 1) == 0)
+	{
+		setSetting("IsVIPTipbefore", wallSeconds() / seconds_a_day);
+		saveSettings();
+	}
+	getVIP2RewardCallback.set(screen, showDailyReward);
+	buyVIP2Callback.set(screen, hideVip2Buttons);
+}
+
+void goToMail()
+{
+	apology.remove();
+	win06_init(apology_tab);
+}
+}
+
+void joinVip2()
+{
+	offer.open("Gui09");
+	offer.setNumber("month/price/amount", vip2_month_price);
+	offer.setNumber("for_good/price/amount", vip2_price);
+	offer.show("for_good", !GetBasicInfo().getIsVIP2());
+	offer.show("member", GetBasicInfo().getIsVIP2());
+}
+
+void hideVip2Buttons()
+{
+	constexpr float pop_seconds = 0.4f;
+	constexpr float large = 1.25f;
+	offer.show("month", false);
+	offer.show("for_good", false);
+	if (Node* note = offer.member("member"))
+	{
+		note->visible = true;
+		note->position.x = 0;
+		note->scale = {};
+		note->run(overshoot(scaleTo(pop_seconds, large)));
+	}
+}
+
+void welcomeVip2()
+{
+	const auto leave = [] { welcome.remove(); };
+	welcome.open("Gui09.7", {.opening = "", .blocker = false, .onClose = leave});
+	attend(welcome);
+	if (welcome)
+		welcome->play("Timeline1", leave);
+}
+
+void apologizeForVip()
+{
+	apology.open("Gui06.4");
+	attend(apology);
+	if (basicInfo& basic = GetBasicInfo(); apology && (basic.getIsVIP2() || basic.getIsVIP1()))
+		apology->play(basic.getIsVIP2() ? "Timeline2" : "Timeline1");
+}
+
+void loadMembership()
+{
+	declareVar("XCMenu09_01", closeOffer);
+	declareVar("XCMenu09_02", [] { buy(vip2_price, &basicInfo::BuyVIP2); });
+	declareVar("XCMenu09_07", [] { buy(vip2_month_price, &basicInfo::BuyVIP2Limit); });
+	declareVar("XCMenu06_01", goToMail);
+	declareVar("XCMenu06_02", [] { apology.close(); });
+}

@@ -1,0 +1,216 @@
+#include "world_map/offers.h"
+
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "rules/gifts.h"
+#include "rules/items.h"
+#include "runtime/edition.h"
+#include "runtime/map_table.h"
+#include "runtime/player.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "world_map/map_screen.h"
+#include "world_map/player_boat.h"
+
+#include <utility>
+#include <vector>
+
+namespace
+{
+constexpr int first_level_with_offers = 1006; // and with the badge
+constexpr int last_early_level = 1010;
+constexpr int last_level_of_ladder = 1120;
+constexpr int last_level_without_sunday = 1025;
+constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
+
+constexpr int text_power_magic_bought = 108;
+
+bool showlimit = false; // this run has had its greeting
+
+bool isSunday()
+{
+	return weekdayOf(wallSeconds()) == SUNDAY;
+}
+
+// --- The gift button.
+
+using Offer = void (*)();
+
+void nothing() {}
+void firstGift()
+{
+	win08_init(1);
+}
+constexpr Offer power_gift = nothing; // is not sold at present, but keeps its turn
+
+bool lacks(int gift)
+{
+	return !g_client.player->mPackageMgr.isGiftBought(gift);
+}
+
+// The first rung that fits is taken, and one of its offers by chance.
+struct Rung
+{
+	bool fits;
+	std::vector<Offer> offers;
+};
+
+std::vector<Rung> ladder(int level)
+{
+	const bool member = GetBasicInfo().getIsVIP2();
+	const bool publisher_early = GetChannel() == Channel_Tovin && level <= last_early_level;
+	const bool late = level > last_level_of_ladder;
+	return {
+		{!getIsGetFirstChargeGift(1), {firstGift}},
+		{level < first_level_with_offers, {nothing}},
+		{publisher_early, {member ? nothing : joinVip2}},
+		{late && !member && lacks(GIFT_SUPER), {joinVip2, power_gift, gui04_2Init}},
+		{late && !member, {power_gift, joinVip2}},
+		{late && lacks(GIFT_SUPER), {power_gift, gui04_2Init}},
+		{late, {power_gift}},
+		{lacks(GIFT_VIP), {gui04_1Init}},
+		{lacks(GIFT_SUPER), {gui04_2Init}},
+		{lacks(GIFT_POWER), {power_gift}},
+		{!member, {joinVip2}},
+	};
+}
+
+// --- The badge.
+
+enum BadgeState
+{
+	no_member = 0,
+	vip1 = 10,
+	vip1_with_reward = 11,
+	vip2 = 20,
+	vip2_with_reward = 21
+};
+
+BadgeState badgeState()
+{
+	basicInfo& basic = GetBasicInfo();
+	if (basic.getIsVIP2() || basic.getIsFreeVIP2(wallSeconds()))
+		return basic.IsCanGetVIP2Reward() ? vip2_with_reward : vip2;
+	if (basic.getIsVIP1())
+		return basic.IsCanGetVIP1Reward() ? vip1_with_reward : vip1;
+	return no_member;
+}
+
+const char* timelineOf(BadgeState state)
+{
+	return state == vip1 ? "Timeline1"
+		: state == vip1_with_reward ? "Timeline3"
+		: state == vip2_with_reward ? "Timeline4"
+									: "Timeline2";
+}
+
+Node* badge()
+{
+	return gui27_Table.gameLayer ? gui27_Table.gameLayer->member("vip_badge") : nullptr;
+}
+
+// Whoever looks at it, the badge glints once a second.
+void refreshVipState()
+{
+	if (const BadgeState state = badgeState(); state != no_member)
+		vipAnimaState = state;
+	if (Node* medal = badge())
+		medal->play("Timeline2");
+}
+
+// --- What is bought on top of the map.
+
+void showStanding()
+{
+	gui27refreshVip();
+	refreshBoat();
+	showPVEBasicInfor();
+}
+
+void welcomeNewMember()
+{
+	hideVip2Buttons();
+	jumpanimation(middle_of_screen, 0, 0, {});
+	showStanding();
+}
+
+void celebrateItem(std::int64_t item)
+{
+	setSetting("buyWeekendGift", wallSeconds());
+	saveSettings();
+	if (!isSunday() || item != ENERGY_ITEM)
+		return;
+	showTip(text(text_power_magic_bought), TipColor::grey);
+	jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM},
+		[]
+		{
+			XCMenu04_01();
+			showBuyPowerMagicSuc();
+			showPVEBasicInfor();
+		});
+}
+}
+
+void chooseOffer()
+{
+	const int level = getFirstMaxMapID();
+	if (getIsGetFirstChargeGift(1) && GetChannel() != Channel_Tovin && level > first_level_with_offers &&
+		level <= last_early_level)
+		popUpVip = false;
+	for (const Rung& rung : ladder(level))
+		if (rung.fits)
+			return rung.offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(rung.offers.size())) - 1)]();
+}
+
+void gui27refreshVip()
+{
+	Node* medal = badge();
+	if (!medal)
+		return;
+	const BadgeState state = badgeState();
+	medal->visible = state != no_member || getFirstMaxMapID() >= first_level_with_offers;
+	show(*medal, "reward", GetBasicInfo().getIsVIP2() && state == vip2_with_reward);
+	if (state != no_member)
+		medal->play(timelineOf(state));
+}
+
+void refrshVIPgift()
+{
+	if (std::exchange(showlimit, true))
+		return;
+	if (GetBasicInfo().getIsVIP2())
+		welcomeVip2();
+	const bool rested = wallSeconds() - settingNumber("buyWeekendGift") >= sunday_offer_rests;
+	if (getFirstMaxMapID() > last_level_without_sunday && isSunday() && rested)
+		gui04_6Init();
+}
+
+void setupVipOnEntry()
+{
+	if (GetBasicInfo().getIsVIP1() && !settingTruth("popvip"))
+	{
+		setSetting("popvip", true);
+		saveSettings();
+	}
+	every(1, mapVisit(), refreshVipState);
+	mainSceneFirstChargeCallback.set(mapVisit(), [](std::int64_t) { showStanding(); });
+	mainScenebuyVIP2Callback.set(mapVisit(), welcomeNewMember);
+	for (ResultSlot* slot : {&mainScenegetVIP1RewardCallback, &mainScenegetVIP2RewardCallback})
+		slot->set(mapVisit(), [](std::int64_t, const Value&) { gui27refreshVip(); });
+	buyItemInGameCallback.set(mapVisit(), celebrateItem);
+	gui27refreshVip();
+}
+
+void loadMapOffers()
+{
+	showlimit = false;
+	vipAnimaState = no_member;
+}

@@ -1,0 +1,11 @@
+// What the map offers and shows of membership: the gift button, which chooses an offer that fits the player,
+// the members' badge, and what greets the player once in a run.
+#pragma once
+
+void loadMapOffers();
+
+void gui27refreshVip(); // the badge
+void refrshVIPgift();   // on entry: the member's greeting and the Sunday offer
+void setupVipOnEntry(); // from now on the map follows what is bought on top of it
+
+void chooseOffer(); // the gift button

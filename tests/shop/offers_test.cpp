@@ -1,0 +1,118 @@
+// Which offer comes when, and what follows it.
+#include "rules/cooldown_ids.h"
+#include "rules/gifts.h"
+#include "runtime/back_key.h"
+#include "runtime/screens/shop.h"
+#include "shop_fixture.h"
+#include "world_map/offers.h"
+
+#include <set>
+
+namespace
+{
+constexpr int first_gift = composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, 1);
+constexpr int power = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_POWER);
+constexpr int vip = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_VIP);
+constexpr int super = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER);
+constexpr int member = COOL_EVENT_BUY_VIP2;
+
+void haveOnly(const std::vector<int>& records)
+{
+	coolDownMgr& cooldowns = g_client.player->mCooldownMgr;
+	cooldowns.units.clear();
+	for (const int record : records)
+		cooldowns.AddCoolDownInfo(record, COOLDOWN_INFI);
+}
+}
+
+TEST_F(ShopTest, TheGiftButtonChoosesByLevelAndPurchases)
+{
+	const struct
+	{
+		int level;
+		std::vector<int> records;
+		std::set<std::string> offers; // "" is nothing
+	} cases[] = {
+		{1200, {}, {"Gui08.1"}},
+		{1005, {first_gift}, {""}},
+		{1006, {first_gift}, {"Gui04"}},
+		{1120, {first_gift, vip}, {"Gui04.1"}},
+		{1050, {first_gift, vip, super}, {""}},
+		{1050, {first_gift, vip, super, power}, {"Gui09"}},
+		{1050, {first_gift, vip, super, power, member}, {""}},
+		{1121, {first_gift}, {"Gui09", "", "Gui04.1"}},
+		{1121, {first_gift, super}, {"Gui09", ""}},
+		{1121, {first_gift, member}, {"", "Gui04.1"}},
+		{1121, {first_gift, member, super}, {""}},
+	};
+	for (const auto& [level, records, offers] : cases)
+	{
+		GetBasicInfo().unit.MaxMap = level;
+		haveOnly(records);
+		std::set<std::string> seen;
+		for (int tap = 0; tap < 30; ++tap)
+		{
+			chooseOffer();
+			seen.insert(popups().empty() ? "" : popups().back());
+			KeyCodeBack.press();
+			playQuickly(0.3);
+		}
+		EXPECT_EQ(seen, offers) << level << " with " << records.size() << " records";
+	}
+}
+
+TEST_F(ShopTest, ABoughtPackClosesItselfAndNoOther)
+{
+	GetBasicInfo().unit.Gold = GiftPackage(GIFT_SUPER)->price;
+	gui04_2Init();
+	playQuickly(0.5);
+	press("XCMenu04_04");
+	gui04_1Init();
+	playQuickly(6);
+	EXPECT_EQ(popups(), Layouts{"Gui04"});
+	EXPECT_EQ(GetBasicInfo().unit.Gold, 0);
+}
+
+TEST_F(ShopTest, TheOfferBelowStillCelebratesWhenTheOneAboveHasGone)
+{
+	GetBasicInfo().unit.Gold = GiftPackage(GIFT_SUPER)->price;
+	gui04_2Init();
+	gui04_1Init();
+	playQuickly(0.5);
+	press("XCMenu04_01");
+	press("XCMenu04_04", 6);
+	EXPECT_EQ(popups(), Layouts{});
+}
+
+TEST_F(ShopTest, TheSundayOfferEndsAtMidnight)
+{
+	setWallTime(localTime(2026, 3, 8, 23, 59, 57));
+	gui04_6Init();
+	playQuickly(1.5);
+	EXPECT_EQ(popups(), Layouts{"Gui04.6"});
+	playQuickly(3);
+	EXPECT_EQ(popups(), Layouts{});
+}
+
+TEST_F(ShopTest, APlayButtonComesBack)
+{
+	showItemBuyInGame(110000003);
+	playQuickly(1);
+	for (int round = 0; round < 2; ++round)
+	{
+		press("XCMenuB10_01");
+		EXPECT_TRUE(pressable("XCMenuB10_01").empty());
+		playQuickly(6);
+	}
+	press("XCMenuB10_01");
+	press("XCMenu1809_01", 6); // in the middle of the show
+
+	gui21_Init();
+	playQuickly(1);
+	for (const int other_row : {2, 1})
+	{
+		press("XCMenuB10_01");
+		ASSERT_EQ(pressable("XCMenuB10_01").size(), 1u);
+		EXPECT_EQ(pressable("XCMenuB10_01").front()->tag, other_row);
+	}
+}

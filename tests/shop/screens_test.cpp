@@ -1,0 +1,60 @@
+// Every screen of the shops opens, closes, and leaves nothing behind: also when its scene goes under it.
+#include "player/basic_slots.h"
+#include "runtime/back_key.h"
+#include "runtime/screens/shop.h"
+#include "shop_fixture.h"
+
+namespace
+{
+struct ShopScreen
+{
+	const char* layout;
+	void (*open)();
+	const char* close; // its button's handler; none for one that goes by itself
+};
+
+const ShopScreen screens[] = {
+	{"Gui04", gui04_1Init, "XCMenu04_01"},
+	{"Gui04.1", gui04_2Init, "XCMenu04_03"},
+	{"Gui04.4", gui04_3Init, "XCMenu04_05"},
+	{"Gui04.6", gui04_6Init, "XCMenu04_01"},
+	{"Gui04.7", showBuyPowerMagicSuc, "Menu47_01"},
+	{"Gui06.4", apologizeForVip, "XCMenu06_02"},
+	{"Gui08.1", [] { win08_init(1); }, "XCmenu08_01"},
+	{"Gui09", joinVip2, "XCMenu09_01"},
+	{"Gui09.7", welcomeVip2, nullptr},
+	{"Gui18.09", [] { showItemBuyInGame(110000003); }, "XCMenu1809_01"},
+	{"Gui18.09", [] { showItemBuyInGame(110000004); }, "XCMenu1809_01"},
+	{"Gui21", gui21_Init, "XCmenuhomepageSelector21_01"},
+	{"Gui21.1", gui21_1_Init, "XCmenuhomepageSelector21_02"},
+};
+
+void expectNothingLeft()
+{
+	EXPECT_EQ(ShopTest::popups(), ShopTest::Layouts{});
+	EXPECT_FALSE(KeyCodeBack.press());
+	EXPECT_FALSE(useGiftCallback || firstChangeCallback || buyVIP2Callback || getVIP2RewardCallback);
+}
+}
+
+TEST_F(ShopTest, EveryScreenOpensAndLeavesNothingBehind)
+{
+	for (const ShopScreen& screen : screens)
+		for (const bool scene_goes : {true, false})
+		{
+			SCOPED_TRACE(std::string(screen.layout) + (scene_goes ? " with its scene" : " by its button"));
+			screen.open();
+			playQuickly(1);
+			EXPECT_EQ(popups(), Layouts{screen.layout});
+			if (scene_goes)
+			{
+				leaveMap();
+				enterMap();
+			}
+			else
+			{
+				screen.close ? press(screen.close) : playQuickly(3);
+			}
+			expectNothingLeft();
+		}
+}
