@@ -151,11 +151,10 @@ void fillVipGroup(Node& panel)
 
 void offerMembership()
 {
-	const Popup& panel = pveCheckViewTable.gameLayer;
-	buyVIP2Callback2.set(panel, [&panel]
+	buyVIP2Callback2.set(pveCheckViewTable.gameLayer, []
 		{
 			hideVip2Buttons();
-			panel.show("vip", false);
+			pveCheckViewTable.gameLayer.show("vip", false);
 		});
 	joinVip2();
 }

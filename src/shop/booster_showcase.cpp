@@ -1,5 +1,6 @@
 #include "shop/booster_showcase.h"
 
+#include "board/codes.h"
 #include "board/level.h"
 #include "engine/list_view.h"
 #include "rules/items.h"
@@ -53,7 +54,8 @@ void open(std::string_view layout, const std::vector<int>& items)
 	rows = static_cast<int>(items.size());
 	if (auto* list = showcase.member<ListView>("list"))
 		list->showRows(rows,
-			[items](int index, Node& row) { fillRow(row, items[static_cast<std::size_t>(index)], index + 1); });
+			[items](int index, Node& row)
+			{ fillRow(row, items[static_cast<std::size_t>(index)], index + 1); });
 }
 
 void playAgainAndAgain(Node& demo)

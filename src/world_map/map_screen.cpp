@@ -157,7 +157,7 @@ void gui27DataOninit()
 	RookieGuider2("RESET", Lesson::force);
 	startTopBar();
 	showDailySignOnEntry(gui27InitNextStep);
-	refrshVIPgift();
+	after(0, mapVisit(), refrshVIPgift); // once the map is on the screen
 	refreshBoat();
 	setupVipOnEntry();
 }

@@ -10,17 +10,17 @@
 
 namespace
 {
-constexpr int first_gift = composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, 1);
-constexpr int power = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_POWER);
-constexpr int vip = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_VIP);
-constexpr int super = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER);
-constexpr int member = COOL_EVENT_BUY_VIP2;
+const std::int64_t first_gift = composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, 1);
+const std::int64_t power = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_POWER);
+const std::int64_t vip = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_VIP);
+const std::int64_t super = composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER);
+const std::int64_t member = COOL_EVENT_BUY_VIP2;
 
-void haveOnly(const std::vector<int>& records)
+void haveOnly(const std::vector<std::int64_t>& records)
 {
 	coolDownMgr& cooldowns = g_client.player->mCooldownMgr;
 	cooldowns.units.clear();
-	for (const int record : records)
+	for (const std::int64_t record : records)
 		cooldowns.AddCoolDownInfo(record, COOLDOWN_INFI);
 }
 }
@@ -30,7 +30,7 @@ TEST_F(ShopTest, TheGiftButtonChoosesByLevelAndPurchases)
 	const struct
 	{
 		int level;
-		std::vector<int> records;
+		std::vector<std::int64_t> records;
 		std::set<std::string> offers; // "" is nothing
 	} cases[] = {
 		{1200, {}, {"Gui08.1"}},
