@@ -286,7 +286,8 @@ void listenToPurchases()
 {
 	if (PGameData.wayPoint == MIN_ACTID)
 		listenToBoostersUsed();
-	buyPropCallback.set(battleVisit(), [](bool bought, std::int64_t item)
+	buyPropCallback.set(battleVisit(),
+		[](bool bought, std::int64_t item)
 		{
 			win17_11_close();
 			if (!bought)
@@ -295,12 +296,14 @@ void listenToPurchases()
 				showTip(text(text_power_magic_bought), TipColor::grey);
 			showPurchase(item);
 		});
-	buyItemInGameCallback.set(battleVisit(), [](std::int64_t item)
+	buyItemInGameCallback.set(battleVisit(),
+		[](std::int64_t item)
 		{
 			thankForPurchase(item);
 			win17_11_close();
 		});
-	buyItemInGame_NEWCallback.set(battleVisit(), [](std::int64_t item)
+	buyItemInGame_NEWCallback.set(battleVisit(),
+		[](std::int64_t item)
 		{
 			thankForPurchase(item);
 			XCMenu1809_01();
@@ -311,8 +314,12 @@ void listenToPurchases()
 			if (const GiftPack* pack = GiftPackage(gift))
 				refreshAll(pack->reward.items);
 		});
-	SuperGiftCallback1.set(
-		battleVisit(), [](std::int64_t pack, std::int64_t) { refreshAll(GameSuperPackage(pack)); win17_11_close(); });
+	SuperGiftCallback1.set(battleVisit(),
+		[](std::int64_t pack, std::int64_t)
+		{
+			refreshAll(GameSuperPackage(pack));
+			win17_11_close();
+		});
 }
 
 // --- What the board asks of the bar.

@@ -54,7 +54,8 @@ bool isSuperGiftDue()
 	if (GetChannel() != Channel_Tovin)
 		return true;
 	return level >= first_level_with_pack &&
-		(settingNumber("Fail" + std::to_string(level)) >= failures_that_bring_it || randomUpTo(else_one_in) == 1);
+		(settingNumber("Fail" + std::to_string(level)) >= failures_that_bring_it ||
+			randomUpTo(else_one_in) == 1);
 }
 
 // The weekly levels are over when their own rule says so; any other one is lost.

@@ -151,7 +151,8 @@ void fillVipGroup(Node& panel)
 
 void offerMembership()
 {
-	buyVIP2Callback2.set(pveCheckViewTable.gameLayer, []
+	buyVIP2Callback2.set(pveCheckViewTable.gameLayer,
+		[]
 		{
 			hideVip2Buttons();
 			pveCheckViewTable.gameLayer.show("vip", false);

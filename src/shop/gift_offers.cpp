@@ -90,8 +90,8 @@ void flyPackIn(int gift, Popup offer)
 {
 	const Reward& reward = GiftPackage(gift)->reward;
 	const bool showers = gift == GIFT_NEWBIE;
-	jumpanimation(middle_of_screen, showers ? reward.money : 0, showers ? reward.gold : 0, idsOf(reward.items),
-		[offer]() mutable { offer.close(); });
+	jumpanimation(middle_of_screen, showers ? reward.money : 0, showers ? reward.gold : 0,
+		idsOf(reward.items), [offer]() mutable { offer.close(); });
 }
 
 void offerVipPackSoon()

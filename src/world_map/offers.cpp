@@ -106,7 +106,7 @@ BadgeState badgeState()
 
 const char* timelineOf(BadgeState state)
 {
-	return state == vip1 ? "Timeline1"
+	return state == vip1            ? "Timeline1"
 		: state == vip1_with_reward ? "Timeline3"
 		: state == vip2_with_reward ? "Timeline4"
 									: "Timeline2";
@@ -167,7 +167,8 @@ void chooseOffer()
 		popUpVip = false;
 	for (const Rung& rung : ladder(level))
 		if (rung.fits)
-			return rung.offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(rung.offers.size())) - 1)]();
+			return rung
+				.offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(rung.offers.size())) - 1)]();
 }
 
 void gui27refreshVip()

@@ -11,6 +11,8 @@
 #include "own_folder.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "rules/gifts.h"
 #include "runtime/reports.h"
 #include "runtime/screens/level.h"
 
@@ -24,6 +26,9 @@ struct LevelTest : testing::Test
 	{
 		openGame({.data = folder, .server = "", .offline = true, .debug = false});
 		playQuickly(5);
+		// Or the super pack would be offered whenever the moves run out.
+		g_client.player->mCooldownMgr.AddCoolDownInfo(
+			composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER), COOLDOWN_INFI);
 	}
 	~LevelTest() override
 	{

@@ -45,7 +45,9 @@ TEST_F(ShopTest, EveryScreenOpensAndLeavesNothingBehind)
 			SCOPED_TRACE(std::string(screen.layout) + (scene_goes ? " with its scene" : " by its button"));
 			screen.open();
 			playQuickly(1);
-			EXPECT_EQ(popups(), Layouts{screen.layout});
+			EXPECT_TRUE(screen.close ? popups() == Layouts{screen.layout} : KeyCodeBack.press());
+			if (!screen.close)
+				screen.open(); // anew, after the back key
 			if (scene_goes)
 			{
 				leaveMap();
