@@ -9,6 +9,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "goal_sight.h"
 
 #include <cstdint>
 
@@ -16,13 +17,15 @@ enum class Taste
 {
 	bestHint,
 	anyHint, // a player who takes whatever comes to the eye
+	goal,    // ... who takes what serves the goal best
 };
 
 class HintPlayer
 {
 public:
 	// Opens the level's board. The same seed gives the same game.
-	HintPlayer(int level, std::uint64_t seed, Taste taste) : taste_(taste)
+	HintPlayer(int level, std::uint64_t seed, Taste taste, double seconds_a_move = 2)
+		: taste_(taste), thinking_(seconds_a_move)
 	{
 		PgameOnTotallExit();
 		forgetAllSteps();
@@ -39,29 +42,40 @@ public:
 
 	bool isPlaying() const { return isOpen_ && !isStuck_ && !PGameData.gameEnd && !isOutOfMoves(); }
 	bool isStuck() const { return isStuck_; } // the game waits for nothing and takes no move: a fault
-	int refused() const { return refused_; }  // hints that were no moves: a fault too
+	double secondsToGoal() const { return seconds_to_goal_; }
+	int scoreAtGoal() const { return score_at_goal_; } // without what the fireworks bring
+	int refused() const { return refused_; }           // hints that were no moves: a fault too
 
 	void move()
 	{
-		constexpr double thinking = 2;
-		pass(thinking);
+		pass(thinking_);
 		if (!isPlaying() || !mayTouch())
 			return waitForTurn();
 		pCombat& board = *PGameData.combat;
-		const int hints = board.InteliGroup.count();
-		if (hints == 0)
+		if (board.InteliGroup.empty())
 		{
 			isStuck_ = true;
 			return;
 		}
-		const int choice = taste_ == Taste::bestHint ? 0 : randomUpTo(hints) - 1;
-		const HintGroup hint = *(board.InteliGroup.begin() + choice);
+		const HintGroup hint = choose(board);
 		if (!exchangePieces(board, hint.from, hint.to))
 			++refused_;
 		waitForTurn();
 	}
 
 private:
+	HintGroup choose(const pCombat& board) const
+	{
+		const auto& hints = board.InteliGroup;
+		if (taste_ != Taste::goal)
+			return *(hints.begin() + (taste_ == Taste::bestHint ? 0 : randomUpTo(hints.count()) - 1));
+		const GoalSight sight(board);
+		std::vector<double> worths;
+		for (const HintGroup& hint : hints)
+			worths.push_back(sight.worth(hint));
+		return *(hints.begin() + (std::ranges::max_element(worths) - worths.begin()));
+	}
+
 	static bool isOutOfMoves()
 	{
 		return PGameData.faliTip && !PGameData.PassCondition && !isBoardBusy(*PGameData.combat);
@@ -86,8 +100,13 @@ private:
 		}
 	}
 
-	static void pass(double seconds)
+	void pass(double seconds)
 	{
+		if (!PGameData.PassCondition)
+		{
+			seconds_to_goal_ = gameTime() + seconds - PGameData.beganTime;
+			score_at_goal_ = PGameData.PVEScore;
+		}
 		advanceGameTime(seconds);
 		runDelayedSteps();
 		const bool against_time = PGameData.gameType == pGAMETYPE_TIME && !PGameData.EndingComing;
@@ -99,7 +118,10 @@ private:
 	}
 
 	Taste taste_;
+	double thinking_;
 	bool isOpen_ = false;
 	bool isStuck_ = false;
 	int refused_ = 0;
+	double seconds_to_goal_ = 0;
+	int score_at_goal_ = 0;
 };

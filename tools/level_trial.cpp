@@ -1,28 +1,30 @@
-// Plays levels some hundred times each and tells how hard they are. Whoever makes a level sets its moves and
-// its star scores by this table.
+// Plays levels many times each and tells how hard they are, or how many moves they should give.
 //
-//   level_trial [--games N] [--moves N] [LEVEL, FIRST-LAST or FILE ...]      all levels when none is named
+//   level_trial [OPTIONS] [LEVEL, FIRST LAST, FIRST-LAST or FILE ...]      all levels when none is named
 //
-//   won     by a player who always takes the best hint, and by a clumsy one who takes any (percent)
+//   --games N     a level (200)
+//   --moves N     moves or seconds in place of the level's own
+//   --seconds S   that the player thinks before a move (3)
+//   --jobs N      levels at once (as many as there are cores)
+//   --propose P   finds the moves or seconds with which P percent of the games are won, and the star scores
+//
+//   won     by a player who looks at the goal, and by a clumsy one who takes any move (percent)
 //   left    moves left when the goal was met
-//   needs   moves that half and nine tenths of the games need when moves never run out: set them from these
 //   stars   how many of the won games reach one, two and three (percent)
-//   reach   scores that all, two thirds and one third of the won games reach: set the second and third star
-//           from these. The first is what the goal alone brings, because a level that is won without a star
-//           opens no other
+//   scores  star scores that would suit
 //   chain   matches that one move sets off
 #include "board/level.h"
 #include "core/assets.h"
 #include "hint_player.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <numeric>
 #include <set>
 #include <string>
-#include <string_view>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -30,28 +32,43 @@
 
 namespace
 {
-constexpr int endless_moves = 150;
+constexpr int fewest_moves = 5, most_moves = 60;
+constexpr int fewest_seconds = 20, most_seconds = 240;
+
+// The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
+constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
+constexpr double first_star_share = 0.25; // of the poorest win: without a star the next level stays shut
+
+struct Trial
+{
+	int level = 0;
+	std::string file; // none: the game's own
+};
 
 struct Options
 {
-	int games = 300;
-	int moves = 0; // in place of the level's own
-	std::set<int> levels;
+	int games = 200;
+	int moves = 0;
+	double seconds = 3;
+	unsigned jobs = std::thread::hardware_concurrency();
+	double propose = 0;
+	std::vector<Trial> trials;
 };
 
 struct Game
 {
 	bool won = false;
 	bool broken = false; // it stood still, or hinted at what is no move
-	double moves = 0;    // until the goal was met
+	double needed = 0;   // of the level's moves or seconds
 	double left = 0;
 	double score = 0;
+	double score_at_goal = 0;
 	double chain = 0;
 };
 
-Game play(int level, int seed, Taste taste)
+Game play(int level, int seed, Taste taste, double seconds_a_move)
 {
-	HintPlayer player(level, static_cast<std::uint64_t>(seed), taste);
+	HintPlayer player(level, static_cast<std::uint64_t>(seed), taste, seconds_a_move);
 	int moves = 0;
 	int matches = 0;
 	while (player.isPlaying())
@@ -62,12 +79,14 @@ Game play(int level, int seed, Taste taste)
 		++moves;
 		matches += PGameData.combat->eliminateStep;
 	}
+	const std::optional<int> given = MapCondition(level)->gateStep;
 	Game game;
 	game.won = PGameData.won;
 	game.broken = player.isStuck() || player.refused() > 0;
-	game.moves = PGameData.useStep;
 	game.left = PGameData.combat->lastStep;
+	game.needed = given ? *given - game.left : player.secondsToGoal();
 	game.score = PGameData.PVEScore;
+	game.score_at_goal = player.scoreAtGoal();
 	game.chain = static_cast<double>(matches) / std::max(moves, 1);
 	return game;
 }
@@ -75,10 +94,10 @@ Game play(int level, int seed, Taste taste)
 class Games
 {
 public:
-	Games(int level, int count, Taste taste)
+	Games(int level, int count, Taste taste, double seconds_a_move)
 	{
 		for (int seed = 1; seed <= count; ++seed)
-			games_.push_back(play(level, seed, taste));
+			games_.push_back(play(level, seed, taste, seconds_a_move));
 	}
 
 	double won() const
@@ -132,101 +151,154 @@ private:
 	std::vector<Game> games_;
 };
 
-void giveMoves(int level, int moves)
+void allow(int level, int moves_or_seconds)
 {
 	MapRecord record = *MapCondition(level);
 	if (record.gateStep)
-		record.gateStep = moves;
+		record.gateStep = moves_or_seconds;
+	else
+		record.gateTime = moves_or_seconds;
 	useLevel(std::move(record));
 }
 
-constexpr const char* heading = "level  moves   won: best  any   left   needs    stars: 1    2    3    "
-								"reach: 1       2       3   chain\n";
-
-std::string tryLevel(int level, const Options& options)
+// Games that hardly ever run out tell what a share of them needs.
+int proposeAllowance(int level, const Options& options)
 {
-	if (!MapCondition(level))
-		return std::to_string(level) + "   there is no such level, or its file is unfit\n";
-	if (options.moves)
-		giveMoves(level, options.moves);
-	const MapRecord record = *MapCondition(level);
-	const Games best(level, options.games, Taste::bestHint);
-	const Games any(level, options.games, Taste::anyHint);
-	giveMoves(level, endless_moves);
-	const Games unlimited(level, options.games / 3, Taste::bestHint);
-
-	char line[200];
-	auto add = [&, used = std::size_t{0}](const char* format, double value) mutable
-	{ used += static_cast<std::size_t>(std::snprintf(line + used, sizeof line - used, format, value)); };
-	add("%5.0f", level);
-	add("%7.0f", record.gateStep.value_or(record.gateTime));
-	add("%10.0f%%", best.won());
-	add("%4.0f%%", any.won());
-	add("%7.1f", best.mean(&Game::left));
-	add("%5.0f", unlimited.below(0.5, &Game::moves));
-	add("%4.0f", unlimited.below(0.9, &Game::moves));
-	add("%9.0f%%", best.reached(record.starCondition[0]));
-	add("%4.0f%%", best.reached(record.starCondition[1]));
-	add("%4.0f%%", best.reached(record.starCondition[2]));
-	add("%10.0f", std::min(best.below(0, &Game::score), any.below(0, &Game::score)));
-	add("%8.0f", best.below(0.33, &Game::score));
-	add("%8.0f", best.below(0.67, &Game::score));
-	add("%8.2f", best.mean(&Game::chain));
-	const double broken = std::max({best.broken(), any.broken(), unlimited.broken()});
-	return line + std::string(broken > 0 ? "   BROKEN GAMES\n" : "\n");
+	const bool has_moves = MapCondition(level)->gateStep.has_value();
+	const int fewest = has_moves ? fewest_moves : fewest_seconds;
+	const int most = has_moves ? most_moves : most_seconds;
+	allow(level, most);
+	const Games games(level, options.games, Taste::goal, options.seconds);
+	if (games.won() < options.propose)
+		return games.won() > 0 ? static_cast<int>(games.below(0.95, &Game::needed)) : most;
+	const double needed = games.below(options.propose / games.won(), &Game::needed);
+	return std::max(fewest, static_cast<int>(has_moves ? needed : 5 * std::round(needed / 5)));
 }
 
-std::set<int> allLevels()
+int twoDigits(double score)
+{
+	int unit = 10;
+	while (score >= 100 * unit)
+		unit *= 10;
+	return std::max(1, static_cast<int>(score / unit)) * unit;
+}
+
+std::array<int, 3> proposeStars(const MapRecord& level, const Games& games)
+{
+	const int first = level.goalMode == PVEPlayModelScore
+		? level.passCondition[0].type
+		: twoDigits(first_star_share * games.below(0, &Game::score_at_goal));
+	const int third = std::max(twoDigits(games.below(miss_third_star, &Game::score)), first + 200);
+	const int second = twoDigits(std::min(games.below(miss_second_star, &Game::score), 0.8 * third));
+	return {first, second > first ? second : (first + third) / 2, third};
+}
+
+constexpr const char* heading = "level  moves   won   any   left   stars: 1    2    3   "
+								"scores: 1       2       3   chain\n";
+
+std::string tryLevel(const Trial& trial, const Options& options)
+try
+{
+	const int level = trial.level;
+	const std::string own_file = assetFile("levels/" + std::to_string(level) + ".json");
+	useLevel(readLevelFile(trial.file.empty() ? own_file : trial.file, level));
+	if (options.moves || options.propose > 0)
+		allow(level, options.moves ? options.moves : proposeAllowance(level, options));
+	const MapRecord& record = *MapCondition(level);
+	const Games keen(level, options.games, Taste::goal, options.seconds);
+	const Games clumsy(level, options.games / 4, Taste::anyHint, options.seconds);
+	const std::array<int, 3> proposed = proposeStars(record, keen);
+	const std::array<int, 3>& stars = options.propose > 0 ? proposed : record.starCondition;
+
+	char line[200];
+	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f%s\n",
+		level, record.gateStep.value_or(record.gateTime), record.gateStep ? ' ' : 's', keen.won(),
+		clumsy.won(), keen.mean(&Game::left), keen.reached(stars[0]), keen.reached(stars[1]),
+		keen.reached(stars[2]), proposed[0], proposed[1], proposed[2], keen.mean(&Game::chain),
+		keen.broken() + clumsy.broken() > 0 ? "   BROKEN GAMES" : "");
+	return line;
+}
+catch (const LevelError& error)
+{
+	return std::to_string(trial.level) + "   UNFIT: " + error.what() + "\n";
+}
+
+std::vector<Trial> levelsBetween(int first, int last)
 {
 	std::set<int> levels;
 	for (const auto& file : std::filesystem::directory_iterator(assetFile("levels")))
 		levels.insert(std::atoi(file.path().stem().c_str()));
-	return levels;
+	std::vector<Trial> trials;
+	for (const int level : levels)
+		if (level >= first && level <= last)
+			trials.push_back({level, ""});
+	return trials;
+}
+
+// "jumper_1110.json" is played as level 1110.
+int levelOfFile(const std::filesystem::path& file)
+{
+	const std::string name = file.stem();
+	return std::atoi(name.c_str() + (name.find_last_not_of("0123456789") + 1));
+}
+
+std::vector<Trial> readTrials(const std::vector<std::string>& names)
+{
+	const auto isNumber = [](const std::string& name)
+	{ return name.find_first_not_of("0123456789") == std::string::npos; };
+	if (names.empty())
+		return levelsBetween(0, std::numeric_limits<int>::max());
+	if (names.size() == 2 && std::ranges::all_of(names, isNumber))
+		return levelsBetween(std::atoi(names[0].c_str()), std::atoi(names[1].c_str()));
+	std::vector<Trial> trials;
+	for (const std::string& name : names)
+	{
+		int first = 0;
+		int last = 0;
+		if (isNumber(name))
+			trials.push_back({std::atoi(name.c_str()), ""});
+		else if (!name.ends_with(".json") && std::sscanf(name.c_str(), "%d-%d", &first, &last) == 2)
+			std::ranges::copy(levelsBetween(first, last), std::back_inserter(trials));
+		else
+			trials.push_back({levelOfFile(name), name});
+	}
+	return trials;
 }
 
 Options readOptions(const std::vector<std::string>& arguments)
 {
 	Options options;
+	std::vector<std::string> names;
 	for (std::size_t i = 0; i < arguments.size(); ++i)
 	{
 		const std::string& argument = arguments[i];
-		const std::size_t dash = argument.find('-');
-		const int number = std::atoi(argument.c_str());
-		if (argument == "--games" && i + 1 < arguments.size())
-		{
-			options.games = std::max(3, std::atoi(arguments[++i].c_str()));
-		}
-		else if (argument == "--moves" && i + 1 < arguments.size())
-		{
-			options.moves = std::atoi(arguments[++i].c_str());
-		}
-		else if (std::filesystem::exists(argument))
-		{
-			const int level = std::atoi(std::filesystem::path(argument).stem().c_str());
-			useLevel(readLevelFile(argument, level));
-			options.levels.insert(level);
-		}
+		const auto value = [&] { return ++i < arguments.size() ? std::atof(arguments[i].c_str()) : 0; };
+		if (argument == "--games")
+			options.games = std::max(4, static_cast<int>(value()));
+		else if (argument == "--moves")
+			options.moves = static_cast<int>(value());
+		else if (argument == "--seconds")
+			options.seconds = value();
+		else if (argument == "--jobs")
+			options.jobs = static_cast<unsigned>(std::max(1.0, value()));
+		else if (argument == "--propose")
+			options.propose = value();
 		else
-		{
-			const int last = dash == std::string::npos ? number : std::atoi(argument.c_str() + dash + 1);
-			for (int level = number; level <= last; ++level)
-				options.levels.insert(level);
-		}
+			names.push_back(argument);
 	}
-	if (options.levels.empty())
-		options.levels = allLevels();
+	options.trials = readTrials(names);
 	return options;
 }
 
 // A game lives in globals, so each level is tried in a process of its own. Gives where its line can be read.
-int tryApart(int level, const Options& options)
+int tryApart(const Trial& trial, const Options& options)
 {
 	int ends[2];
 	if (pipe(ends) != 0)
 		return -1;
 	if (fork() == 0)
 	{
-		const std::string line = tryLevel(level, options);
+		const std::string line = tryLevel(trial, options);
 		_exit(write(ends[1], line.data(), line.size()) < 0);
 	}
 	close(ends[1]);
@@ -235,35 +307,28 @@ int tryApart(int level, const Options& options)
 }
 
 int main(int argc, char** argv)
-try
 {
 	const Options options = readOptions({argv + 1, argv + argc});
 	std::printf("%s", heading);
 	std::fflush(stdout);
 	std::vector<std::pair<int, int>> answers;
-	unsigned running = 0;
-	for (const int level : options.levels)
+	for (const Trial& trial : options.trials)
 	{
-		if (++running > std::thread::hardware_concurrency())
+		if (answers.size() >= options.jobs)
 			wait(nullptr);
-		answers.emplace_back(level, tryApart(level, options));
+		answers.emplace_back(trial.level, tryApart(trial, options));
 	}
-	bool crashed = false;
+	bool failed = false;
 	for (const auto& [level, end] : answers)
 	{
-		char line[240];
-		const ssize_t length = read(end, line, sizeof line);
-		crashed = crashed || length <= 0;
-		if (length > 0)
-			std::printf("%.*s", static_cast<int>(length), line);
-		else
-			std::printf("%5d   the game crashed\n", level);
+		char text[400];
+		const ssize_t length = read(end, text, sizeof text);
+		const std::string line = length > 0 ? std::string(text, static_cast<std::size_t>(length))
+											: std::to_string(level) + "   BROKEN: the game crashed\n";
+		failed =
+			failed || line.find("BROKEN") != std::string::npos || line.find("UNFIT") != std::string::npos;
+		std::printf("%s", line.c_str());
 		std::fflush(stdout);
 	}
-	return crashed;
-}
-catch (const LevelError& error)
-{
-	std::fprintf(stderr, "%s\n", error.what());
-	return 1;
+	return failed;
 }

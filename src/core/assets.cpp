@@ -1,6 +1,10 @@
 #include "core/assets.h"
 
+#include <cstdlib>
+
 std::filesystem::path assetFile(std::string_view name)
 {
-	return std::filesystem::path(ASSETS_FOLDER) / name;
+	// With LOTUS_ASSETS a program that was built in one checkout plays the levels of another.
+	static const char* const chosen = std::getenv("LOTUS_ASSETS");
+	return std::filesystem::path(chosen ? chosen : ASSETS_FOLDER) / name;
 }
