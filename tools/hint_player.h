@@ -42,7 +42,6 @@ public:
 
 	bool isPlaying() const { return isOpen_ && !isStuck_ && !PGameData.gameEnd && !isOutOfMoves(); }
 	bool isStuck() const { return isStuck_; } // the game waits for nothing and takes no move: a fault
-	double secondsToGoal() const { return seconds_to_goal_; }
 	int scoreAtGoal() const { return score_at_goal_; } // without what the fireworks bring
 	int refused() const { return refused_; }           // hints that were no moves: a fault too
 
@@ -103,10 +102,7 @@ private:
 	void pass(double seconds)
 	{
 		if (!PGameData.PassCondition)
-		{
-			seconds_to_goal_ = gameTime() + seconds - PGameData.beganTime;
 			score_at_goal_ = PGameData.PVEScore;
-		}
 		advanceGameTime(seconds);
 		runDelayedSteps();
 		const bool against_time = PGameData.gameType == pGAMETYPE_TIME && !PGameData.EndingComing;
@@ -122,6 +118,5 @@ private:
 	bool isOpen_ = false;
 	bool isStuck_ = false;
 	int refused_ = 0;
-	double seconds_to_goal_ = 0;
 	int score_at_goal_ = 0;
 };

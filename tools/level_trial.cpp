@@ -18,7 +18,6 @@
 #include "hint_player.h"
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -33,7 +32,8 @@
 namespace
 {
 constexpr int fewest_moves = 5, most_moves = 60;
-constexpr int fewest_seconds = 20, most_seconds = 240;
+constexpr int fewest_seconds = 20, most_seconds = 240, seconds_step = 5;
+constexpr double near_enough = 2; // percent
 
 // The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
 constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
@@ -59,7 +59,6 @@ struct Game
 {
 	bool won = false;
 	bool broken = false; // it stood still, or hinted at what is no move
-	double needed = 0;   // of the level's moves or seconds
 	double left = 0;
 	double score = 0;
 	double score_at_goal = 0;
@@ -83,8 +82,7 @@ Game play(int level, int seed, Taste taste, double seconds_a_move)
 	Game game;
 	game.won = PGameData.won;
 	game.broken = player.isStuck() || player.refused() > 0;
-	game.left = PGameData.combat->lastStep;
-	game.needed = given ? *given - game.left : player.secondsToGoal();
+	game.left = std::max(0, given.value_or(0) - PGameData.useStep);
 	game.score = PGameData.PVEScore;
 	game.score_at_goal = player.scoreAtGoal();
 	game.chain = static_cast<double>(matches) / std::max(moves, 1);
@@ -161,18 +159,31 @@ void allow(int level, int moves_or_seconds)
 	useLevel(std::move(record));
 }
 
-// Games that hardly ever run out tell what a share of them needs.
+// The fewest moves or seconds that come near the wanted share of wins. Where even the most do not, because
+// games are lost in other ways, the fewest that come near what the most bring.
 int proposeAllowance(int level, const Options& options)
 {
 	const bool has_moves = MapCondition(level)->gateStep.has_value();
-	const int fewest = has_moves ? fewest_moves : fewest_seconds;
-	const int most = has_moves ? most_moves : most_seconds;
-	allow(level, most);
-	const Games games(level, options.games, Taste::goal, options.seconds);
-	if (games.won() < options.propose)
-		return games.won() > 0 ? static_cast<int>(games.below(0.95, &Game::needed)) : most;
-	const double needed = games.below(options.propose / games.won(), &Game::needed);
-	return std::max(fewest, static_cast<int>(has_moves ? needed : 5 * std::round(needed / 5)));
+	const int unit = has_moves ? 1 : seconds_step;
+	const auto wonWith = [&](int units)
+	{
+		allow(level, units * unit);
+		return Games(level, options.games, Taste::goal, options.seconds).won();
+	};
+	int low = has_moves ? fewest_moves : fewest_seconds / unit;
+	int high = has_moves ? most_moves : most_seconds / unit;
+	const double wanted = std::min(options.propose, wonWith(high)) - near_enough;
+	if (wanted <= 0)
+		return high * unit;
+	while (low < high)
+	{
+		const int middle = (low + high) / 2;
+		if (wonWith(middle) >= wanted)
+			high = middle;
+		else
+			low = middle + 1;
+	}
+	return low * unit;
 }
 
 int twoDigits(double score)

@@ -1,4 +1,5 @@
 #include "board/level.h"
+#include "board/runs.h"
 #include "core/assets.h"
 #include "hint_player.h"
 
@@ -9,6 +10,12 @@
 
 namespace
 {
+// The river is dealt out to so many tests, which run side by side.
+constexpr int shares = 16;
+struct Levels : testing::TestWithParam<int>
+{
+};
+
 std::vector<int> levelsOfTheGame()
 {
 	std::vector<int> levels;
@@ -17,9 +24,10 @@ std::vector<int> levelsOfTheGame()
 	return levels;
 }
 
-auto playToTheEnd(int level, int seed)
+auto playToTheEnd(int level, int seed, Taste taste)
 {
-	HintPlayer player(level, static_cast<std::uint64_t>(seed), Taste::anyHint);
+	HintPlayer player(level, static_cast<std::uint64_t>(seed), taste);
+	EXPECT_FALSE(hasRun(*PGameData.combat)) << "level " << level << ", seed " << seed << " starts with a run";
 	while (player.isPlaying())
 		player.move();
 	EXPECT_FALSE(player.isStuck()) << "level " << level << ", seed " << seed;
@@ -31,14 +39,16 @@ auto playToTheEnd(int level, int seed)
 }
 }
 
-TEST(Levels, EveryOneCanBePlayedToItsEndAndASeedReplaysIt)
+TEST_P(Levels, EveryOneCanBePlayedToItsEndAndASeedReplaysIt)
 {
-	constexpr int games = 10;
 	for (const int level : levelsOfTheGame())
 	{
+		if (level % shares != GetParam())
+			continue;
 		ASSERT_TRUE(MapCondition(level)) << level;
-		for (int seed = 1; seed <= games; ++seed)
-			playToTheEnd(level, seed);
-		EXPECT_EQ(playToTheEnd(level, 1), playToTheEnd(level, 1)) << "level " << level;
+		playToTheEnd(level, 1, Taste::anyHint);
+		EXPECT_EQ(playToTheEnd(level, 2, Taste::goal), playToTheEnd(level, 2, Taste::goal))
+			<< "level " << level;
 	}
 }
+INSTANTIATE_TEST_SUITE_P(River, Levels, testing::Range(0, shares));

@@ -78,7 +78,8 @@ std::vector<std::pair<const char*, MapRecord>> playgrounds()
 			level.passCondition = {toys};
 		});
 	add("planned firing", [](MapRecord& level) { level.caculateType = ElimCalculateType1; });
-	for (int id = MIN_MAPID; id <= MAX_MAPID; ++id)
+	constexpr int end_of_first_chapter = 1020; // the whole river is played in levels_test.cpp
+	for (int id = MIN_MAPID; id <= end_of_first_chapter; ++id)
 		if (const MapRecord* level = MapCondition(id))
 			levels.emplace_back("a level of the game", *level);
 	return levels;
