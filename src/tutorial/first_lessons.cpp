@@ -252,7 +252,7 @@ void teachToys()
 	addSteps({
 		{.id = "802",
 			.delay = guideShowDelay,
-			.bubble = {460, tap_to_go_on, 6, Mascot::mirrored},
+			.bubble = {460, swipe_as_shown, 6, Mascot::mirrored},
 			.framed = {{8, 4}, {3, 5}, {2, 4}, {1, 4}},
 			.lifted = {{3, 4}},
 			.move = TaughtMove{kLeft, {3, 5}},

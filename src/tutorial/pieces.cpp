@@ -23,7 +23,7 @@ constexpr float lone_words_lower = 8; // without a second line they stand in the
 
 constexpr Point mascot_place{52, 46};
 constexpr Point picture_tip_place{160, 120};
-constexpr Point goal_tip_place{160, 350};
+constexpr Point goal_tip_place{160, 368};
 constexpr Point skip_place{265, 65};
 constexpr Point tapping_hand_offset{5, -33}; // from the tip of its finger
 constexpr int first_picture_level = 1002;
