@@ -16,6 +16,7 @@ namespace
 {
 constexpr std::array<Point, 6> tipPositions = {
 	{{150, 375}, {150, 240}, {150, 55}, {150, 330}, {150, 150}, {150, 270}}};
+constexpr float usual_board_height = 118; // of its lower edge: the tips leave room for its cells
 constexpr int lowest_tip = 3;
 constexpr int low_tip = 5;
 constexpr float room_for_mascot = 60;
@@ -83,6 +84,8 @@ void showGuideTip(const Bubble& bubble)
 		bubble.mascot == Mascot::mirrored || std::ranges::count(booster_levels, getGuideLevel()) > 0;
 	const bool narrow = bubble.tip == lowest_tip || (bubble.tip == low_tip && with_mascot);
 	Point place = tipPositions.at(bubble.tip - 1);
+	if (gui17_Table.map && bubble.tip != lowest_tip)
+		place.y += gui17_Table.map->position.y - usual_board_height;
 	if (narrow && with_mascot)
 		place.x += mirrored ? -room_for_mascot : room_for_mascot;
 
