@@ -32,10 +32,18 @@
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
+#include "shop/bag.h"
 #include "shop/booster_showcase.h"
+#include "shop/currency_store.h"
+#include "shop/energy_popup.h"
 #include "shop/first_gift.h"
 #include "shop/gift_offers.h"
+#include "shop/item_popup.h"
+#include "shop/item_store.h"
 #include "shop/membership.h"
+#include "shop/pay_choice.h"
+#include "shop/top_up_prompt.h"
+#include "shop/video_offer.h"
 #include "tutorial/tutorial.h"
 #include "world_map/map_screen.h"
 
@@ -117,20 +125,22 @@ constexpr Module screen_modules[] = {
 	{"winTopBar", nullptr},
 	{"win01b", loadLoginScreen},
 	{"win0104", nullptr},
-	{"win03", nullptr},
+	{"win03", loadBag},
 	{"win05", nullptr},
 	{"win0503", nullptr},
 	{"win06", nullptr},
-	{"win07", nullptr},
+	{"win07", loadCurrencyStore},
 	{"win08", loadFirstGift},
 	{"gui09", loadMembership},
-	{"win0701", nullptr},
-	{"win1711", nullptr},
+	{"win0701", loadTopUpPrompt},
+	{"win0702", loadPayChoice},
+	{"videoAdTip", loadVideoOffer},
+	{"win1711", loadItemPopup},
 	{"win22", nullptr},
 	{"win23", nullptr},
 	{"win25", loadSettingsPopup},
-	{"win2722", nullptr},
-	{"win2725", nullptr},
+	{"win2722", loadItemStore},
+	{"win2725", loadEnergyPopup},
 	{"gui27", loadWorldMap},
 	{"pGameLogic", nullptr},
 	{"gui17", loadBattleScreen},

@@ -168,8 +168,7 @@ void boardIsLeft()
 {
 	PGameData.gameState = PGameStateTypeGameNone;
 	clearTempItem();
-	if (SceneTable.goStoreScene)
-		SceneTable.goStoreScene->remove();
+	SceneTable.goStoreScene.remove();
 	cancelStep(PGameData.timerID);
 	for (BackKeySlot* slot : {&Gui17KeyCodeBack1, &Gui17KeyCodeBack2, &Gui17KeyCodeBack3})
 		slot->clear();

@@ -126,8 +126,7 @@ void addCell(Node& strip, int item, int place)
 
 void closeStorePrompt()
 {
-	if (SceneTable.goStoreScene)
-		SceneTable.goStoreScene->remove();
+	SceneTable.goStoreScene.remove();
 }
 
 void tapBooster(int item, Button*)

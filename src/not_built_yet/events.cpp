@@ -9,6 +9,8 @@ bool canOfferAdsInGame()
 
 void showAdsShipInGame() {}
 
+void removeAdsShip() {}
+
 void gui20Init(std::function<void()> closed)
 {
 	closed();

@@ -36,3 +36,15 @@ void playVideoAdStart(std::function<void()>)
 {
 	notBuiltYet("playVideoAdStart");
 }
+
+int cVideoAdIsAdPlayable()
+{
+	return 1;
+}
+
+void cVideoAdPlayAd() {}
+
+void sendAdsInGameReward()
+{
+	notBuiltYet("sendAdsInGameReward");
+}

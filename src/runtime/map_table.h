@@ -63,6 +63,7 @@ inline int vipAnimaState = 0;
 
 // Shows the currency bar that is in sight anew; screens call it after money has changed.
 inline CallbackSlot<> gRefreshTopBarHandler;
+inline CallbackSlot<> mainSceneLimitRefreshCallback; // the item store was left: a timed sale may be over
 
 // Ends the story of the rescue mission: the rescue screen's button for going there.
 inline CallbackSlot<> gomission;

@@ -20,7 +20,7 @@ struct SceneSlots
 	Handle<Node> loginWaitScene; // lies over the login while that runs
 	Popup TimeErrorTip;          // the device's clock is wrong
 	Popup VIPgiftScene;          // the offer of the VIP pack
-	Handle<Node> goStoreScene;   // there is too little of a currency
+	Popup goStoreScene;          // there is too little of a currency
 };
 inline SceneSlots SceneTable;
 

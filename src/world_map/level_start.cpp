@@ -156,6 +156,13 @@ void pressStart(int, Button* button)
 }
 }
 
+void startLevelOfPanel()
+{
+	const Popup& panel = gui27_Table.moduleLayer;
+	if (Button* start = panel ? panel->member<Button>("start") : nullptr)
+		pressStart(start->tag, start);
+}
+
 bool bookLevelStart(const LevelStart& start)
 {
 	const StartRefusal refusal = g_client.player->mMapMgr.PVEReadyGo(start);

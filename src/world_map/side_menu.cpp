@@ -9,7 +9,10 @@
 #include "player/deferred_action.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/gifts.h"
+#include "rules/level_results.h"
 #include "runtime/back_key.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -27,6 +30,7 @@ namespace
 {
 constexpr std::int64_t seconds_a_day = 86400;
 constexpr int newcomers_pack = 6663;
+constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
 constexpr int offer_again = 3000;
 
@@ -74,6 +78,24 @@ void openStore()
 		gui04_3Init();
 }
 
+// --- Energy, and offers for who has run out of it.
+
+void openEnergy()
+{
+	win27_25_init(false);
+	basicInfo& basic = GetBasicInfo();
+	if (basic.hasStamina(level_start_stamina, wallSeconds()) ||
+		gui27_Table.currentUnit <= last_level_without_offers)
+		return;
+	if (weekdayOf(wallSeconds()) == SUNDAY)
+		gui04_6Init();
+	const bool lacks_pack = !g_client.player->mPackageMgr.isGiftBought(GIFT_VIP);
+	if (lacks_pack && (basic.getIsVIP2() || randomUpTo(2) == 1))
+		gui04_1Init();
+	else if (!basic.getIsVIP2())
+		joinVip2();
+}
+
 // --- The panel with the rarer buttons.
 
 Node* sidePanel()
@@ -117,8 +139,8 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector27_144", win22_init);
 	declareVar("XCmenuhomepageSelector27_152", guarded(showRewardCenter));
 	declareVar("XCmenuhomepageSelector27_40", guarded(showStarRewardUI));
-	declareVar("XCmenuhomepageSelector01_30", guarded([] { win07_init(3); }));
-	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(2); }));
-	declareVar("XCmenuhomepageSelector01_132", guarded([] { win27_25_init(false); }));
+	declareVar("XCmenuhomepageSelector01_30", guarded([] { win07_init(gold_page); }));
+	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(coin_page); }));
+	declareVar("XCmenuhomepageSelector01_132", guarded(openEnergy));
 	declareVar("XCmenuhomepageSelector27_148", [] {});
 }

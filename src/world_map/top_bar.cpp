@@ -2,10 +2,10 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/actions.h"
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "runtime/counting.h"
 #include "runtime/energy_wait.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
@@ -19,7 +19,6 @@ namespace
 {
 constexpr double look_every = 1;
 constexpr double counts_after = 0.35; // the eye has found the map
-constexpr float count_seconds = 0.7f;
 
 // A number on the map, and what it showed last.
 struct Counter
@@ -37,15 +36,7 @@ void showNumber(Counter& counter, long long now)
 		return;
 	if (before < 0)
 		return label->setText(getCommaNumberString(now));
-	label->stopActions();
-	label->squash = {1, 1};
-	label->run(together(easeOut(during(count_seconds,
-							[label, before, now](float part)
-							{
-								const auto way = static_cast<double>(now - before) * part;
-								label->setText(getCommaNumberString(before + static_cast<long long>(way)));
-							})),
-		sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
+	countTo(*label, before, now);
 }
 
 void setText(const char* member, const std::string& words)

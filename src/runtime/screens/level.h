@@ -1,6 +1,7 @@
 // What other rooms ask of the level. `level/` defines it.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "engine/node.h"
 
 #include <optional>
@@ -10,7 +11,8 @@
 void preloadingMainResource();
 // A node of this layout from the level's store of used ones; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-bool PVECheckCanTouch();      // does the board take a move now?
-void pauseLevel();            // the player leaves the game for a while
-void startLevel(int level);   // from whatever screen: the battle screen opens on this level
-void pGameStarTimeByRooke2(); // the countdown of a level against time, once a lesson has explained it
+bool PVECheckCanTouch();           // does the board take a move now?
+void pauseLevel();                 // the player leaves the game for a while
+void startLevel(int level);        // from whatever screen: the battle screen opens on this level
+void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
+inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase

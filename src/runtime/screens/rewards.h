@@ -1,6 +1,8 @@
 // What other rooms ask of the screens that give. `rewards/` defines it.
 #pragma once
 
+#include "core/callback_slot.h"
+
 #include <functional>
 
 void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
@@ -10,3 +12,8 @@ void showRewardCenter();
 // The lucky wheel lands on this item; then goes on.
 void drawGift(int item, int turns, int spins, std::function<void()> then);
 void playVideoAdStart(std::function<void()> watched);
+
+int cVideoAdIsAdPlayable(); // 0: there is a video
+void cVideoAdPlayAd();
+inline CallbackSlot<> videoAdFinished;
+void sendAdsInGameReward(); // draws and grants the gift for a video in a level

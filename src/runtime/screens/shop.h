@@ -1,12 +1,20 @@
 // What other rooms ask of the shops, which sell. `shop/` defines it.
 #pragma once
 
+#include <cstdint>
+#include <string>
+
+class Node;
+
+constexpr int coin_page = 2; // of the currency store and its prompt
+constexpr int gold_page = 3;
+
 // The player cannot pay: says what is missing, and leads to where it is sold.
 void offerGold();
 void offerCoins();
 
 void showItemBuyInGame(int item);        // sells a booster while a level is played
-void win07_init(int page);               // the store; page 3 sells gold
+void win07_init(int page = gold_page);   // the currency store
 void gui04_1Init();                      // gift packs: VIP
 void gui04_2Init();                      // super
 void gui04_3Init();                      // for newcomers
@@ -17,6 +25,14 @@ void win27_22_init(int tab = 2);         // boosters
 void win27_25_init(bool going_to_level); // energy
 void joinVip2();
 void win03_init(); // the bag
+
+// --- stores ---
+void win07_1_init(int page = coin_page, std::int64_t cost = 0); // one pack for who is short of `cost`
+void win18_05_init(std::int64_t package);                       // nothing unless its sale runs
+void XCmenuhomepageSelector18_21();                             // closes that
+void showVideoAdTip(Node* parent = nullptr);                    // a video, for a gift in the level
+// How is the purchase in `PaymentInfo` to be paid? The price is in yuan.
+void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);
 
 // --- offers and membership ---
 void win08_init(int variant); // the first gift

@@ -14,6 +14,7 @@ void gui27Init(bool probeAnimate = false, int focus_level = 0);
 void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
+void startLevelOfPanel();                                 // presses its start button, if it is open
 void JumpNewGateWay();                                    // a level was skipped while the map is open
 void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level

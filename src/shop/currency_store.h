@@ -1,0 +1,24 @@
+// Where the player tops up: coins for gold on one page, gold for real money on the other. It sells nothing
+// itself: it asks the server or the cash desk, and shows what has come of it.
+#pragma once
+
+#include <cstdint>
+
+void loadCurrencyStore();
+
+// On Android. A pack that was never bought is asked for with its bonus.
+std::int64_t buyIndexOfPack(std::int64_t pack);
+void payForGoldPack(std::int64_t pack, int pay_type);
+
+void buyCoinPack(std::int64_t pack); // for who has the gold
+
+// The balance as a screen saw it last. The same purchase is told more than once, and flies only the first
+// time.
+struct SeenBalance
+{
+	std::int64_t gold = 0;
+	std::int64_t money = 0;
+
+	void look();
+	void flyGainIn();
+};

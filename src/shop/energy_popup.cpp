@@ -1,0 +1,234 @@
+#include "shop/energy_popup.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/level_results.h"
+#include "rules/purchases.h"
+#include "runtime/edition.h"
+#include "runtime/energy_wait.h"
+#include "runtime/formats.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "shop/gift_offers.h"
+#include "shop/purse.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace
+{
+constexpr std::array energy_items{STAMINA_ITEM_1, STAMINA_ITEM_5, STAMINA_ITEM_FULL};
+constexpr float bar_seconds = 0.5f;
+constexpr std::int64_t rescue_rests = 6 * 3600;
+constexpr const char* rescue_shown = "ShowMissionSceneOldTime";
+
+constexpr int text_unlimited_runs = 106;
+constexpr int text_energy_full = 107;
+constexpr int text_unlimited_for = 1324;
+constexpr int text_until_next = 1325;
+constexpr int text_none_owned = 1326;
+constexpr int text_not_enough = 2180;
+constexpr int text_level_costs = 2392;
+
+struct EnergyData
+{
+	bool isGoingToStage = false;
+	std::int64_t stamina = 0; // as it is shown
+};
+EnergyData win27_25Data;
+
+Popup popup;
+
+packageMgr& inventory()
+{
+	return g_client.player->mPackageMgr;
+}
+
+int itemOfRow(int row)
+{
+	return energy_items.at(static_cast<std::size_t>(row - 1));
+}
+
+std::int64_t owned(int row)
+{
+	const auto item = inventory().getCommonPackageDataWithID(itemOfRow(row));
+	return item ? item->Count : 0;
+}
+
+// --- What it shows.
+
+std::string clockLine()
+{
+	basicInfo& basic = GetBasicInfo();
+	if (const auto unlimited = basic.IsInInfiniteStamina(wallSeconds()); unlimited.running)
+		return text(text_unlimited_for) + getTimeFromSeconed(static_cast<int>(unlimited.seconds_left));
+	const auto clock = basic.getStaminaAndRemainFullTimeAndNextRemainTime();
+	return clock.until_full == 0
+		? ""
+		: getTimeFromSeconed(static_cast<int>(clock.until_next)) + text(text_until_next);
+}
+
+void showEnergy()
+{
+	if (!popup || !g_client.player)
+		return;
+	basicInfo& basic = GetBasicInfo();
+	const std::int64_t stamina = win27_25Data.stamina = basic.getStamina(wallSeconds());
+	const std::int64_t most = basic.getMaxStamina();
+	const bool enough = stamina >= level_start_stamina || basic.IsInInfiniteStamina(wallSeconds()).running;
+	const bool can_go = enough && win27_25Data.isGoingToStage;
+	popup.setText("count", std::to_string(stamina) + "/" + std::to_string(most));
+	popup.setPicture("flame", stamina >= most ? "XCUI27_21.png" : "XCUI27_25.png");
+	popup.member<ProgressBar>("bar")->runTo(
+		bar_seconds, 100 * static_cast<float>(std::min(stamina, most)) / static_cast<float>(most));
+	popup.setText("clock", clockLine());
+	popup.show("go", can_go);
+	popup.show("advice", !can_go);
+	popup.setText("advice",
+		enough ? textWith(text_level_costs, {level_start_stamina})
+			   : text(text_not_enough) + energyWaitLine());
+}
+
+void showItems()
+{
+	if (!popup)
+		return;
+	for (const NodePtr& card : popup.member("items")->children())
+	{
+		const ItemInfo& info = *itemInfo(itemOfRow(card->tag));
+		setPicture(*card, "icon", info.Icon);
+		setText(*card, "name", info.Name);
+		show(*card, "held", owned(card->tag) > 0);
+		setNumber(*card, "held/count", owned(card->tag));
+		memberOf(*card, "use")->tag = card->tag;
+		memberOf(*card, "use")->opacity = owned(card->tag) > 0 ? 1 : 0.5f;
+	}
+	popup.show("gifts", isShowBuyButton());
+}
+
+void energyMayHaveCome()
+{
+	const std::int64_t before = win27_25Data.stamina;
+	showEnergy();
+	showItems();
+	gRefreshTopBarHandler();
+	if (win27_25Data.stamina > before)
+		dailyanimation3(middle_of_screen);
+}
+
+void itemWasBought()
+{
+	win17_11_close();
+	showItems();
+	gRefreshTopBarHandler();
+}
+
+// --- What its buttons do.
+
+void refill()
+{
+	if (!hasRoomForEnergy())
+		return;
+	const bool android = TARGET_PLATFORM_ID == PLATFORM_ANDROID;
+	const std::int64_t price = refillPrice(TARGET_PLATFORM_ID);
+	if (!android && !CheckNetConnected(true))
+		return;
+	if (!GetBasicInfo().hasGold(price))
+		return android ? offerGold() : win07_1_init(gold_page, price);
+	GetBasicInfo().BuyStamina(wallSeconds());
+}
+
+void useItem(int row, Button*)
+{
+	if (owned(row) == 0)
+		return showTip(text(text_none_owned), TipColor::grey);
+	if (hasRoomForEnergy())
+		inventory().UseItem(itemOfRow(row));
+}
+
+void goToLevel()
+{
+	popup.remove();
+	startLevelOfPanel();
+}
+
+// --- Who leaves without energy is reminded of the rescue.
+
+bool isRescueDay(std::int64_t now)
+{
+	return std::ranges::any_of(g_client.player->mMissionMgr.units,
+		[now](const auto& entry)
+		{
+			const MissionRecord& day = entry.second;
+			return day.isDone == MISSION_OPEN && day.dateStart < now && now < day.dateEnd;
+		});
+}
+
+void remindOfRescue()
+{
+	const std::int64_t now = wallSeconds();
+	if (!gui27_Table.gameLayer || !g_client.player || GetBasicInfo().hasStamina(level_start_stamina, now) ||
+		!isRescueDay(now) || now - settingNumber(rescue_shown) <= rescue_rests)
+		return;
+	setSetting(rescue_shown, now);
+	saveSettings();
+	gui20Init([] {});
+}
+
+void popupHasLeft()
+{
+	win27_25Data.isGoingToStage = false;
+	if (gui27_Table.gameLayer)
+		after(0, gui27_Table.gameLayer->lifetime(), remindOfRescue);
+}
+}
+
+bool hasRoomForEnergy()
+{
+	basicInfo& basic = GetBasicInfo();
+	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
+	if (!unlimited && basic.getStamina(wallSeconds()) < basic.getMaxStamina())
+		return true;
+	showTip(text(unlimited ? text_unlimited_runs : text_energy_full), TipColor::grey);
+	return false;
+}
+
+void win27_25_init(bool going_to_level)
+{
+	popup.open("Gui27.25");
+	if (!popup)
+		return;
+	win27_25Data.isGoingToStage = going_to_level;
+	popup->on_exit = popupHasLeft;
+	popup.setNumber("price/amount", refillPrice(TARGET_PLATFORM_ID));
+	showEnergy();
+	showItems();
+	showPurse(popup);
+	every(1, popup.lifetime(), showEnergy);
+	buyPropCallback2.set(popup, itemWasBought);
+	usePropCallback.set(popup, [](std::int64_t, std::int64_t) { energyMayHaveCome(); });
+	goldBuyStaminaCallback.set(popup, energyMayHaveCome);
+}
+
+void loadEnergyPopup()
+{
+	win27_25Data = {};
+	declareVar("XCmenuhomepageSelector27_126", [] { popup.close(); });
+	declareVar("XCmenuhomepageSelector27_127", refill);
+	declareVar("XCmenuhomepageSelector27_128", [] {});
+	declareVar("XCmenuhomepageSelector27_129", useItem);
+	declareVar("XCmenuhomepageSelector27_130", [] {});
+	declareVar("XCmenuhomepageSelector27_131", goToLevel);
+}

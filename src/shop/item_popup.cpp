@@ -1,0 +1,202 @@
+#include "shop/item_popup.h"
+
+#include "player/client.h"
+#include "player/deferred_action.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/screens/shop.h"
+#include "runtime/texts.h"
+#include "shop/booster_showcase.h"
+#include "shop/energy_popup.h"
+#include "shop/offer_goods.h"
+#include "shop/purse.h"
+
+#include <algorithm>
+#include <map>
+
+namespace
+{
+constexpr std::int64_t most_at_once = 255;
+
+constexpr int text_purchases_left = 1295;
+constexpr int text_times = 1296;
+constexpr int text_owned = 2384;
+
+// What no mall row sells, in coins.
+const std::map<std::int64_t, std::int64_t> own_prices = {
+	{110000107, 500}, {110000105, 500}, {110000102, 1000}, {110000101, 2000}};
+
+Popup popup;
+Handle<Node> demo;
+MallRow offer; // these two stay when the popup has gone
+std::int64_t quantity = 1;
+
+packageMgr& inventory()
+{
+	return g_client.player->mPackageMgr;
+}
+
+MallRow offerOf(std::int64_t item)
+{
+	if (const MallRow* row = mallRow(getIDWithDataId(item)))
+		return *row;
+	const auto price = own_prices.find(item);
+	return {.ItemId = item,
+		.MoneyType = MALL_TYPE_MONEY,
+		.DiscountPrice = price == own_prices.end() ? 0 : price->second};
+}
+
+const char* timelineOf(Win1711Type mode)
+{
+	return mode == Win1711Type::kBuyItem ? "Buyitem"
+		: mode == Win1711Type::kUseItem  ? "Useitem"
+										 : "ExplainItem";
+}
+
+std::int64_t remain()
+{
+	return inventory().getRemainLimitCount(offer.ItemId);
+}
+
+std::int64_t total()
+{
+	return quantity * (remain() > 0 ? offer.LimitPrice : offer.DiscountPrice);
+}
+
+// --- What it shows.
+
+void showDemo()
+{
+	const char* layout = gui21_Data(offer.ItemId);
+	if (!popup || !layout || demo)
+		return;
+	const NodePtr board = getLayoutNode(layout);
+	popup.show("showcase");
+	popup.member("showcase/resting")->addChild(board);
+	popup.member("showcase")->play("Timeline1");
+	demo = board;
+}
+
+void playDemo()
+{
+	if (!popup || !demo)
+		return;
+	popup.member("showcase")->stopTimeline();
+	popup.show("showcase/menu", false);
+	demo->play("Timeline2");
+}
+
+void showItem(const ItemInfo& info, bool for_sale)
+{
+	const std::vector<ItemCount>& contents = PackageConfig(offer.ItemId);
+	popup.setText("frame/title", info.Name);
+	popup.setText("short_frame/title", info.Name);
+	popup.setText("note", info.Note.substr(info.Note.starts_with(' ')));
+	popup.setPicture("icon", info.Icon);
+	popup.setPicture("large_icon", info.Icon);
+	popup.setText("pack_size", for_sale ? "x" + std::to_string(offer.Count) : "");
+	popup.setText("owned", textWith(text_owned, {inventory().getItemCount(offer.ItemId)}));
+	popup.show("alone", contents.empty() && !gui21_Data(offer.ItemId));
+	showGoods(popup, {.items = contents});
+	showDemo();
+}
+
+void showBargain()
+{
+	const std::int64_t left = remain();
+	const std::string mark = left > 0 ? offer.LimitPic : left == 0 ? std::string() : offer.Discount;
+	popup.show("bargain", left > 0 || offer.Price > offer.DiscountPrice);
+	popup.show("mark", !mark.empty());
+	if (!mark.empty())
+		popup.setPicture("mark", mark);
+	popup.setText(
+		"left", left > 0 ? text(text_purchases_left) + std::to_string(left) + text(text_times) : "");
+}
+
+void showTotal()
+{
+	const std::int64_t left = remain();
+	popup.setNumber("quantity", quantity);
+	popup.setPicture("currency", offer.MoneyType == MALL_TYPE_MONEY ? "Coin" : "Gold");
+	popup.setText("total", getCommaNumberString(total()));
+	popup.setText("usual", getCommaNumberString(quantity * offer.Price));
+	popup.enable("plus", left <= 0 || quantity < left);
+}
+
+// --- What its buttons do.
+
+void changeQuantity(int step)
+{
+	const std::int64_t left = remain();
+	quantity = std::clamp<std::int64_t>(quantity + step, 1, left > 0 ? left : most_at_once);
+	showTotal();
+}
+
+void confirm()
+{
+	// What was confirmed is bought, whatever the popup shows by the time that the link is back.
+	const auto buy = [row = offer.ID, count = quantity] { inventory().BuyGoods(row, count); };
+	if (offer.MoneyType == MALL_TYPE_MONEY)
+	{
+		if (!GetBasicInfo().hasMoney(total()))
+			return win07_1_init(coin_page);
+		return CheckNetConnected(true) ? buy() : doWhenConnected(buy);
+	}
+	if (CheckNetConnected(true))
+		GetBasicInfo().hasGold(total()) ? buy() : offerGold();
+}
+
+void use()
+{
+	if (hasRoomForEnergy())
+		inventory().UseItem(offer.ItemId);
+}
+}
+
+void win17_11_init(std::int64_t item, Win1711Type mode)
+{
+	const ItemInfo* info = itemInfo(item);
+	if (!info)
+		return;
+	offer = offerOf(item);
+	quantity = 1;
+	popup.open("Gui18.03", {.onClose = win17_11_close});
+	if (!popup)
+		return;
+	popup->play(timelineOf(mode));
+	showItem(*info, mode == Win1711Type::kBuyItem);
+	showBargain();
+	showTotal();
+	showPurse(popup);
+}
+
+void win17_11_close()
+{
+	popup.remove();
+}
+
+std::int64_t getcurrBuyItemID()
+{
+	return offer.ID;
+}
+
+std::int64_t getBuyNum()
+{
+	return quantity;
+}
+
+void loadItemPopup()
+{
+	offer = {};
+	quantity = 1;
+	declareVar("XCmenuhomepageSelector17_10", win17_11_close);
+	declareVar("XCmenuhomepageSelector17_11", use);
+	declareVar("XCmenuhomepageSelector17_12", confirm);
+	declareVar("XCmenuhomepageSelector17_13", [] { changeQuantity(-1); });
+	declareVar("XCmenuhomepageSelector17_14", [] { changeQuantity(1); });
+	declareVar("XCmenu18_01", showDemo);
+	declareVar("XCMenuB18_02", playDemo);
+}

@@ -1,0 +1,7 @@
+// What the player has, in sight above a shop. It lies exactly on the map's own bar, so whatever flies to a
+// counter lands on it, and it follows every change by itself.
+#pragma once
+
+#include "runtime/popup.h"
+
+void showPurse(const Popup& shop);
