@@ -2,6 +2,7 @@
 #include "player/basic_slots.h"
 #include "runtime/back_key.h"
 #include "runtime/screens/shop.h"
+#include "shop/item_popup.h"
 #include "shop_fixture.h"
 
 namespace
@@ -14,6 +15,17 @@ struct ShopScreen
 };
 
 const ShopScreen screens[] = {
+	{"Gui03", win03_init, "XCmenuhomepageSelector03_01"},
+	{"Gui07.1", [] { win07_1_init(); }, "XCmenuhomepageSelector07_11"},
+	{"Gui07.1", [] { win07_1_init(gold_page, 140); }, "XCmenuhomepageSelector07_11"},
+	{"Gui07.2", [] { showDiffPayChoice(nullptr, "", 6); }, "XCMenu0702_01"},
+	{"Gui07.3", [] { win07_init(); }, "XCmenuhomepageSelector07_01"},
+	{"Gui18", [] { win27_22_init(1); }, "XCmenuhomepageSelector27_115"},
+	{"Gui18", [] { win27_22_init(3); }, "XCmenuhomepageSelector27_115"},
+	{"Gui18.03", [] { win17_11_init(110000004); }, "XCmenuhomepageSelector17_10"},
+	{"Gui27.25", [] { win27_25_init(false); }, "XCmenuhomepageSelector27_126"},
+	{"Gui27.67", [] { showVideoAdTip(); }, "XCmenu27_671"},
+	{"Gui27.67", [] { showVideoAdTip(); }, "XCmenu27_672"},
 	{"Gui04", gui04_1Init, "XCMenu04_01"},
 	{"Gui04.1", gui04_2Init, "XCMenu04_03"},
 	{"Gui04.4", gui04_3Init, "XCMenu04_05"},
@@ -34,6 +46,8 @@ void expectNothingLeft()
 	EXPECT_EQ(ShopTest::popups(), ShopTest::Layouts{});
 	EXPECT_FALSE(KeyCodeBack.press());
 	EXPECT_FALSE(useGiftCallback || firstChangeCallback || buyVIP2Callback || getVIP2RewardCallback);
+	EXPECT_FALSE(storeBuyCallback || storeBuyCallback1 || useGiftCallback1 || goldBuyStaminaCallback);
+	EXPECT_FALSE(buyPropCallback || buyPropCallback2 || usePropCallback);
 }
 }
 
