@@ -10,6 +10,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "shop/booster_showcase.h"
+#include "shop/purse.h"
 
 namespace
 {
@@ -65,6 +66,7 @@ void showItemBuyInGame(int item)
 	showSize("pack", prices->count, prices->DiscountPrice * prices->count);
 	popup.setNumber("usual", prices->price * prices->count);
 	showDemo(item);
+	showPurse(popup);
 }
 
 void playDemoOfPurchase()

@@ -19,6 +19,7 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "shop/offer_goods.h"
+#include "shop/purse.h"
 
 namespace
 {
@@ -95,6 +96,7 @@ void win08_init(int variant)
 	showGoods(popup, FirstChargePackage(gift_tier)->reward());
 	popup.setNumber("vip_price", vip2_price);
 	showWhatIsLeft();
+	showPurse(popup);
 	every(look_every, popup.lifetime(), showWhatIsLeft); // membership comes with the server's answer
 	firstChangeCallback.set(popup, flyGiftIn);
 }

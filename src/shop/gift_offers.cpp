@@ -24,6 +24,7 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "shop/offer_goods.h"
+#include "shop/purse.h"
 
 #include <array>
 #include <utility>
@@ -151,6 +152,7 @@ void openPack(Popup& offer, std::string_view layout, int gift)
 		return;
 	const GiftPack& pack = *GiftPackage(gift);
 	showGoods(offer, pack.reward, pack.stamina);
+	showPurse(offer);
 	if (pack.price > 0)
 		offer.setNumber("price", pack.price);
 }
@@ -239,6 +241,7 @@ void gui04_6Init()
 {
 	if (!open(sunday_offer, "Gui04.6"))
 		return;
+	showPurse(sunday_offer);
 	sunday_offer.setText("name", itemInfo(ENERGY_ITEM)->Name);
 	sunday_offer.setNumber("price", priceOfOnePiece(powerMagicRow()));
 	const std::int64_t midnight = midnightOf(wallSeconds(), 1);

@@ -17,6 +17,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
+#include "shop/purse.h"
 
 #include <algorithm>
 
@@ -108,6 +109,7 @@ void goToMail()
 void joinVip2()
 {
 	offer.open("Gui09");
+	showPurse(offer);
 	offer.setNumber("month/price/amount", vip2_month_price);
 	offer.setNumber("for_good/price/amount", vip2_price);
 	offer.show("for_good", !GetBasicInfo().getIsVIP2());
