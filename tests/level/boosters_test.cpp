@@ -122,6 +122,8 @@ TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
 	EXPECT_EQ(purse.Gold, price - 1);
 	EXPECT_EQ(*PGameData.gateStep, moves);
 
+	tap(middleOnScreen(*button("XCmenuhomepageSelector07_01"))); // the store has opened
+	playQuickly(0.5);
 	purse.Gold = 2 * price;
 	tap(more);
 	tap(more);

@@ -260,6 +260,9 @@ TEST_F(MapTest, TheGateTakesTheGoldThatItsButtonNames)
 	press("XCmenuhomepageSelector27_72");
 	EXPECT_TRUE(isShown(text(1337)));
 	EXPECT_FALSE(isShown(text(1315)));
+	playQuickly(0.5);
+	press("XCmenuhomepageSelector07_01");
+	playQuickly(0.5);
 	GetBasicInfo().unit.Gold = 25;
 	press("XCmenuhomepageSelector27_72");
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 5);
@@ -286,6 +289,9 @@ TEST_F(MapTest, ARefusedStartSaysWhatIsMissingAndNothingOverIt)
 		press("XCmenuhomepageSelector27_05");
 		EXPECT_TRUE(isShown(reason)) << screenReport()["texts"];
 		EXPECT_FALSE(isShown(text(1315)));
+		playQuickly(0.5);
+		press(slot < 0 ? "XCmenuhomepageSelector27_126" : "XCmenuhomepageSelector07_01");
+		playQuickly(0.5);
 	}
 }
 
