@@ -5,7 +5,10 @@
 #include "board_view/pieces.h"
 #include "core/steps.h"
 #include "engine/settings.h"
+#include "player/client.h"
 #include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
 #include "runtime/battle_table.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -326,6 +329,11 @@ void markGuideFlag(const std::string& key)
 		return;
 	setSetting(key, true);
 	saveSettings();
+}
+
+bool isFirstWeekend()
+{
+	return !g_client.player || !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_ROOKIE_WEEKACT);
 }
 
 void loadGuide()

@@ -27,3 +27,4 @@ void endScriptedBoard(); // new pieces come by chance again
 void endGuide();         // no mask, no pieces, nothing waits; the current step stays
 
 void markGuideFlag(const std::string& key); // this installation has seen that lesson
+bool isFirstWeekend(); // no result of the weekend's level has been booked for this player

@@ -6,4 +6,5 @@ void loadTutorial()
 {
 	loadGuide();
 	addFirstLessons();
+	addLaterLessons();
 }

@@ -4,3 +4,4 @@
 void loadTutorial(); // the module
 
 void addFirstLessons(); // swipes, special pieces and the first obstacles
+void addLaterLessons(); // the creatures further down the river

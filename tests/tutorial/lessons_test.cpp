@@ -4,6 +4,7 @@
 #include "engine/scenes.h"
 #include "level/level_fixture.h"
 #include "pupil.h"
+#include "rules/cooldown_ids.h"
 #include "runtime/battle_table.h"
 #include "runtime/map_table.h"
 
@@ -203,4 +204,50 @@ TEST_F(LessonTest, TheClockWaitsForItsLessonAndForNoOther)
 	SetRookieStep2("nowhere");
 	playQuickly(12);
 	EXPECT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);
+}
+
+TEST_F(LessonTest, ALessonSeenToItsEndComesWithoutItsSwipes)
+{
+	const auto swipesOf = [](int level)
+	{
+		start(level);
+		for (int strokes = 0; strokes < strokes_at_most && follow();)
+			++strokes;
+		EXPECT_TRUE(isLastStep(currRookieStep())) << "it ends before " << currRookieStep();
+		expectLevelIsThePlayers();
+		return PGameData.combat->step;
+	};
+	for (const auto& [level, swipes] : {std::pair{1025, 1}, {1039, 1}, {1057, 2}, {1121, 3}})
+	{
+		SCOPED_TRACE(level);
+		start(level);
+		follow(); // broken off: that does not count
+		playQuickly(10);
+		EXPECT_EQ(swipesOf(level), swipes);
+		EXPECT_EQ(swipesOf(level), 0);
+	}
+}
+
+TEST_F(LessonTest, AFreeBoosterIsExplainedOnceAndOnlyToWhoTookIt)
+{
+	for (const auto& [chosen, explained] : {std::pair{false, false}, {true, true}, {true, false}})
+	{
+		gui27_Table.tools[0].choose = chosen;
+		start(1010);
+		playQuickly(8);
+		EXPECT_EQ(checkIsRookieStep(), explained);
+	}
+}
+
+TEST_F(LessonTest, TheRoadBossIsWeakOnlyOnTheFirstWeekend)
+{
+	start(10002);
+	playQuickly(15);
+	EXPECT_EQ(PGameData.SWMonster->blood, 1);
+
+	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
+	start(10002);
+	playQuickly(15);
+	EXPECT_FALSE(checkIsRookieStep());
+	EXPECT_GT(PGameData.SWMonster->blood, 1);
 }
