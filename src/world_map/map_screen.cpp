@@ -49,6 +49,7 @@
 namespace
 {
 constexpr int saved_game_unreadable = 2860; // a text
+constexpr int all_levels_won = 42;          // ... too
 constexpr int root_touch_priority = -127;   // after everything on the map
 constexpr float long_drag = 240;            // a player who scrolls this far wants no panel to open by itself
 
@@ -239,7 +240,14 @@ void gui27OnintLastCallBack()
 void goToMap(int from_level, bool opens_new_level)
 {
 	const bool older = from_level < getFirstMaxMapID() - 1 || from_level >= MIN_ACTID;
-	switchScene("gateScene", [=](Node&) { gui27Init(opens_new_level && !older, older ? from_level : 0); });
+	const bool river_ends = PGameData.wayPoint == MAX_MAPID && from_level == MAX_MAPID && PGameData.won;
+	switchScene("gateScene",
+		[=](Node&)
+		{
+			gui27Init(opens_new_level && !older, older ? from_level : 0);
+			if (river_ends)
+				after(glide_in, visit, [] { showTip(text(all_levels_won)); });
+		});
 }
 
 void openFirstPlace()

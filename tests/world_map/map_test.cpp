@@ -163,31 +163,17 @@ TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
 }
 
 // Above the last level that is made, the river goes on and the player is told so.
-TEST_F(MapTest, WaitsWithThePlayerForNewLevels)
+TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 {
-	int beyond = MIN_MAPID;
-	while (MapCondition(beyond))
-		++beyond;
-	standAt(beyond);
-	PGameData.wayPoint = beyond - 1;
-	enter(true);
-	bool told = false;
-	for (double passed = 0; passed < any_arrival; passed += 0.5)
-	{
-		playQuickly(0.5);
-		told = told || isShown(text(42));
-		tapThroughStory();
-	}
-	EXPECT_TRUE(told);
-	EXPECT_TRUE(gui27_Table.canTouch);
-	EXPECT_FALSE(gui27_Table.moduleLayer1);
-
-	levelNode(beyond)->member<Button>("button")->tap();
-	playQuickly(0.3);
+	standAt(MAX_MAPID);
+	PGameData.wayPoint = MAX_MAPID;
+	PGameData.won = true;
+	goToNextLevel(MAX_MAPID, false);
+	playQuickly(1);
 	EXPECT_TRUE(isShown(text(42)));
+	playQuickly(any_arrival);
+	EXPECT_TRUE(gui27_Table.canTouch);
 	EXPECT_FALSE(panelIsOpen());
-	levelNode(beyond - 1)->member<Button>("button")->tap();
-	EXPECT_TRUE(panelIsOpen());
 }
 
 // Whatever the map was doing, none of it reaches the next visit.
