@@ -4,7 +4,8 @@
 #include <functional>
 #include <optional>
 
-// Copies that last for one level only. Their ids are the item's own plus 100.
+// Copies that last for one level only.
+constexpr int copy_for_a_level = 100; // added to the item's own id
 int getTempItemCount(int item);
 void addTempItem(int temp_item, int count);
 void clearTempItem();

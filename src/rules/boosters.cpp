@@ -34,6 +34,11 @@ bool takeFreeUse(Records<CooldownRecord>& cooldowns, std::size_t place, std::int
 }
 }
 
+bool isGiftOfLesson(std::int64_t level, std::size_t place)
+{
+	return ENABLE_ROOKIE2 && slots.at(place).lesson == level;
+}
+
 bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	return isRunning(cooldowns, COOL_EVENT_BUY_VIP2, time) ||
@@ -51,7 +56,7 @@ BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level
 			continue;
 		const bool in_lesson = wish.in_lesson && hasLesson(level);
 		const bool for_member = !in_lesson && wish.as_member && takeFreeUse(cooldowns, place, time);
-		const bool free = for_member || (in_lesson && slots[place].lesson == level);
+		const bool free = for_member || (in_lesson && isGiftOfLesson(level, place));
 		const std::int64_t price = slots[place].price * std::min(wish.count, slots[place].most);
 		bill.slots[place] = {true, free ? 0 : price, for_member};
 	}

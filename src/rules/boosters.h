@@ -31,6 +31,9 @@ struct BoosterBill
 
 bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time); // paid for or on trial
 
+// The level that shows a booster for the first time gives it away, until its lesson is learned.
+bool isGiftOfLesson(std::int64_t level, std::size_t place);
+
 // A member's free use is taken here, whether or not the level starts after all.
 BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level,
 	const std::array<BoosterWish, 3>& wishes, std::int64_t time);

@@ -9,7 +9,7 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/player.h"
-#include "rules/booster_prices.h"
+#include "rules/boosters.h"
 #include "runtime/back_key.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -77,6 +77,17 @@ bool isFreeToday(int slot)
 	return (basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now);
 }
 
+bool isLessonLearned(int level)
+{
+	return settingTruth("isPropBuy" + std::to_string(level));
+}
+
+bool isGift(int slot)
+{
+	const int level = gui27_Table.wayPoint;
+	return isGiftOfLesson(level, static_cast<std::size_t>(slot) - 1) && !isLessonLearned(level);
+}
+
 // --- What the level asks for.
 
 void showGoals(Node& goals, int level)
@@ -139,7 +150,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	setText(*node, "price", getCommaNumberString(offer.money));
 	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
 	setText(*node, "opens_at", text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
-	const bool free = !tool.lock && isFreeToday(slot);
+	const bool free = !tool.lock && (isFreeToday(slot) || isGift(slot));
 	show(*node, "paid", !free);
 	show(*node, "free", free);
 	node->play(tool.lock ? "Lock" : restingLook(slot));
@@ -159,7 +170,7 @@ void showEggs()
 {
 	const int eggs = gui27_Table.eggCount;
 	eggBuyView.setNumber("count", eggs);
-	eggBuyView.setText("total", getCommaNumberString(eggs * egg_price));
+	eggBuyView.setText("total", getCommaNumberString(isGift(egg_slot) ? 0 : eggs * egg_price));
 	eggBuyView.enable("less", eggs > 1);
 	eggBuyView.enable("more", eggs < most_eggs);
 }
@@ -299,7 +310,7 @@ void panelHasSettled(int level)
 void waitForLesson(int level, Node& parent)
 {
 	const bool too_late = level == lesson_levels.front() && getFirstMaxMapID() > level;
-	if (ENABLE_ROOKIE2 && hasLesson(level) && !too_late && !settingTruth("isPropBuy" + std::to_string(level)))
+	if (ENABLE_ROOKIE2 && hasLesson(level) && !too_late && !isLessonLearned(level))
 		gui27_Table.rookieModuleLayer.open(makeNode(), {.parent = &parent, .backKey = false});
 }
 
