@@ -4,9 +4,9 @@
 #include "board/boosters.h"
 #include "board/game.h"
 #include "level/belongings.h"
+#include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
-#include "runtime/layouts.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 #include "tutorial/pieces.h"
@@ -86,6 +86,13 @@ void giveBooster()
 	showClickFinger(liftNode(*cell));
 }
 
+// A lesson that was broken off must not ask for a tap that nothing in hand would answer.
+void needsBoosterInHand()
+{
+	if (PGameData.combat->useItemType != introduction().kind)
+		RookieGuider2("RESET", Lesson::force);
+}
+
 void pointAtPair()
 {
 	const bool second = std::exchange(first_of_pair_shown, true);
@@ -133,7 +140,8 @@ Step explanationStep(const char* id, const Introduction& booster, double delay)
 
 void addIntroduction(const Introduction& booster)
 {
-	addOpenings({{.id = "propCommon1", .level = booster.level, .board = booster.board, .next = "propCommon2"}});
+	addOpenings(
+		{{.id = "propCommon1", .level = booster.level, .board = booster.board, .next = "propCommon2"}});
 	addSteps({{.id = "propCommon2",
 				  .level = booster.level,
 				  .delay = guideShowDelay,
@@ -149,21 +157,51 @@ void addIntroduction(const Introduction& booster)
 void addUses()
 {
 	addSteps({
-		{.id = "propCommon3", .level = 1011, .ends_script = true, .bubble = {435, tap_to_go_on, 5},
-			.lifted = {{6, 7}}, .move = TaughtMove{kClick, {6, 7}}, .next = "2405"},
-		{.id = "propCommon3", .level = 1014, .ends_script = true, .bubble = {438, tap_to_go_on, 2},
-			.layers = {{pBuffer_TYPE_IceCube, {{1, 1}}}}, .move = TaughtMove{kClick, {1, 1}}, .next = "2405"},
+		{.id = "propCommon3",
+			.level = 1011,
+			.first = needsBoosterInHand,
+			.ends_script = true,
+			.bubble = {435, tap_to_go_on, 5},
+			.lifted = {{6, 7}},
+			.move = TaughtMove{kClick, {6, 7}},
+			.next = "2405"},
+		{.id = "propCommon3",
+			.level = 1014,
+			.first = needsBoosterInHand,
+			.ends_script = true,
+			.bubble = {438, tap_to_go_on, 2},
+			.layers = {{pBuffer_TYPE_IceCube, {{1, 1}}}},
+			.move = TaughtMove{kClick, {1, 1}},
+			.next = "2405"},
 		{.id = "2405", .mask = Mask::clear, .next = "propCommon4"},
 
-		{.id = "propCommon3", .level = 1018, .ends_script = true, .bubble = {441, tap_the_animal, 5},
-			.lifted = {{5, 5}}, .move = TaughtMove{kClick, {5, 5}}, .next = "2403"},
-		{.id = "2403", .delay = wand_seconds, .bubble = {443, try_the_swipe, 5}, .framed = {{5, 4}, {5, 5}},
-			.move = TaughtMove{kRight, {5, 4}}, .next = "propCommon4"},
+		{.id = "propCommon3",
+			.level = 1018,
+			.first = needsBoosterInHand,
+			.ends_script = true,
+			.bubble = {441, tap_the_animal, 5},
+			.lifted = {{5, 5}},
+			.move = TaughtMove{kClick, {5, 5}},
+			.next = "2403"},
+		{.id = "2403",
+			.delay = wand_seconds,
+			.bubble = {443, try_the_swipe, 5},
+			.framed = {{5, 4}, {5, 5}},
+			.move = TaughtMove{kRight, {5, 4}},
+			.next = "propCommon4"},
 
-		{.id = "propCommon3", .level = 1024, .ends_script = true, .also = pointAtPair},
-		{.id = "2404", .first = [] { SetRookieStep2("propCommon4"); }, .delay = free_swap_seconds,
-			.bubble = {447, try_the_swipe, 5}, .framed = {{4, 5}, {3, 3}, {3, 4}, {3, 6}, {3, 7}},
-			.lifted = {{3, 5}}, .move = TaughtMove{kDown, {4, 5}}},
+		{.id = "propCommon3",
+			.level = 1024,
+			.first = needsBoosterInHand,
+			.ends_script = true,
+			.also = pointAtPair},
+		{.id = "2404",
+			.first = [] { SetRookieStep2("propCommon4"); },
+			.delay = free_swap_seconds,
+			.bubble = {447, try_the_swipe, 5},
+			.framed = {{4, 5}, {3, 3}, {3, 4}, {3, 6}, {3, 7}},
+			.lifted = {{3, 5}},
+			.move = TaughtMove{kDown, {4, 5}}},
 	});
 }
 }

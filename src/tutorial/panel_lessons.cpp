@@ -1,6 +1,6 @@
-// What Nak points at on a level's entry panel: the start button of level 9, the boosters that levels 10 and 20
-// give away, and after that once more the eggs. The panel may stand over the map or over the last level, so
-// these lessons go by the level that is chosen, not by the one in play.
+// What Nak points at on a level's entry panel: the start button of level 9, the boosters that levels 10 and
+// 20 give away, and after that once more the eggs. The panel may stand over the map or over the last level,
+// so these lessons go by the level that is chosen, not by the one in play.
 #include "board/game.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
@@ -126,7 +126,10 @@ void addPanelLessons()
 		endStep("PropBuy4"),
 
 		{.id = "force10091", .mask = Mask::none, .also = offerForcedStart},
-		{.id = "force10092", .first = removeBlocker, .delay = start_rises_after, .also = pointAtStart,
+		{.id = "force10092",
+			.first = removeBlocker,
+			.delay = start_rises_after,
+			.also = pointAtStart,
 			.next = "force10093"},
 		endStep("force10093", startWasPressed),
 

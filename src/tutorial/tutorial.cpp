@@ -7,4 +7,6 @@ void loadTutorial()
 	loadGuide();
 	addFirstLessons();
 	addLaterLessons();
+	addBoosterLessons();
+	addPanelLessons();
 }

@@ -3,5 +3,7 @@
 
 void loadTutorial(); // the module
 
-void addFirstLessons(); // swipes, special pieces and the first obstacles
-void addLaterLessons(); // the creatures further down the river
+void addFirstLessons();   // swipes, special pieces and the first obstacles
+void addLaterLessons();   // the creatures further down the river
+void addBoosterLessons(); // five boosters, each given and tried
+void addPanelLessons();   // on a level's entry panel
