@@ -116,11 +116,20 @@ void showPropIntro(const char* layout)
 	playAgainAndAgain(*pond);
 }
 
+void beginExplanation()
+{
+	SetRookieStep2("2402");
+	const int item = taughtItem();
+	if (introduction().kind == pItemTypeFresh && getItemCount(item) > getTempItemCount(item))
+		playItemAnimate(item, BoosterLook::UseItem);
+}
+
 // A copy that is left over shines in the bar meanwhile.
 void showBoosterAtWork()
 {
 	if (Node* cell = cellInBar(); cell && introduction().copies > 1)
 	{
+		playItemAnimate(taughtItem(), BoosterLook::Normal);
 		liftNode(*cell);
 		sleepDuringStep(*cell);
 	}
@@ -131,7 +140,7 @@ Step explanationStep(const char* id, const Introduction& booster, double delay)
 {
 	return {.id = id,
 		.level = booster.level,
-		.first = [] { SetRookieStep2("2402"); },
+		.first = beginExplanation,
 		.ends_script = true,
 		.delay = delay,
 		.bubble = {booster.explanation, 0, 4},

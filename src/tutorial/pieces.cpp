@@ -27,6 +27,7 @@ constexpr Point picture_tip_place{160, 120};
 constexpr Point goal_tip_place{160, 368};
 constexpr Point skip_place{265, 65};
 constexpr Point tapping_hand_offset{5, -33}; // from the tip of its finger
+constexpr float room_for_hand = 70;          // nearer to the lower edge it comes from above
 constexpr int first_picture_level = 1002;
 constexpr int pictures = 4;
 
@@ -110,7 +111,12 @@ void showFinger(TaughtMove move)
 
 void showClickFinger(Point at)
 {
-	showGuidePiece("Help06", at + tapping_hand_offset, "Timeline2").setZ(finger_z);
+	const bool from_above = at.y + tallScreenMargin() < room_for_hand;
+	Node& hand =
+		showGuidePiece("Help06", at + tapping_hand_offset * (from_above ? -1.0f : 1.0f), "Timeline2");
+	hand.setZ(finger_z);
+	if (from_above)
+		hand.scale = {-1, -1};
 }
 
 void showCellFrame(Cell cell)
