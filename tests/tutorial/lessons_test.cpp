@@ -251,3 +251,33 @@ TEST_F(LessonTest, TheRoadBossIsWeakOnlyOnTheFirstWeekend)
 	EXPECT_FALSE(checkIsRookieStep());
 	EXPECT_GT(PGameData.SWMonster->blood, 1);
 }
+
+TEST_F(LessonTest, ABoosterIsGivenAtEveryStartAndThePlayersOwnAreSpared)
+{
+	constexpr int owned = 5;
+	for (const auto& [level, kind, given] : {std::tuple{1011, pItemTypePowerMagic, 2},
+			 {1011, pItemTypePowerMagic, 2}, {1018, pItemTypeMagic, 1}, {1027, pItemTypeFresh, 2}})
+	{
+		SCOPED_TRACE(level);
+		const int item = first_booster_item + kind;
+		if (getItemCount(item) == 0)
+			own(item, owned);
+		start(level);
+		playQuickly(8);
+		EXPECT_EQ(getTempItemCount(item), given);
+		while (follow())
+			ASSERT_LT(PGameData.items.at(item).UseNumber, 2);
+		EXPECT_EQ(getTempItemCount(item), given - 1);
+		EXPECT_EQ(getItemCount(item) - getTempItemCount(item), owned);
+		EXPECT_TRUE(canBePressed(*PGameData.items.at(item).node->member<Button>("button")));
+	}
+}
+
+TEST_F(LessonTest, ABoostersLessonThatWasBrokenOffAsksForNoTarget)
+{
+	start(1014);
+	playQuickly(8);
+	endGuide();
+	tap(*cellOnScreen(4, 4));
+	expectLevelIsThePlayers();
+}
