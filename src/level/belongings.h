@@ -4,8 +4,7 @@
 #include <functional>
 #include <optional>
 
-// Copies that last for one level only.
-constexpr int copy_for_a_level = 100; // added to the item's own id
+// Copies that last for one level only. Their ids are the item's own plus 100.
 int getTempItemCount(int item);
 void addTempItem(int temp_item, int count);
 void clearTempItem();

@@ -35,6 +35,7 @@ constexpr int extra_moves = first_booster_item + pItemTypeAddStep;
 constexpr int extra_time = first_booster_item + pItemTypeFunnel;
 constexpr int power_magic = first_booster_item + pItemTypePowerMagic;
 constexpr int energy_cell = first_booster_item + 12; // no booster: it is charged by them
+constexpr int copy_for_a_level = 100;                // added to an item's id
 
 constexpr Size window{215, 64};
 constexpr Point window_place{6, 0};

@@ -3,7 +3,8 @@
 #include "board/attempt.h"
 #include "board/boosters.h"
 #include "board/game.h"
-#include "level/belongings.h"
+#include "player/client.h"
+#include "player/player.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -68,6 +69,11 @@ int taughtItem()
 	return first_booster_item + introduction().kind;
 }
 
+packageMgr& inventory()
+{
+	return g_client.player->mPackageMgr;
+}
+
 Node* cellInBar()
 {
 	const auto cell = PGameData.items.find(taughtItem());
@@ -77,10 +83,10 @@ Node* cellInBar()
 void giveBooster()
 {
 	Node* cell = cellInBar();
-	if (!cell)
-		return endGuide();
+	if (!cell || !g_client.player)
+		return static_cast<void>(RookieGuider2("RESET", Lesson::force));
 	first_of_pair_shown = false;
-	addTempItem(taughtItem() + copy_for_a_level, introduction().copies);
+	inventory().addTempItem(taughtItem() + one_level_copy, introduction().copies);
 	reSetViewItemCount(taughtItem());
 	playItemAnimate(taughtItem(), BoosterLook::Normal);
 	showClickFinger(liftNode(*cell));
@@ -120,7 +126,8 @@ void beginExplanation()
 {
 	SetRookieStep2("2402");
 	const int item = taughtItem();
-	if (introduction().kind == pItemTypeFresh && getItemCount(item) > getTempItemCount(item))
+	if (introduction().kind == pItemTypeFresh &&
+		inventory().getItemCount(item) > inventory().getTempItemCount(item))
 		playItemAnimate(item, BoosterLook::UseItem);
 }
 
