@@ -20,6 +20,7 @@
 #include "runtime/names.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/tutorial.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/updates.h"
@@ -204,7 +205,9 @@ void EnterGameScene()
 	if (g_currNetVersion == forced_update || g_client.IsInGame())
 		return;
 	beginGame();
-	nameNewPlayer(); // until a first lesson asks for the name
+	if (beginFirstRun())
+		return;
+	nameNewPlayer();
 	openFirstPlace();
 }
 

@@ -29,11 +29,6 @@ playerBase& profile()
 	return g_client.player->mPlayerBase;
 }
 
-bool isFirstRun()
-{
-	return GetBasicInfo().unit.RookieStep == 0;
-}
-
 // --- the name ---
 
 void showFace(std::int64_t face)
@@ -45,8 +40,7 @@ void showFace(std::int64_t face)
 void closeNameDialog()
 {
 	name_dialog.close();
-	if (isFirstRun())
-		setNameCallback3();
+	setNameCallback3.callAndClear();
 }
 
 std::string trimmed(const std::string& text)
@@ -87,8 +81,7 @@ void sendName()
 	if (const std::string complaint = complaintAbout(name); !complaint.empty())
 		return showTip(complaint, TipColor::grey);
 	profile().sendSetPlayerName(name); // closes the dialog
-	if (isFirstRun())
-		setNameCallback3();
+	setNameCallback3.callAndClear();
 }
 
 void fillNameDialog()

@@ -2,10 +2,9 @@
 // the first run the game draws both at once, so whoever just closes the dialog has them too.
 #pragma once
 
-#include "engine/node.h"
+#include "runtime/screens/account.h" // opens the first
 
-void Login11_init(Node* scene = nullptr); // the name; over the running scene when none is given
-void Login12_init();                      // the face
+void Login12_init(); // the face
 
 // Draws a name and a face for a new player who has none. Once: whoever comes back keeps them.
 void nameNewPlayer();

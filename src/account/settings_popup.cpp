@@ -112,6 +112,12 @@ void flipMusic()
 	refresh();
 }
 
+void showStoryAgain()
+{
+	ResetCGAnimation();
+	ReviewCGAnimation();
+}
+
 void flipEffects()
 {
 	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
@@ -203,7 +209,7 @@ void loadSettingsPopup()
 	declareVar("XCmenuhomepageSelector25_05", notOpenYet);
 	declareVar("XCmenuhomepageSelector25_06", [] {});
 	declareVar("XCmenuhomepageSelector25_07", ShowBugFeedback);
-	declareVar("XCmenuhomepageSelector25_08", ReviewCGAnimation);
+	declareVar("XCmenuhomepageSelector25_08", showStoryAgain);
 	declareVar("XCmenuhomepageSelector25_09", notOpenYet);
 	declareVar("XCmenuhomepageSelector25_12", Login12_init);
 	declareVar("XCmenuhomepageSelector25_13", [] { Login11_init(); });

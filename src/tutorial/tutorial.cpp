@@ -5,6 +5,7 @@
 void loadTutorial()
 {
 	loadGuide();
+	loadOpening();
 	addFirstLessons();
 	addLaterLessons();
 	addBoosterLessons();

@@ -3,8 +3,6 @@
 #pragma once
 
 #include "player/level_records.h"
+#include "runtime/screens/world_map.h" // books the start
 
 void loadLevelStart();
-
-// False when the start was refused; then the player has been told why.
-bool bookLevelStart(const LevelStart& start);

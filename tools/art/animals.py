@@ -6,8 +6,21 @@ Every animal has an outline of its own, so that it is known by its shape as well
 from hand import *
 
 RESTING, BLINKING, DELIGHTED = 1, 2, 3
+AFRAID, SAD = 4, 5  # only in the story
 PUPIL = "#2a1830"
 OUTLINE = 4.5
+
+
+def wide_eye(x, y, r):
+    return oval(x, y, r * 1.05, r * 1.2, WHITE, PUPIL, 1.3) + disc(x, y, r * 0.42, PUPIL) + disc(x - 0.9, y - 1, r * 0.14, WHITE)
+
+
+def worried_brow(x, y, r, side):
+    return path(f"M{x - side * r * 0.7:.1f} {y - r * 1.9:.1f} Q{x:.1f} {y - r * 1.35:.1f} {x + side * r:.1f} {y - r * 1.25:.1f}", line=PUPIL, width=2.2)
+
+
+def tear_rim(x, y, r):
+    return oval(x, y + r * 0.85, r * 1.05, r * 0.55, "#d8f8ff")
 
 
 def eyes(mood, x, y, r, iris="#5a3350", white=True):
@@ -26,7 +39,9 @@ def eyes(mood, x, y, r, iris="#5a3350", white=True):
             )
             for s in (-1, 1)
         )
-    look = ""
+    if mood == AFRAID:
+        return "".join(wide_eye(s * x, y, r) + worried_brow(s * x, y, r, s) for s in (-1, 1))
+    look = "".join(worried_brow(s * x, y, r, s) + tear_rim(s * x, y, r) for s in (-1, 1)) if mood == SAD else ""
     for s in (-1, 1):
         if white:
             look += oval(s * x, y, r, r * 1.12, WHITE)
@@ -38,6 +53,8 @@ def eyes(mood, x, y, r, iris="#5a3350", white=True):
 
 def mouth(mood, y, w, line, x=0.0):
     """A small smile, or a laugh with a tongue."""
+    if mood == AFRAID:
+        return oval(x, y + w * 0.7, w * 0.75, w * 0.9, "#8c2340", line, 2)
     if mood != DELIGHTED:
         return path(f"M{x - w} {y} Q{x - w / 2} {y + w * 0.75} {x} {y} Q{x + w / 2} {y + w * 0.75} {x + w} {y}", line=line, width=2.4)
     return path(
@@ -64,7 +81,7 @@ def elephant(mood):
     inner = "M-16 -13 C-21 -22 -31 -19 -31 -7 C-31 4 -25 11 -19 11 C-15 10 -14 4 -14 0 Z"
     hanging = "M0 5 C0 14 -1 24 6 26 C12 27 14 25 14 22"
     raised = "M0 5 C0 15 6 19 14 17 C22 15 25 8 24 -1"
-    trunk = raised if mood == DELIGHTED else hanging
+    trunk = raised if mood in (DELIGHTED, AFRAID) else hanging
     return [
         both(ear, skin, line, OUTLINE),
         both(inner, down((0, "#ffc2d8"), (1, "#f58fb6"))),
@@ -72,7 +89,7 @@ def elephant(mood):
         oval(0, -6, 21, 21, skin, line, OUTLINE),
         shine(-9, -20, 6, 3.2),
         path("M-13 8 C-14 24 2 29 9 18 L2 8 Z", "#8c2340", line, 3) + oval(-4, 19, 5, 3, "#ff8a9a")
-        if mood == DELIGHTED
+        if mood in (DELIGHTED, AFRAID)
         else both("M-6 11 C-7 17 -11 20 -15 18 C-16 14 -14 11 -12 9 Z", "#fffbe8", line, 2.6),
         path(trunk, line=line, width=17.5),
         path(trunk, line="#4db4f5", width=12),
@@ -111,7 +128,7 @@ def hornbill(mood):
     crest = "M-16 -14 C-17 -22 -21 -28 -28 -30 C-26 -25 -26 -22 -27 -19 C-31 -20 -34 -18 -35 -13 C-31 -13 -30 -10 -28 -6 Z"
     casque = "M-8 -9 C-13 -22 -4 -30 8 -29 C18 -28 24 -22 23 -13 C22 -8 -2 -4 -8 -9 Z"
     beak = "M-4 -10 C6 -17 22 -15 30 -3 C36 6 38 17 35 28 C29 18 17 10 1 9.5 C-8 8 -9 -4 -4 -10 Z"
-    lower = "M0 9 C15 10 26 17 33 27 C22 30 8 26 2 19 Z" if mood != DELIGHTED else "M-2 8 C12 10 20 16 24 31 C12 34 1 27 -2 18 Z"
+    lower = "M0 9 C15 10 26 17 33 27 C22 30 8 26 2 19 Z" if mood not in (DELIGHTED, AFRAID) else "M-2 8 C12 10 20 16 24 31 C12 34 1 27 -2 18 Z"
     return [
         path(crest, "#f7b212", line, OUTLINE),
         disc(-8, 5, 23.5, feathers, line, OUTLINE),
@@ -132,8 +149,11 @@ def one_eye(mood, x, y, r):
         return path(f"M{x - r} {y} Q{x} {y + r} {x + r} {y}", line=PUPIL, width=3.2)
     if mood == DELIGHTED:
         return path(f"M{x - r} {y + 3} Q{x} {y - r * 1.3} {x + r} {y + 3}", line=PUPIL, width=3.6)
+    if mood == AFRAID:
+        return wide_eye(x, y, r) + worried_brow(x, y, r, -1)
     return (
-        disc(x, y, r, WHITE)
+        (worried_brow(x, y, r, -1) + tear_rim(x, y, r) if mood == SAD else "")
+        + disc(x, y, r, WHITE)
         + oval(x + 1, y + 0.5, r * 0.78, r * 0.88, down((0, PUPIL), (0.5, PUPIL), (1, "#8a5a18")))
         + disc(x - 1.5, y - 2.8, r * 0.33, WHITE)
         + disc(x + 3.4, y + 3.6, r * 0.16, WHITE)
@@ -202,7 +222,7 @@ def gibbon(mood):
         eyes(mood, 11, -3.5, 7.2, "#7a3cc0"),
         blush(16, 7),
         both("M-3.4 7.4 L-1.6 8.6", line=line, width=2.2),
-        mouth(mood, 13, 4.6, line) if mood == DELIGHTED else path("M-5.5 13 Q0 18.5 5.5 13", line=line, width=2.4),
+        mouth(mood, 13, 4.6, line) if mood in (DELIGHTED, AFRAID) else path("M-5.5 13 Q0 18.5 5.5 13", line=line, width=2.4),
     ]
 
 

@@ -111,9 +111,59 @@ std::vector<Layer> comboStep(const std::string& note, double sparkle)
 		{0.03, sparkle, bell(hz * 2)}};
 }
 
+// A slow tune on the flute, a beat a word; a dash holds the note before it.
+Sound tune(const std::string& notes, double beat)
+{
+	std::vector<std::string> beats;
+	std::istringstream names(notes);
+	for (std::string name; names >> name;)
+		beats.push_back(name);
+	Sound all;
+	for (std::size_t from = 0, to = 1; from < beats.size(); from = to++)
+	{
+		while (to < beats.size() && beats[to] == "-")
+			++to;
+		mix(all, khlui(pitch(beats[from]), static_cast<double>(to - from) * beat),
+			static_cast<double>(from) * beat);
+	}
+	return all;
+}
+
 std::vector<Recipe> recipes()
 {
 	return {
+		// The opening story. The evening's tune comes back sadly in the morning, and bravely with the boat.
+		{{"Story_evening", "the friends sit together on the pier", 0, 7.4},
+			{{0.1, 0.4, run(bell, "A6 F#6 D6", 0.16)},
+				{0.6, 0.7, tune("A4 B4 D5 - F#5 E5 D5 - B4 D5 A4 - B4 D5 - -", 0.38)},
+				{0.6, 0.4, run(khim, "D4 A4 F#4 A4 D4 A4 F#4 A4 B3 F#4 D4 F#4 A3 E4 D4", 0.38)},
+				{0.6, 0.35, run(marimba, "D3 D3 B2 A2", 1.52)}, {2.9, 0.3, drop(520)},
+				{3.6, 0.3, run(bell, "D6 F#6 A6 D7", 0.08)}, {5.7, 0.45, whoosh(250, 800, 1.6)}}},
+		{{"Story_storm", "the storm carries four of them off", 2, 7.6},
+			{{0, 0.16, air(3800, 3000, 7.5, {0.6, 0.5})}, {0, 0.4, air(300, 800, 3, {1, 1}, 0.12)},
+				{0.7, 1, thunder(2.2)}, {1.5, 0.4, leaves(8, 0.07)},
+				{1.4, 0.35, run(marimba, "B2 B2 D3 B2 B2 E3 B2 B2 F#3 B2 A3 B3", 0.2)},
+				{2.4, 0.6, swirl(300, 900, 7)}, {2.9, 0.8, lowDrum()}, {3.2, 0.6, swirl(400, 1300, 7)},
+				{3, 0.45, run(ranat, "B4 D5 F#5 B5", 0.25)}, {4, 0.5, air(900, 350, 3, {0.5, 1}, 0.12)},
+				{4.3, 0.9, thunder(2.8)}, {5.9, 0.25, run(bell, "B6 A6 F#6 D6", 0.15)}}},
+		{{"Story_morning", "three are left by the murky river", -3, 6.8},
+			{{0.3, 0.5, drop(480)}, {1.7, 0.4, drop(400)}, {3.1, 0.4, drop(440)},
+				{0.3, 0.2, reeds(pitch("B3"), 4.2)}, {0.6, 0.6, tune("F#4 A4 B4 - D5 B4 F#4 - -", 0.45)},
+				{1.4, 0.25, run(gong, "B4 A4 F#4 D4", 0.45)}, {4.6, 0.25, reeds(pitch("D4"), 2)},
+				{4.6, 0.45, run(bell, "D6 F#6 A6", 0.22)}}},
+		{{"Story_lotus", "the lotus opens", 1, 5.4},
+			{{0, 0.25, reeds(pitch("D4"), 4.6)}, {0.4, 0.4, run(marimba, "D3 D3 D3", 0.3)},
+				{1.2, 0.6, run(khim, "D4 F#4 A4 B4 D5 F#5 A5 B5", 0.16)}, {1.6, 0.3, whoosh(400, 4000, 1)},
+				{2.5, 0.8, gong(pitch("D5"))}, {2.5, 0.2, reeds(pitch("A4"), 2.2)},
+				{2.5, 0.45, run(bell, "D6 A6 F#6 D7 A6 F#6 A6 D7", 0.14)},
+				{3.9, 0.4, whoosh(500, 5000, 0.9)}}},
+		{{"Story_boat", "the boat sets out", 1, 5.6},
+			{{0, 0.7, lowDrum()}, {0, 0.6, gong(pitch("D4"))}, {0, 0.15, ching(true)},
+				{0.1, 0.7, tune("A4 B4 D5 - F#5 E5 D5 - F#5 A5 B5 A5 D6 - - -", 0.27)},
+				{0.1, 0.4, run(ranat, "D4 A4 F#4 A4 D4 A4 F#4 A4 B3 F#4 A3 E4 D4", 0.27)},
+				{0.1, 0.4, run(marimba, "D3 D3 B2 D3", 1.08)}, {0.4, 0.25, scatter(drop, 9, 1.2, 450, 1100)},
+				{3.34, 0.6, gong(pitch("D5"))}, {3.34, 0.3, run(bell, "D6 F#6 A6 D7", 0.07)}}},
+
 		// The screens
 		{{"Button", "a button is tapped", -3, 0.15}, {{0, 1, tock(620)}, {0.012, 0.5, drop(1050)}}},
 		{{"QOVA_Menu1", "the booster guide closes", -4, 0.5},

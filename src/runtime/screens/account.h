@@ -23,6 +23,7 @@ inline bool goingAppStore = false;     // the player is there, to rate the game
 inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
 
 // --- dialogs ---
+void Login11_init(Node* scene = nullptr); // the player's name; over the running scene when none is given
 void ShowBugFeedback();
 
 // The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot; a notice has no

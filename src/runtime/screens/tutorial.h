@@ -3,7 +3,13 @@
 
 #include "rules/lessons.h"
 
-void ReviewCGAnimation(); // plays the opening story again
+#include <string>
+
+bool beginFirstRun();         // a name, the story and the first level; false for who has won that
+void ResetCGAnimation();      // the opening story goes back to its first scene
+void ReviewCGAnimation();     // plays it again, and then opens the map
+std::string GetNetTipWords(); // some words for whoever waits for the network
+
 bool checkIsRookieStep(); // is a lesson's mask on the screen?
 
 bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?

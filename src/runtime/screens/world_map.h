@@ -19,6 +19,10 @@ void JumpNewGateWay();                                    // a level was skipped
 void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level
 
+// Takes what a start costs and opens the level. False when it was refused; then the player has been told why.
+struct LevelStart;
+bool bookLevelStart(const LevelStart& start);
+
 enum class Story
 {
 	before, // the boat goes to a new level

@@ -1,0 +1,189 @@
+// How the game begins for somebody who has not won the first level yet: a name, four scenes that tell why we
+// are on this river, and then that level. The settings show the scenes again; then they end on the map.
+#include "board/attempt.h"
+#include "core/chance.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/scenes.h"
+#include "engine/sound.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/level_results.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/popup.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/tutorial.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/sounds.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "tutorial/guide.h"
+#include "tutorial/mask.h"
+#include "tutorial/tutorial.h"
+
+namespace
+{
+constexpr int last_scene = 4;
+constexpr double boat_appears = 14.0 / 3; // seconds into the last scene
+constexpr const char* naming_step = "0";
+constexpr const char* first_lesson = "101";
+
+constexpr int first_net_tip = 78;
+constexpr int net_tips = 5;
+
+enum class Showing
+{
+	first_run,
+	review,
+};
+
+struct Sequence
+{
+	Showing cgMode = Showing::first_run;
+	int CGIndex = 1; // the scene that comes next
+	bool cgTapLocked = true;
+	bool isSendBattle = false;
+};
+Sequence story;
+
+// --- Where the story ends.
+
+bool startFirstLevel()
+{
+	gui27_Table.wayPoint = MIN_MAPID;
+	gui27_Table.canTouch = true;
+	return GetBasicInfo().hasStamina(level_start_stamina, wallSeconds()) &&
+		bookLevelStart({.level = MIN_MAPID, .offers = false});
+}
+
+void endStory()
+{
+	story.cgTapLocked = true;
+	stopEffects(); // its tune would play on into the next one
+	story.isSendBattle = story.cgMode == Showing::first_run && startFirstLevel();
+	if (story.isSendBattle)
+		return;
+	openFirstPlace();
+	battlePlaySound(Sound::resume);
+}
+
+// --- The scenes. What one waits for goes with it.
+
+void goOn();
+
+bool tapScene(const Touch&)
+{
+	if (!story.cgTapLocked)
+		goOn();
+	return true;
+}
+
+void showBoat(Node& root)
+{
+	Node* second_part = root.member("second_part");
+	if (!second_part)
+		return;
+	second_part->visible = true;
+	second_part->children().front()->play("Timeline1");
+}
+
+bool showScene(int number)
+{
+	const std::string layout = "CG0" + std::to_string(number);
+	const NodePtr scene = getLayoutScene(layout);
+	if (!scene)
+		return false;
+	scene->name = layout;
+	Node& root = *scene->children().front();
+	root.play("Timeline1");
+	root.setTouch({.priority = popup_priority, .began = tapScene});
+	const double cgDuration = root.timelineLength("Timeline1");
+	if (number == 1)
+		battlePlaySound(Sound::pause);
+	if (number < last_scene)
+	{
+		after(cgDuration, root.lifetime(), goOn);
+	}
+	else
+	{
+		after(boat_appears, root.lifetime(), [&root] { showBoat(root); });
+		after(cgDuration, root.lifetime(), [] { story.cgTapLocked = false; });
+	}
+	sceneNewReplaceAdpat(*scene);
+	replaceScene(scene);
+	return true;
+}
+
+void goOn()
+{
+	if (story.isSendBattle)
+		return;
+	if (story.CGIndex > last_scene || !showScene(story.CGIndex++))
+		endStory();
+}
+
+void skipStory()
+{
+	story.CGIndex = last_scene + 1;
+	goOn();
+}
+
+// --- The name.
+
+void CGAnimation()
+{
+	story.cgMode = Showing::first_run;
+	goOn();
+}
+
+void goOnWithName()
+{
+	endGuide();
+	SetRookieStep2(first_lesson);
+	CGAnimation();
+}
+
+// Only this opening of the dialog leads into the story: who changes the name later stays where they are.
+void askForName()
+{
+	ResetCGAnimation();
+	setNameCallback3.set(guideRootLayer()->lifetime(), goOnWithName);
+	Login11_init(SceneTable.loginWaitScene.get());
+}
+}
+
+bool beginFirstRun()
+{
+	// Who is further down the river knows the game, whatever their record says of lessons.
+	continueTutorial(getFirstMaxMapID() > MIN_MAPID ? MIN_MAPID : GetBasicInfo().unit.RookieStep);
+	return RookieGuider2(naming_step);
+}
+
+void ResetCGAnimation()
+{
+	story = {};
+}
+
+void ReviewCGAnimation()
+{
+	story.cgMode = Showing::review;
+	PGameData.honor = 0; // the map has shown the last level's stars already
+	goOn();
+}
+
+std::string GetNetTipWords()
+{
+	return text(first_net_tip + static_cast<int>(randomUpTo(net_tips)) - 1);
+}
+
+void loadOpening()
+{
+	ResetCGAnimation();
+	addSteps({{.id = naming_step, .mask = Mask::clear, .also = askForName}});
+	declareVar("MenuCG23_01", skipStory);
+}
