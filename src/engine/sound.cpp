@@ -226,6 +226,11 @@ void resumeMusic()
 		Mix_ResumeMusic();
 }
 
+bool isMusicPaused()
+{
+	return music_paused;
+}
+
 void stopMusic()
 {
 	dropMusic();

@@ -11,6 +11,7 @@ void pauseMusic();
 void resumeMusic();
 void stopMusic();
 const std::string& musicPlaying(); // "" when there is none; a paused one counts
+bool isMusicPaused();
 
 // `pitch` 1 is the sound as it is. A sound that repeats within a moment varies its pitch a little by itself.
 void playEffect(std::string_view file, float pitch = 1);

@@ -120,9 +120,11 @@ def cushion(colours):
     """Everybody has one in their own colour, so that it is seen who is missing."""
     light, base, shade, line = colours
     return [
-        path("M-24 -6 Q0 -10 24 -6 Q29 0 27 6 Q0 11 -27 6 Q-29 0 -24 -6 Z", lit(light, base, shade), line, 1.8),
-        path("M-26 2 Q0 7 26 2", line=GOLD_LIGHT, width=1.4),
-        "".join(disc(s * 28, 6, 2.4, GOLD, GOLD_LINE, 1) for s in (-1, 1)),
+        "".join(disc(s * x, y, 2.4, GOLD, GOLD_LINE, 1) for s in (-1, 1) for x, y in ((28, 5), (22, -9))),
+        path("M-21 -9 Q0 -13 21 -9 Q21 -2 27 4 Q20 11 0 11 Q-20 11 -27 4 Q-21 -2 -21 -9 Z", lit(light, base, shade), line, 1.8),
+        path("M-25 4 Q0 8 25 4", line=GOLD_LIGHT, width=1.4),
+        path("M-9 -6 L9 0 M9 -6 L-9 0", line=line, width=1, opacity=0.4),
+        oval(0, -3, 2.6, 1.8, GOLD, GOLD_LINE, 0.8),
     ]
 
 
@@ -132,7 +134,7 @@ def friends():
             if mood != "sad" or name in STAYS:
                 centred(f"{name}_{mood}", 72, 72, group(*animals.ANIMALS[letter](number), scale=0.88))
         if name not in STAYS:
-            centred(f"{name}_cushion", 64, 24, *cushion(colours))
+            centred(f"{name}_cushion", 64, 26, *cushion(colours))
     for name in COATS:
         centred(f"{name}_body", 66, 58, *body(name))
         centred(f"{name}_arm", 20, 104 if name == "gibbon" else 48, *arm(name))
@@ -352,8 +354,11 @@ def foam():
 def draw():
     for name, (light, sun, stars) in WEATHERS.items():
         save(f"Story_{name}_sky", W, 400, group(*river.sky(light, sun, 292 if name == "evening" else 250, stars), y=15))
-        save(f"Story_{name}_hills", W, 180, *river.hills(light))
+        shines = light in (EVENING, MORNING)  # in bad weather the temple's gold is not seen
+        save(f"Story_{name}_hills", W, 180, *[shape for shape in river.hills(light) if shines or GOLD_DARK not in shape])
         save(f"Story_{name}_water", W, 400, group(*river.water(light, sun), flat=1.25))
+    centred("skip", 76, 44, box(-33, -14, 66, 28, 14, "#1c1838", opacity=0.55), box(-33, -14, 66, 28, 14, line=PAPER, width=1.4))
+    centred("hint", 204, 44, box(-98, -15, 196, 35, 17, RIVER_LINE, opacity=0.3), box(-98, -18, 196, 35, 17, down((0, PAPER), (1, PAPER_SHADE)), TEAK, 2.4))
     friends()
     save("Story_deck", 304, 120, group(*deck(), x=152, y=50))
     for name, torn in (("pavilion", False), ("pavilion_torn", True)):

@@ -1,0 +1,88 @@
+// The ways out of the opening story. The way through it is played in tests/play/first_run.play.
+#include "core/clock.h"
+#include "engine/scenes.h"
+#include "engine/sound.h"
+#include "level/level_fixture.h"
+#include "runtime/scenes.h"
+#include "runtime/screens/tutorial.h"
+
+namespace
+{
+constexpr double scene_starts[] = {1, 8, 15, 22}; // a moment early in each
+
+struct OpeningTest : LevelTest
+{
+	OpeningTest() { ENABLE_ROOKIE2 = true; }
+
+	static std::string scene() { return runningScene()->name; }
+
+	static void press(std::string_view handler)
+	{
+		ASSERT_TRUE(button(handler)) << handler << " in " << scene();
+		tap(middleOnScreen(*button(handler)));
+	}
+
+	static void beginStory()
+	{
+		switchScene("loadScene");
+		playQuickly(1);
+		ASSERT_TRUE(beginFirstRun());
+		playQuickly(1);
+		press("Login11_01");
+	}
+};
+}
+
+// Each is the first run of another new account, without the game being closed in between.
+TEST_F(OpeningTest, EverySceneCanBeSkippedAndNoneComesBack)
+{
+	int number = 0;
+	for (const double seconds : scene_starts)
+	{
+		const std::int64_t energy = GetBasicInfo().getStamina(wallSeconds());
+		beginStory();
+		playQuickly(seconds);
+		ASSERT_EQ(scene(), "CG0" + std::to_string(++number));
+		press("MenuCG23_01");
+		playQuickly(10);
+		EXPECT_EQ(scene(), "fightScene");
+		EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), energy - 5);
+		EXPECT_FALSE(isMusicPaused());
+	}
+}
+
+TEST_F(OpeningTest, WhoCannotStartComesToTheMapAndHearsItsMusic)
+{
+	const std::pair<const char*, void (*)()> cases[] = {
+		{"too little energy", [] { GetBasicInfo().unit.Stamina = 4; }},
+		{"the start is refused", [] { g_client.player->books().levels.clear(); }},
+	};
+	for (const auto& [why, bring_about] : cases)
+	{
+		SCOPED_TRACE(why);
+		GetBasicInfo().unit.Stamina = 20;
+		GetBasicInfo().unit.StaminaUpTime = wallSeconds();
+		beginStory();
+		playQuickly(1);
+		EXPECT_TRUE(isMusicPaused());
+		bring_about();
+		const std::int64_t energy = GetBasicInfo().getStamina(wallSeconds());
+		press("MenuCG23_01");
+		playQuickly(3);
+		EXPECT_EQ(scene(), "gateScene");
+		EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), energy);
+		EXPECT_FALSE(isMusicPaused());
+	}
+}
+
+TEST_F(OpeningTest, AReviewGivesTheMapItsMusicBack)
+{
+	ResetCGAnimation();
+	ReviewCGAnimation();
+	playQuickly(30);
+	EXPECT_TRUE(isMusicPaused());
+	tap({160, 240});
+	playQuickly(1);
+	EXPECT_EQ(scene(), "gateScene");
+	EXPECT_FALSE(isMusicPaused());
+}
