@@ -145,7 +145,8 @@ void thankForRating()
 		return;
 	jumpanimation(middle_of_screen, 0, rating_gold, {});
 	settings.show("rate", false);
-	settings.show("cutscenes");
+	if (Node* story = settings.member("cutscenes")) // it moves up into the gap
+		story->position = settings.member("rate")->position;
 }
 
 void rateTheApp()

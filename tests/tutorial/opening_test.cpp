@@ -12,7 +12,11 @@ constexpr double scene_starts[] = {1, 8, 15, 22}; // a moment early in each
 
 struct OpeningTest : LevelTest
 {
-	OpeningTest() { ENABLE_ROOKIE2 = true; }
+	OpeningTest()
+	{
+		ENABLE_ROOKIE2 = true;
+		g_client.player->mMapMgr.addMap(MIN_MAPID);
+	}
 
 	static std::string scene() { return runningScene()->name; }
 
