@@ -1,5 +1,7 @@
 // How fast the game is. Each figure is printed with its name; the aims and the machine on which they were
 // measured stand in docs/architecture.md.
+#include "board/level.h"
+#include "core/assets.h"
 #include "core/chance.h"
 #include "core/clock.h"
 #include "engine/actions.h"
@@ -194,14 +196,14 @@ struct Figures
 	double launch = 0, opening = 0, memory = 0;
 };
 
-// Three levels, one after the other, as somebody plays them who has just installed the game.
-Figures playThreeLevels()
+// Levels, one after the other, as somebody plays them who has just installed the game.
+Figures playLevels(const std::vector<int>& levels)
 {
 	seedChance(1);
 	Player player;
 	Figures figures;
 	figures.launch = player.launch;
-	for (const int level : {1004, 1018, 1020})
+	for (const int level : levels)
 	{
 		const auto tap = Clock::now();
 		startLevel(level);
@@ -215,11 +217,11 @@ Figures playThreeLevels()
 }
 
 // The same game twice: of each frame the cheaper one counts, since what else the machine does hits others.
-void levelsInPlay(benchmark::State& state)
+void measureFrames(benchmark::State& state, const std::vector<int>& levels)
 {
 	for (auto _ : state)
 	{
-		const Figures first = playThreeLevels(), second = playThreeLevels();
+		const Figures first = playLevels(levels), second = playLevels(levels);
 		std::vector<double> frames;
 		for (std::size_t i = 0; i < std::min(first.frames.size(), second.frames.size()); ++i)
 			frames.push_back(std::min(first.frames[i], second.frames[i]));
@@ -235,7 +237,29 @@ void levelsInPlay(benchmark::State& state)
 		state.counters["memory_mb"] = std::max(first.memory, second.memory);
 	}
 }
+
+void levelsInPlay(benchmark::State& state)
+{
+	measureFrames(state, {1004, 1018, 1020});
+}
 BENCHMARK(levelsInPlay)->Name("levels in play")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// Jumpers, frogs, flip doors and two river monsters on one board. Gives its number.
+int useCrowdedLevel()
+{
+	constexpr int id = 1160;
+	useLevel(readLevelFile(assetFile("../tests/play/obstacles/crowd_1160.json"), id));
+	return id;
+}
+
+void creaturesInPlay(benchmark::State& state)
+{
+	measureFrames(state, {useCrowdedLevel()});
+}
+BENCHMARK(creaturesInPlay)
+	->Name("four kinds of creatures in play")
+	->Unit(benchmark::kMillisecond)
+	->Iterations(1);
 
 // The whole river, from the first level to the last, as fast as fingers fling it.
 void riverInFlight(benchmark::State& state)
@@ -265,14 +289,13 @@ void riverInFlight(benchmark::State& state)
 BENCHMARK(riverInFlight)->Name("the river in flight")->Unit(benchmark::kMillisecond)->Iterations(1);
 
 // Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
-void wholeMoves(benchmark::State& state)
+void measureMoves(benchmark::State& state, int first_level, int levels)
 {
-	constexpr int levels = 20;
 	int game = 0;
 	int moves = 0;
 	for (auto _ : state)
 	{
-		HintPlayer player(MIN_MAPID + game % levels, static_cast<std::uint64_t>(game), Taste::anyHint);
+		HintPlayer player(first_level + game % levels, static_cast<std::uint64_t>(game), Taste::anyHint);
 		++game;
 		while (player.isPlaying())
 		{
@@ -283,7 +306,18 @@ void wholeMoves(benchmark::State& state)
 	state.counters["moves_per_second"] = benchmark::Counter(moves, benchmark::Counter::kIsRate);
 	PgameOnTotallExit();
 }
+
+void wholeMoves(benchmark::State& state)
+{
+	measureMoves(state, MIN_MAPID, 20);
+}
 BENCHMARK(wholeMoves)->Name("whole levels, no window")->Unit(benchmark::kMillisecond);
+
+void movesAmongCreatures(benchmark::State& state)
+{
+	measureMoves(state, useCrowdedLevel(), 1);
+}
+BENCHMARK(movesAmongCreatures)->Name("four kinds of creatures, no window")->Unit(benchmark::kMillisecond);
 }
 
 BENCHMARK_MAIN();

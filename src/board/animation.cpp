@@ -7,7 +7,6 @@
 #include "board/level_end.h"
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/locked_door.h"
-#include "board/obstacles/obstacles.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/turn_end.h"

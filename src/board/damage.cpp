@@ -2,7 +2,6 @@
 
 #include "board/attempt.h"
 #include "board/obstacles/jumper.h"
-#include "board/obstacles/obstacles.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/swallow_monster.h"

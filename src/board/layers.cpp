@@ -2,7 +2,11 @@
 
 #include "board/attempt.h"
 #include "board/level.h"
-#include "board/obstacles/obstacles.h"
+#include "board/obstacles/cage.h"
+#include "board/obstacles/colour_door.h"
+#include "board/obstacles/swallow_monster.h"
+#include "board/obstacles/turbo.h"
+#include "board/obstacles/wind_bag.h"
 #include "board/view.h"
 
 #include <algorithm>
@@ -15,6 +19,24 @@ constexpr int monster_life = 3; // a swallow monster is gone in this state
 
 constexpr LayerKinds stacked_kinds{
 	pBuffer_TYPE_IceCube, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left, pTYPE_Element_Reclaim};
+
+// A new layer is about to be put: its creature makes it ready.
+void prepareObstacle(pCombat& board, Layer& layer)
+{
+	switch (layer.value)
+	{
+	case pTYPE_JUMP_MONSTER3:
+		return prepareSwallowMonster(board, layer);
+	case pTYPE_Element_ReScure:
+		return prepareCage(board, layer);
+	case pTYPE_Element_Turbo:
+		return prepareTurbo(board, layer);
+	case pTYPE_Element_ColorDoor:
+		return prepareColourDoor(board, layer);
+	case pTYPE_WindBag:
+		return prepareWindBag(board, layer);
+	}
+}
 }
 
 bool checkMutilBarrier(int code)

@@ -7,7 +7,6 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board/obstacles/boss.h"
-#include "board/obstacles/obstacles.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/obstacles/wind_bag.h"

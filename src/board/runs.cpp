@@ -1,6 +1,5 @@
 #include "board/runs.h"
 
-#include "board/obstacles/obstacles.h"
 #include "board/obstacles/road_monsters.h"
 
 #include <algorithm>

@@ -9,7 +9,6 @@
 #include "board/obstacles/flip_door.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/moving_road.h"
-#include "board/obstacles/obstacles.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/road_monsters.h"
 #include "board/obstacles/star_war_monster.h"
@@ -253,7 +252,8 @@ void makeCellRecords(pCombat& board, const MapRecord& level)
 		nodeInfo& cell = board.cells[place];
 		if (!placeEgg(board, cell))
 		{
-			describePiece(board, level, cell);
+			if (board.array[place] != pTYPE_NONE) // behind a shut flip door none is dealt
+				describePiece(board, level, cell);
 			cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
 		}
 		showPiece(board, cell);

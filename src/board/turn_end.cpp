@@ -101,9 +101,25 @@ struct Phase
 	bool after_goal = false;
 	Check after_acting = check_nothing;
 	Check when_skipped = check_nothing;
+	bool (*is_here)(pCombat&) = nullptr; // without its creature it is skipped, and what is known stays known
 };
 
-// Every special obstacle has its turn here, in this order. One without a function has not moved in yet.
+bool hasRoad(pCombat& board)
+{
+	return board.mapCondition->roadInfo != nullptr;
+}
+
+bool hasMovingRoad(pCombat& board)
+{
+	return board.mapCondition->MovingRoad != nullptr;
+}
+
+bool hasClouds(pCombat& board)
+{
+	return board.mapCondition->isCloudLevel();
+}
+
+// Every special obstacle has its turn here, in this order.
 constexpr Phase phases[] = {
 	{"processElementTurbo", processElementTurbo, When::always, true},
 	{"processElementTurboPutIn", processElementTurboPutIn},
@@ -126,11 +142,11 @@ constexpr Phase phases[] = {
 	{"processShell2", processShell2, When::onceAMove, true},
 	{"processFlipDoor", processFlipDoor, When::onceAMove},
 	{"processStarWarMonster", processStarWarMonster},
-	{"processLockedDoor", processLockedDoor, When::always, true},
-	{"processRoadMonster", processRoadMonster, When::always, false, check_nothing, check_both},
-	{"processWindBag", processWindBag, When::always, true},
-	{"processMovingRoad", processMovingRoad, When::always, true},
-	{"proccessClounds", proccessClounds, When::always, false, check_runs},
+	{"processLockedDoor", processLockedDoor, When::always, true, check_nothing, check_both, hasLockedDoors},
+	{"processRoadMonster", processRoadMonster, When::always, false, check_nothing, check_both, hasRoad},
+	{"processWindBag", processWindBag, When::always, true, check_nothing, check_nothing, hasWindBags},
+	{"processMovingRoad", processMovingRoad, When::always, true, check_nothing, check_both, hasMovingRoad},
+	{"proccessClounds", proccessClounds, When::always, false, check_runs, check_nothing, hasClouds},
 };
 
 void handOn(pCombat& board, Check check, const NextPhase& next)
@@ -148,9 +164,9 @@ void handOn(pCombat& board, Check check, const NextPhase& next)
 	}
 }
 
-bool acts(const pCombat& board, const Phase& phase)
+bool acts(pCombat& board, const Phase& phase)
 {
-	if (!phase.act || (PGameData.PassCondition && !phase.after_goal))
+	if ((PGameData.PassCondition && !phase.after_goal) || (phase.is_here && !phase.is_here(board)))
 		return false;
 	return phase.when == When::always ||
 		(!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));

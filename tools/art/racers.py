@@ -103,6 +103,15 @@ def burrow():
     ]
 
 
+def finish_flags():
+    """A string of pennants across the cell from which rabbits get out."""
+    pennants = (
+        path(f"M{x - 8} {y} L{x + 8} {y} L{x} {y + 15} Z", WHITE if i % 2 else "#f0484c", TEAK_LINE, 2)
+        for i, (x, y) in enumerate(((-26, -8), (-9, -5), (9, -5), (26, -8)))
+    )
+    return [*pennants, path("M-37 -11 Q0 1 37 -11", line=TEAK_LINE, width=3)]
+
+
 # The UFO
 
 
@@ -184,6 +193,7 @@ def draw():
     frame("Racing_arrows", 18, *arrows())
     frame("Racing_flag", 24, *flag())
     frame("Rabbit_hole", 44, *burrow(), high=20)
+    frame("Rabbit_exit", 40, *finish_flags(), high=14)
     # The channel's frames come in pairs, dark and lit, and are asked for by number.
     for shape, dark, bright in (
         ("end", 2, 1),

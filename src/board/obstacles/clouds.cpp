@@ -443,8 +443,6 @@ void initClounds(pCombat& board, const MapRecord& level)
 
 void proccessClounds(pCombat& board, NextPhase next)
 {
-	if (!board.mapCondition->isCloudLevel())
-		return next();
 	letOneMonsterOut(board,
 		[&board, next]
 		{

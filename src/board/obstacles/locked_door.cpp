@@ -116,6 +116,11 @@ LayerPtr doorOf(const pCombat& board, const Layer& door_or_lock)
 	return door && door->info.subType == sub_type_door ? door : nullptr;
 }
 
+bool hasLockedDoors(pCombat& board)
+{
+	return board.buffData.any(pTYPE_Locked_Door) || board.mechanics.of<LockedDoors>().isElementLockedDoorFlag;
+}
+
 void processLockedDoor(pCombat& board, NextPhase next)
 {
 	bool& had_turn = board.mechanics.of<LockedDoors>().isElementLockedDoorFlag;

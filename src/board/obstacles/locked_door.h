@@ -31,6 +31,7 @@ struct LockedDoors
 std::vector<LayerPtr> locksOf(pCombat& board, const Layer& door); // also those that a flip door has shut in
 LayerPtr doorOf(const pCombat& board, const Layer& door_or_lock); // none while it is not on the board
 
+bool hasLockedDoors(pCombat& board); // or their turn is still to be closed
 void processLockedDoor(pCombat& board, NextPhase next);
 void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock); // it was hit: all locks of that door open
 

@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/level.h"
 #include "board/obstacles/block.h"
+#include "board/obstacles/road_monsters.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/pieces.h"
 #include "core/steps.h"
@@ -119,6 +120,9 @@ CellSet cellsThatStay(const MapRecord& level)
 		for (const auto& [key, monster] : level.monsterInfo->monsters)
 			for (const Cell cell : blockAt(getRowCol(key)))
 				cells.add(cell);
+	if (level.roadInfo)
+		for (const int key : level.roadInfo->roads)
+			cells.add(getRowCol(key));
 	return cells;
 }
 }
@@ -154,7 +158,6 @@ RoadDirection Part::wayOutOf(std::size_t place) const
 
 void processMovingRoad(pCombat& board, NextPhase next)
 {
-	const MovingRoadSettings* roads = board.mapCondition->MovingRoad.get();
 	bool& moved = board.mechanics.of<MovingRoads>().movingRoadFlag;
 	const auto close = [&board, &moved, next = std::move(next)]
 	{
@@ -165,10 +168,10 @@ void processMovingRoad(pCombat& board, NextPhase next)
 				next();
 			});
 	};
-	if (!roads || moved || PGameData.PassCondition || board.usingItemEliminate)
+	if (moved || PGameData.PassCondition || board.usingItemEliminate)
 		return close();
 	moved = true;
-	moveRoads(board, *roads);
+	moveRoads(board, *board.mapCondition->MovingRoad);
 	after(ride_takes, attemptLifetime(), close);
 }
 

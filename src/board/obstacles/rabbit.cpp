@@ -141,9 +141,14 @@ void randomPutInRabbit(pCombat& board, const PutInSettings& put_in)
 
 void initRabbitHole(pCombat& board)
 {
-	if (const auto& put_in = board.mapCondition->randomPutIn)
-		for (const Cell hole : put_in->position)
-			addRabbitHole(hole);
+	const auto& put_in = board.mapCondition->randomPutIn;
+	if (!put_in)
+		return;
+	for (const Cell hole : put_in->position)
+		addRabbitHole(hole);
+	for (const auto& [col, row] : put_in->colMaxRow)
+		if (row < pMaxRow)
+			markRabbitExit({row, col});
 }
 
 void processRabbit(pCombat& board, NextPhase next)

@@ -31,6 +31,7 @@ void checkRabbits(const Field& root, const MapRecord& level);
 
 // --- What they ask of the view. The records hold the pieces at their new cells.
 void addRabbitHole(Cell cell);
+void markRabbitExit(Cell cell);                  // one that is not the top of its column
 void randomPutInRabbitElement(nodeInfo& rabbit); // draws it, and it jumps out of the hole
 void elementRabbitMoveUp(nodeInfo& rabbit, Cell from);
 void elementNormalMoveDown(nodeInfo& passed, Cell from);

@@ -378,8 +378,6 @@ bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry)
 
 void processRoadMonster(pCombat& board, NextPhase next)
 {
-	if (!board.mapCondition->roadInfo)
-		return next();
 	const Done end = [&board, next = std::move(next)]
 	{
 		resolveRunsAndHolesOr(board,

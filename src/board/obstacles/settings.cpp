@@ -93,6 +93,8 @@ void readObstacleModes(const Field& root, MapRecord& level)
 	if (!root["monsterInfo"].isEmpty())
 		level.monsterInfo = std::make_shared<const StarWarSettings>(readStarWar(root));
 	checkTurbos(root["pBuffData"], level);
+	if (level.isCloudLevel() && (level.monsterInfo || level.roadInfo))
+		root["cloundsBuffer"].refuse("river monsters and roads cannot rise with the clouds");
 	checkRabbits(root, level);
 	checkSnowmen(root["pBuffData"], level);
 	checkMovingRoads(root["MovingRoad"], level);

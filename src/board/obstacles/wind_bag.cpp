@@ -170,11 +170,13 @@ void calmDown(pCombat& board)
 }
 }
 
+bool hasWindBags(pCombat& board)
+{
+	return board.buffData.any(pTYPE_WindBag) || board.mechanics.of<WindBags>().windBagFlag;
+}
+
 void processWindBag(pCombat& board, NextPhase next)
 {
-	bool& flag = board.mechanics.of<WindBags>().windBagFlag;
-	if (!flag && !board.buffData.any(pTYPE_WindBag))
-		return next();
 	const Done close = [&board, next]
 	{
 		resolveHolesOr(board,
@@ -187,7 +189,7 @@ void processWindBag(pCombat& board, NextPhase next)
 	if (PGameData.PassCondition)
 		return close();
 
-	flag = true;
+	board.mechanics.of<WindBags>().windBagFlag = true;
 	const std::vector<Blow> blows = aimFullBags(board);
 	if (blows.empty())
 		return close();

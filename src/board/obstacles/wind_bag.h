@@ -12,6 +12,7 @@ struct WindBags
 };
 
 void prepareWindBag(pCombat& board, Layer& bag);
+bool hasWindBags(pCombat& board); // or their turn is still to be closed
 void processWindBag(pCombat& board, NextPhase next);
 
 void readWindBag(const Field& field, LayerInfo& info);

@@ -12,6 +12,7 @@ namespace
 {
 constexpr Point hole_place{1, -17};
 constexpr int hole_z = -2;
+constexpr Point exit_place{0, 16};
 constexpr Point top_of_hop{0, 18.5f};
 constexpr float crouch = 0.1f;
 constexpr float hop_up = 0.24f;
@@ -64,6 +65,16 @@ void addRabbitHole(Cell cell)
 		const NodePtr hole = getLayoutNode("Gui17_47", cellPoint(cell) + hole_place);
 		hole->play("Timeline4");
 		board->addChild(hole, hole_z);
+	}
+}
+
+void markRabbitExit(Cell cell)
+{
+	if (Node* above = upperEffects())
+	{
+		const auto flags = std::make_shared<Sprite>("Rabbit_exit");
+		flags->position = cellPointOn(*above, cell) + exit_place;
+		above->addChild(flags);
 	}
 }
 

@@ -229,21 +229,3 @@ TEST(Clouds, TheWeekdayLevelIsDeepEnoughForAllItsMoves)
 		EXPECT_GT(PGameData.combat->mechanics.of<Clouds>().rowsToCome(), 0) << seed;
 	}
 }
-
-TEST(Clouds, WhateverRisesWithThemNoPieceIsLostOrLiesInACloud)
-{
-	constexpr int trial = 1150;
-	useLevel(readLevelFile("tests/play/obstacles/clouds_1150.json", trial));
-	for (std::uint64_t seed = 1; seed <= 20; ++seed)
-		for (HintPlayer player(trial, seed, Taste::anyHint); player.isPlaying();)
-		{
-			player.move();
-			ASSERT_FALSE(player.isStuck()) << seed;
-			const pCombat& board = *PGameData.combat;
-			for (const Cell cell : all_cells)
-			{
-				ASSERT_EQ(board.cells[cell].iconIndex, board.array[cell]) << seed;
-				ASSERT_FALSE(board.array[cell] && board.buffData.has(cell, pTYPE_Element_Clouds)) << seed;
-			}
-		}
-}

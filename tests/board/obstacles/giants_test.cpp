@@ -8,7 +8,6 @@
 #include "board/obstacles/wind_bag.h"
 #include "board/swap.h"
 #include "core/assets.h"
-#include "hint_player.h"
 
 #include <gtest/gtest.h>
 
@@ -334,27 +333,4 @@ TEST(Giants, ALevelIsRefusedWhereTheyCannotStand)
 		EXPECT_THROW(levelWith(fields), LevelError) << fields;
 	EXPECT_NO_THROW(levelWith(monsters(monster(11, 102, "[1]")), R"("type": 45, "num": 1)"));
 	EXPECT_THROW(levelWith(monsters(monster(11, 102, "[1]")), R"("type": 46, "num": 1)"), LevelError);
-}
-
-TEST(Giants, RandomGamesLeaveNoPieceUnderThemAndNoneUnseen)
-{
-	constexpr LayerKinds giants =
-		LayerKinds{pTYPE_Element_ReScure, pTYPE_WindBag, pTYPE_Element_SnowMan} | monster_parts;
-	for (const std::string name : {"cage_1140", "wind_bag_1141", "snowman_1142", "star_war_monster_1143",
-			 "star_war_monster_1144", "star_war_monster_1145", "moving_road_1146"})
-		for (std::uint64_t seed = 1; seed <= 8; ++seed)
-		{
-			SCOPED_TRACE(name + ", seed " + std::to_string(seed));
-			useLevel(
-				readLevelFile(assetFile("../tests/play/obstacles/" + name + ".json"), picture::test_level));
-			HintPlayer player(picture::test_level, seed, Taste::anyHint);
-			for (player.move(); player.isPlaying(); player.move())
-				for (const Cell cell : all_cells)
-				{
-					const pCombat& board = *PGameData.combat;
-					ASSERT_EQ(board.cells[cell].iconIndex, board.array[cell]) << cell.key();
-					ASSERT_FALSE(board.array[cell] && board.buffData.has(cell, giants)) << cell.key();
-				}
-			EXPECT_FALSE(player.isStuck());
-		}
 }

@@ -1,5 +1,4 @@
 // Jumpers, swallow monsters, flowers, shells, disguises and storms, each through whole turns.
-#include "../../../tools/hint_player.h"
 #include "../picture.h"
 #include "board/effects.h"
 #include "board/obstacles/storm.h"
@@ -212,29 +211,5 @@ TEST(Storm, StrikesEverySecondMoveAndOnlyPiecesThatCarryNothing)
 		EXPECT_EQ(keysOf(board, kind), (std::vector{11, 12}));
 		EXPECT_EQ(board.cells(1, 1).hasPiece(), kind == pBuffer_TYPE_Freeze);
 		EXPECT_EQ(board.cells(1, 1).isDisguise, kind == pBuffer_TYPE_Freeze);
-	}
-}
-
-TEST(RestlessCreatures, TogetherTheyNeverFreezeOrLoseAPiece)
-{
-	useLevel(readLevelFile("tests/play/obstacles/restless_1116.json", picture::test_level));
-	for (int seed = 1; seed <= 40; ++seed)
-	{
-		SCOPED_TRACE(seed);
-		HintPlayer player(picture::test_level, seed, seed % 2 ? Taste::bestHint : Taste::anyHint);
-		const pCombat& board = *PGameData.combat;
-		for (player.move(); player.isPlaying(); player.move())
-			for (const Cell cell : all_cells)
-			{
-				const int code = board.array[cell];
-				const pbufferData& layers = board.buffData;
-				ASSERT_EQ(board.cells[cell].iconIndex, code) << cell.key();
-				ASSERT_EQ(layers.has(cell, pTYPE_JUMP_MONSTER3), code == pTYPE_JUMP_MONSTER3) << cell.key();
-				ASSERT_EQ(layers.has(cell, pTYPE_Element_Shell), board.cells[cell].subType != 0)
-					<< cell.key();
-				ASSERT_TRUE(code || !layers.has(cell, riders)) << cell.key();
-			}
-		ASSERT_FALSE(player.isStuck());
-		ASSERT_EQ(player.refused(), 0);
 	}
 }

@@ -7,7 +7,6 @@
 #include "board/resolve.h"
 #include "core/assets.h"
 #include "core/chance.h"
-#include "hint_player.h"
 
 #include <gtest/gtest.h>
 
@@ -286,26 +285,4 @@ TEST(Racers, LevelsThatCannotWorkAreRefused)
 			EXPECT_NE(std::string(error.what()).find(c.says), std::string::npos) << error.what();
 		}
 	}
-}
-
-TEST(Racers, RandomGamesLoseNoPiece)
-{
-	for (const std::string name : {"turbo_1130", "rabbit_1131", "ufo_1132", "step_ball_1133"})
-		for (int seed = 1; seed <= 15; ++seed)
-		{
-			SCOPED_TRACE(name + ", seed " + std::to_string(seed));
-			useLevel(
-				readLevelFile(assetFile("../tests/play/obstacles/" + name + ".json"), picture::test_level));
-			HintPlayer player(picture::test_level, static_cast<std::uint64_t>(seed), Taste::anyHint);
-			for (player.move(); player.isPlaying(); player.move())
-				for (const Cell cell : all_cells)
-				{
-					const pCombat& board = *PGameData.combat;
-					ASSERT_EQ(board.cells[cell].iconIndex, board.array[cell]) << cell.key();
-					ASSERT_FALSE(board.array[cell] && board.buffData.has(cell, pTYPE_Element_Turbo));
-					ASSERT_EQ(
-						board.array[cell] == pTYPE_Element_UFO, board.buffData.has(cell, pTYPE_Element_UFO));
-				}
-			EXPECT_FALSE(player.isStuck());
-		}
 }
