@@ -178,9 +178,9 @@ std::string faultOf(const pCombat& board, Cell cell)
 {
 	// Not ice, crates and poison: bombs and ice storms throw those over pieces.
 	constexpr LayerKinds fill_their_cell = monster_parts |
-		LayerKinds{pTYPE_WALL, pTYPE_Element_PosionFrog, pTYPE_Element_Shell2, pTYPE_Element_Clouds, pTYPE_Element_ReScure,
-			pTYPE_Element_IceStorm, pTYPE_Element_SnowMan, pTYPE_Element_Turbo, pTYPE_Element_ColorDoor,
-			pTYPE_WindBag};
+		LayerKinds{pTYPE_WALL, pTYPE_Element_PosionFrog, pTYPE_Element_Shell2, pTYPE_Element_Clouds,
+			pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_Element_SnowMan, pTYPE_Element_Turbo,
+			pTYPE_Element_ColorDoor, pTYPE_WindBag};
 	const int code = board.array[cell];
 	const nodeInfo& piece = board.cells[cell];
 	const pbufferData& layers = board.buffData;
@@ -307,3 +307,27 @@ TEST_P(RandomGames, AmongThreeKindsOfCreatures)
 }
 
 INSTANTIATE_TEST_SUITE_P(Shard, RandomGames, testing::Range(0, shards));
+
+// What the long runs have found.
+TEST(Mixtures, ThoseThatCannotWorkAreRefused)
+{
+	const auto with = [](const char* trial, const char* other, std::initializer_list<const char*> fields)
+	{
+		Json level = trials().at(trial);
+		for (const char* field : fields)
+			level[field] = trials().at(other)[field];
+		return level.dump();
+	};
+	for (const std::string& level : {with("road_1155", "moving_road_1146", {"MovingRoad"}),
+			 with("clouds_1150", "road_1155", {"roadInfo"}),
+			 with("clouds_1150", "star_war_monster_1143", {"monsterInfo", "monsterHitBlood"})})
+		EXPECT_THROW(readLevel(level, picture::test_level), LevelError) << level;
+}
+
+TEST(Mixtures, NoBombTicksWhereAShutDoorLeftNoPiece)
+{
+	Json level = trials().at("bomb_1120");
+	level["pBuffData"]["77"] = Json::parse(R"([{"type": 61, "isOpen": false}])");
+	useLevel(readLevel(level.dump(), picture::test_level));
+	expectSoundGame(1, "");
+}
