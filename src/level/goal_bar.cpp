@@ -23,7 +23,8 @@ constexpr float drop_seconds = 0.6f;
 constexpr float next_goal_after = 0.2f;
 constexpr float icon_square = 27;
 constexpr float small_for_four = 0.8f;
-constexpr float widest_share = 54; // "120/140"
+constexpr float widest_count = 54; // "120/140"
+constexpr float widest_in_a_crowd = 27; // with three goals or more: up to the next picture
 
 // The plate holds up to four.
 constexpr std::array<std::array<float, 4>, 4> places{{
@@ -93,8 +94,10 @@ void makeGoalBar()
 		counter->name = "goal";
 		setGoalIcon(*counter, "icon", goal, icon_square);
 		counter->member("done")->visible = false;
-		counter->member<Label>("count")->setNumber(goal.num);
-		counter->member("count")->visible = false;
+		auto* count = counter->member<Label>("count");
+		count->setMaxWidth(PGameData.pCRecords.size() > 2 ? widest_in_a_crowd : widest_count);
+		count->setNumber(goal.num);
+		count->visible = false;
 		const float scale = PGameData.pCRecords.size() == places.size() ? small_for_four : 1;
 		counter->scale = {scale, scale};
 		counter->play("Empty");
@@ -135,7 +138,6 @@ void showGoalCount(const GoalRecord& goal)
 	Node* done = counter->member("done");
 	if (const std::string share = shareOfBoss(goal); !share.empty())
 	{
-		count->setMaxWidth(widest_share);
 		count->setText(share);
 		count->visible = true;
 		return;

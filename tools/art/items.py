@@ -137,11 +137,13 @@ def back():
 
 
 def funnel():
+    """More time: sand runs from one funnel into another."""
     brass = lit("#fff0b0", "#e8b24a", "#b57a22")
     return [
-        path("M-30 -18 L-7 10 L-7 34 L7 28 L7 10 L30 -18 Z", brass, GOLD_LINE, 3.4),
-        oval(0, -19, 31, 11, brass, GOLD_LINE, 3.4),
-        oval(0, -18, 23, 6.5, "#7a4a18"),
+        path("M-22 -30 Q-22 -8 -4 0 Q-22 8 -22 30 L22 30 Q22 8 4 0 Q22 -8 22 -30 Z", "#d8f3ff", "#2f6f95", 3.4),
+        path("M-15 -17 Q-10 -7 -1.5 -3 L-1.5 13 Q-15 18 -18 28 L18 28 Q15 18 1.5 13 L1.5 -3 Q10 -7 15 -17 Z", "#ffb52e"),
+        oval(0, -33, 29, 6.5, brass, GOLD_LINE, 3.4),
+        oval(0, 33, 29, 6.5, brass, GOLD_LINE, 3.4),
     ]
 
 
