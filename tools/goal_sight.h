@@ -3,9 +3,11 @@
 #pragma once
 
 #include "board/attempt.h"
+#include "board/swap.h"
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 class GoalSight
 {
@@ -18,6 +20,18 @@ public:
 				seeLayer(*layer);
 			seeTraveller(cell);
 		}
+	}
+
+	// The hints know one use of special pieces only, the first that they find: he sees the goal's pairs too.
+	std::vector<HintGroup> moves() const
+	{
+		std::vector<HintGroup> found(board_.InteliGroup.begin(), board_.InteliGroup.end());
+		for (const Cell cell : all_cells)
+			for (const Cell partner : {cell.right(), cell.above()})
+				if (isFreeSpecial(cell) && isFreeSpecial(partner) && areNeighbours(board_, cell, partner) &&
+					isWantedPair(board_.array[cell], board_.array[partner]))
+					found.push_back({cell, partner, {cell, partner}});
+		return found;
 	}
 
 	double worth(const HintGroup& move) const
@@ -48,6 +62,9 @@ private:
 			pTYPE_Element_Poison, pTYPE_Element_Clouds, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
 			pTYPE_Element_SnowMan, pTYPE_WindBag};
 
+	static constexpr LayerKinds holds_piece =
+		hit_from_beside | hit_by_specials | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
+
 	struct Outcome
 	{
 		Grid<int> pieces;
@@ -69,7 +86,19 @@ private:
 	{
 		return isWanted(pTYPE_EOEliminatType4TL) || isWanted(pTYPE_EOEliminatType4T5);
 	}
+	static bool isWantedPair(int one, int other)
+	{
+		const auto [lesser, greater] = std::minmax(one, other);
+		return CheckIsStripe(lesser) && !CheckIsStripe(greater) &&
+			isWanted(CheckIsSuperUse(greater) ? pTYPE_EOEliminatType4T5 : pTYPE_EOEliminatType4TL);
+	}
 	static bool isSpecial(int code) { return code > pMAX_ICON && code <= TYPE_ELEMINATE_5; }
+
+	bool isFreeSpecial(Cell cell) const
+	{
+		return cell.isOnBoard() && isSpecial(board_.array[cell]) && !board_.buffData.has(cell, holds_piece) &&
+			board_.cells[cell].subState <= 0;
+	}
 
 	void seeLayer(const Layer& layer)
 	{
@@ -206,7 +235,7 @@ private:
 			outcome.worth += new_colour_bomb;
 		}
 		if (wantsPairs())
-			outcome.worth += CheckIsStripe(lesser) && !CheckIsStripe(greater) ? wanted_pair : -wanted_pair;
+			outcome.worth += isWantedPair(lesser, greater) ? wanted_pair : -wanted_pair;
 		return true;
 	}
 

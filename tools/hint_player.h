@@ -69,10 +69,8 @@ private:
 		if (taste_ != Taste::goal)
 			return *(hints.begin() + (taste_ == Taste::bestHint ? 0 : randomUpTo(hints.count()) - 1));
 		const GoalSight sight(board);
-		std::vector<double> worths;
-		for (const HintGroup& hint : hints)
-			worths.push_back(sight.worth(hint));
-		return *(hints.begin() + (std::ranges::max_element(worths) - worths.begin()));
+		return std::ranges::max(
+			sight.moves(), {}, [&sight](const HintGroup& move) { return sight.worth(move); });
 	}
 
 	static bool isOutOfMoves()
