@@ -15,11 +15,13 @@
 #include "own_server.h"
 #include "phone/cash_desk.h"
 #include "pupil.h"
+#include "rules/cooldowns.h"
 #include "rules/energy.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/updates.h"
 
 #include <nlohmann/json.hpp>
 
@@ -405,7 +407,8 @@ void tellServer(const Words& words)
 	setNetworkWeather(weather);
 }
 
-// gold, coins, stamina or highest and a number; item, its id and a number. On both sides.
+// gold, coins, stamina or highest and a number; item, its id and a number; record, its id and for how many
+// days it runs; mail and its type. On both sides.
 void setPlayer(const Words& words)
 {
 	const auto number = [&words](std::size_t i) { return std::int64_t{std::stoll(words.text(i))}; };
@@ -424,6 +427,10 @@ void setPlayer(const Words& words)
 				std::tie(data.basic.Stamina, data.basic.StaminaUpTime) = std::pair(number(1), wallSeconds());
 			else if (what == "item")
 				data.items[number(1)] = {.DataId = number(1), .Count = number(2)};
+			else if (what == "record")
+				data.cooldowns[number(1)] = newCooldown(number(1), COOLDOWN_DAY, number(2), 0, wallSeconds());
+			else if (what == "mail")
+				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
 			else if (what == "highest")
 				for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < number(1); ++data.basic.MaxMap)
 				{
@@ -464,6 +471,12 @@ void setChannel(const Words& words)
 	setup.channel = words.text(0) == "none" ? "" : words.text(0);
 }
 
+// Whether an app store is reviewing the game, which then shows only that store's way to pay. Until a restart.
+void setReview(const Words& words)
+{
+	checkUpdateData.checking = words.text(0) == "on";
+}
+
 // pay, and how payments end from now on; after "ok", how many seconds late.
 void setAnswer(const Words& words)
 {
@@ -486,6 +499,7 @@ const std::map<std::string, Command> commands = {
 	{"device", changeDevice},
 	{"platform", setPlatform},
 	{"channel", setChannel},
+	{"review", setReview},
 	{"answer", setAnswer},
 	{"set", setPlayer},
 	{"agree", expectAgreement},

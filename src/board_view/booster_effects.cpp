@@ -226,7 +226,7 @@ void pveItemHammerEffect(Cell cell, Done struck)
 			call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
 			easeIn(moveTo(hammer_leaves, {target.x, above_screen})), removeNode()));
 	}
-	constexpr float blow = 0.7f; // of the stroke, when the head comes down
+	constexpr float blow = 0.7f; // of the stroke, when the beam is at its brightest
 	later(hammer_comes + strike * blow, [cell] { spray(stars, cellPoint(cell)); });
 	later(hammer_comes + strike, std::move(struck));
 }

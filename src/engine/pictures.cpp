@@ -161,15 +161,17 @@ std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int w
 	if (!drawn)
 		return nullptr;
 	auto panel = std::make_shared<Pixels>(width, height);
-	const auto cuts = [corner](float whole, float pixels)
+	// Cuts lie between pixels: one that runs through a pixel leaves it to neither part, and shows as a seam.
+	const auto cuts = [](float fixed, int pixels)
 	{
-		const float fixed = std::min(corner, whole / 2) / whole * pixels;
-		return std::array{0.0f, fixed, pixels - fixed, pixels};
+		const auto whole = static_cast<float>(pixels);
+		fixed = std::min(std::round(fixed), std::floor((whole - 1) / 2));
+		return std::array{0.0f, fixed, whole - fixed, whole};
 	};
-	const auto from_x = cuts(frame.size().width, static_cast<float>(drawn->width()));
-	const auto from_y = cuts(frame.size().height, static_cast<float>(drawn->height()));
-	const auto to_x = cuts(size.width, static_cast<float>(width));
-	const auto to_y = cuts(size.height, static_cast<float>(height));
+	const auto from_x = cuts(corner * density_x, drawn->width());
+	const auto from_y = cuts(corner * density_y, drawn->height());
+	const auto to_x = cuts(from_x[1], width);
+	const auto to_y = cuts(from_y[1], height);
 	for (std::size_t row = 0; row < 3; ++row)
 		for (std::size_t column = 0; column < 3; ++column)
 		{

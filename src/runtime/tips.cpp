@@ -3,12 +3,14 @@
 #include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "runtime/layouts.h"
+#include "runtime/popup.h"
 #include "runtime/screen_fit.h"
 
 namespace
 {
 constexpr float toast_seconds = 1;
 constexpr int above_all = 100;
+constexpr int dark_letters = 100; // with less green than this they need a pale ground
 
 Handle<Node> newest;
 
@@ -47,6 +49,8 @@ void showTips(const std::string& message, Node* parent, Point position, Color co
 		label->setText(message);
 		label->color = color;
 	}
+	if (color.green < dark_letters)
+		setPicture(*toast, "ground", "Panel_toast_pale");
 	fitToTallScreen(*toast);
 	parent->addChild(toast, above_all);
 	toast->play("open");

@@ -27,10 +27,8 @@ constexpr int coin_packs = 6;
 constexpr int gold_packs = 5;
 constexpr double payment_after = 0.5;
 
-constexpr int text_no_gold = 1337;
 constexpr int text_no_free_gold = 1357;
 constexpr int text_no_coins = 1388;
-constexpr int text_baht = 3093;
 
 // It outlives a visit: the way to pay that was chosen last is shown first.
 struct StoreData
@@ -86,7 +84,7 @@ void showGoldPack(const Node& card, int pack)
 	const GoldOffer offer = goldOffer(pack, is_first);
 	setPicture(card, "heap", "Gold_heap_" + std::to_string(pack));
 	setText(card, "amount", getCommaNumberString(offer.gold));
-	setText(card, "price", textWith(text_baht, {offer.baht}));
+	setText(card, "price", inBaht(offer.baht));
 	show(card, "first", is_first);
 	setText(card, "usual", getCommaNumberString(goldOffer(pack, false).gold));
 	memberOf(card, "button")->tag = pack;
@@ -141,7 +139,7 @@ void pressCoinPack(int pack, Button*)
 {
 	if (GetBasicInfo().hasGold(MoneyTable(pack)->cost))
 		return buyCoinPack(pack);
-	showTip(text(text_no_gold), TipColor::grey);
+	sayGoldIsShort();
 	turnToGold();
 }
 
@@ -232,7 +230,7 @@ void win07_init(int page)
 
 void offerGold()
 {
-	showTip(text(text_no_gold), TipColor::grey);
+	sayGoldIsShort();
 	win07_init(gold_page);
 }
 

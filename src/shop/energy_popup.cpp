@@ -51,11 +51,6 @@ EnergyData win27_25Data;
 
 Popup popup;
 
-packageMgr& inventory()
-{
-	return g_client.player->mPackageMgr;
-}
-
 int itemOfRow(int row)
 {
 	return energy_items.at(static_cast<std::size_t>(row - 1));

@@ -28,7 +28,6 @@ constexpr int membership_tag = 2;
 constexpr int last_level_without_packs = 1010; // in the publisher's edition
 constexpr double look_every = 0.2;
 
-constexpr int text_no_gold = 1337;
 
 Popup popup;
 Handle<Node> firstChargeScene; // also while it closes
@@ -70,7 +69,7 @@ void buyMembership()
 	if (GetBasicInfo().getIsVIP2())
 		return;
 	if (!GetBasicInfo().hasGold(vip2_price))
-		return showTip(text(text_no_gold), TipColor::grey);
+		return sayGoldIsShort();
 	if (CheckNetConnected(true) && GetBasicInfo().BuyVIP2UseGold() && TARGET_PLATFORM_ID == PLATFORM_ANDROID)
 		ShowNetWorking(false, true);
 }

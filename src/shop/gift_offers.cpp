@@ -41,7 +41,6 @@ constexpr int newbie_buy_index = 1;
 constexpr int text_pack_bought = 96;
 constexpr int text_ends_in = 101;
 constexpr int text_bought_already = 1320;
-constexpr int text_baht = 3093;
 
 Popup& vip_pack = SceneTable.VIPgiftScene;
 Popup super_pack, newbie_pack, sunday_offer, sunday_success;
@@ -49,11 +48,6 @@ StepId countdown = 0;
 
 // When several are open, a close takes the first of these.
 const std::array offers{&vip_pack, &super_pack, &newbie_pack, &sunday_offer};
-
-packageMgr& inventory()
-{
-	return g_client.player->mPackageMgr;
-}
 
 bool isOnOffer(int gift)
 {
@@ -234,7 +228,7 @@ void gui04_3Init()
 	const auto baht = TARGET_PLATFORM_ID == PLATFORM_ANDROID
 		? PayTypeProduct(PAY_TYPE_GOOGLE_PLAY, newbie_buy_index)->price
 		: appStoreProduct(AppStoreGift1)->price;
-	newbie_pack.setText("price", textWith(text_baht, {static_cast<long long>(baht)}));
+	newbie_pack.setText("price", inBaht(baht));
 }
 
 void gui04_6Init()

@@ -34,11 +34,6 @@ Handle<Node> demo;
 MallRow offer; // these two stay when the popup has gone
 std::int64_t quantity = 1;
 
-packageMgr& inventory()
-{
-	return g_client.player->mPackageMgr;
-}
-
 MallRow offerOf(std::int64_t item)
 {
 	if (const MallRow* row = mallRow(getIDWithDataId(item)))

@@ -54,11 +54,6 @@ StoreData win27_22Data;
 Popup store, timed_sale;
 const MallRow* on_sale = nullptr; // in that popup
 
-packageMgr& inventory()
-{
-	return g_client.player->mPackageMgr;
-}
-
 bool isSunday()
 {
 	return weekdayOf(wallSeconds()) == SUNDAY;

@@ -35,7 +35,6 @@ constexpr std::int64_t prize_coins = 88888;
 constexpr std::int64_t prize_gold = 5;
 
 constexpr int text_not_due = 104;
-constexpr int text_no_gold = 1337;
 
 Popup offer, welcome, apology;
 
@@ -49,7 +48,7 @@ void closeOffer()
 void buy(std::int64_t price, bool (basicInfo::*purchase)())
 {
 	if (!GetBasicInfo().hasGold(price))
-		return showTip(text(text_no_gold), TipColor::grey);
+		return sayGoldIsShort();
 	(GetBasicInfo().*purchase)();
 }
 

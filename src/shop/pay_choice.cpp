@@ -10,6 +10,7 @@
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
+#include "runtime/texts.h"
 #include "runtime/tips.h"
 
 #include <cstdio>
@@ -24,6 +25,10 @@ constexpr int last_own_picture = 4;
 constexpr double waves_every = 10;
 constexpr double wave_seconds = 1.5;
 
+constexpr int text_usual_price = 2386;
+constexpr int text_no_alipay = 3150;
+constexpr int text_no_wechat = 3151;
+
 enum Field : std::size_t // of `PaymentInfo`
 {
 	index_field,
@@ -37,10 +42,11 @@ struct PayApp
 {
 	int channel;
 	double units_in_a_yuan;
-	const char *button, *missing, *missing_picture;
+	int text_missing;
+	const char *button, *missing_picture;
 };
-constexpr PayApp alipay{1, 1, "alipay", "您还未安装支付宝！", "Common06_48.png"};
-constexpr PayApp wechat{2, 100, "wechat", "您还未安装微信！", "Common06_47.png"};
+constexpr PayApp alipay{1, 1, text_no_alipay, "alipay", "Common06_48.png"};
+constexpr PayApp wechat{2, 100, text_no_wechat, "wechat", "Common06_47.png"};
 
 Popup payChoiceNode;
 
@@ -86,7 +92,7 @@ void payByApp(const PayApp& app, bool installed)
 {
 	if (!installed)
 	{
-		showTip(app.missing);
+		showTip(text(app.text_missing));
 		payChoiceNode.setPicture("goods", app.missing_picture);
 		payChoiceNode.enable(app.button, false);
 		return CloseNetWorking();
@@ -126,7 +132,7 @@ void showDiffPayChoice(Node* parent, const std::string& name, double price, int 
 	if (!choice)
 		return;
 	choice.setText("name", name);
-	choice.setText("usual", "原价:¥" + withCents(price));
+	choice.setText("usual", text(text_usual_price) + " ¥" + withCents(price));
 	choice.setText("by_bill", "¥" + withCents(price));
 	choice.setText("by_app", "¥" + withCents(price * part_by_app));
 	choice.enable("bill", price < too_dear_for_bill);

@@ -9,6 +9,8 @@
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/screen_fit.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
 
 #include <utility>
 
@@ -16,6 +18,9 @@ namespace
 {
 constexpr Point place{0, 460};
 constexpr double look_every = 0.1;
+
+constexpr int text_no_gold = 1337;
+constexpr int text_baht = 3093;
 
 void showEnergy(const Node& purse)
 {
@@ -58,4 +63,19 @@ void showPurse(const Popup& shop)
 			if (g_client.player)
 				showEnergy(bar);
 		});
+}
+
+packageMgr& inventory()
+{
+	return g_client.player->mPackageMgr;
+}
+
+std::string inBaht(std::int64_t price)
+{
+	return textWith(text_baht, {price});
+}
+
+void sayGoldIsShort()
+{
+	showTip(text(text_no_gold), TipColor::grey);
 }

@@ -4,4 +4,10 @@
 
 #include "runtime/popup.h"
 
+class packageMgr;
+
 void showPurse(const Popup& shop);
+
+packageMgr& inventory(); // of the player who plays
+std::string inBaht(std::int64_t price);
+void sayGoldIsShort();

@@ -25,7 +25,6 @@ constexpr int small_gold_row = 4;
 constexpr int text_too_dear = 1264;
 constexpr int text_short_of_coins = 2372;
 constexpr int text_short_of_gold = 2373;
-constexpr int text_baht = 3093;
 
 struct PromptData
 {
@@ -63,9 +62,9 @@ void showGoldPack()
 	const std::string heap = "Gold_heap_" + std::to_string(pack);
 	if (TARGET_PLATFORM_ID == PLATFORM_IOS) // where the same gold is one pack lower
 		return showOffer(text_short_of_gold, heap, GoldTable(goldRow())->amount,
-			textWith(text_baht, {appStorePack(pack - 1, false)->price}));
+			inBaht(appStorePack(pack - 1, false)->price));
 	const GoldPack& product = *PayTypeProduct(PAY_TYPE_GOOGLE_PLAY, buyIndexOfPack(pack));
-	showOffer(text_short_of_gold, heap, product.amount, textWith(text_baht, {product.price}));
+	showOffer(text_short_of_gold, heap, product.amount, inBaht(product.price));
 }
 
 void buyCoins()

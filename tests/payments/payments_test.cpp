@@ -9,6 +9,7 @@
 #include "player/basic_slots.h"
 #include "rules/cooldown_ids.h"
 #include "rules/gifts.h"
+#include "rules/mall.h"
 #include "rules/products.h"
 #include "rules/purchases.h"
 #include "runtime/edition.h"
@@ -243,6 +244,32 @@ TEST_F(PaymentsTest, WhatNobodyHasPaidForIsTakenBack)
 	EXPECT_TRUE(kept().items.empty());
 	EXPECT_FALSE(GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 	EXPECT_TRUE(GetBasicInfo().isFirstPurchase(5));
+}
+
+TEST_F(PaymentsTest, APaidSuperGiftAndAPaidSaleArriveOnBothSides)
+{
+	constexpr std::int64_t saucer = 110000003;
+	const std::int64_t sale =
+		composedCooldown(COOL_EVENT_ITEM_TIME_SALE, getIDWithDataId(small_sale_package));
+	newPlayer("");
+	ownServer()->changeLastPlayer([sale](PlayerData& data)
+		{ data.cooldowns[sale] = newCooldown(sale, COOLDOWN_DAY, 1, 0, wallSeconds()); });
+	pass(1);
+	cTovinZhifu(1, "", 1, buy_index::small_sale);
+	expectGold(0);
+	std::map<std::int64_t, std::int64_t> due;
+	for (const ItemCount& piece : PackageConfig(small_sale_package))
+		due[piece.id] += piece.count;
+	EXPECT_FALSE(isRunning(kept().cooldowns, sale, wallSeconds()));
+
+	openOrder(PAY_TYPE_NONE, buy_index::super_gift, std::to_string(saucer), 1);
+	cTovinZhifu(1, "", 1, buy_index::super_gift);
+	expectGold(0);
+	for (const ItemCount& piece : GameSuperPackage(saucer))
+		due[piece.id] += piece.count;
+	EXPECT_TRUE(due.contains(saucer));
+	for (const auto& [item, count] : due)
+		EXPECT_EQ(kept().items[item].Count, count) << item;
 }
 
 TEST_F(PaymentsTest, TheCatalogueIsSoldOnAllThreeRoutes)

@@ -14,6 +14,8 @@
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
+#include "runtime/screens/shop.h"
+#include "runtime/tables.h"
 
 #include <gtest/gtest.h>
 
@@ -70,6 +72,25 @@ TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)
 	waitForAnswer();
 	press("TrialPayment_pay");
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 400);
+}
+
+TEST_F(TrialSheetTest, ThePromptSellsAFirstPackWithItsBonusAndCloses)
+{
+	std::int64_t gold = 0;
+	for (const int pack : {1440, 820})
+	{
+		win07_1_init(gold_page);
+		playQuickly(1);
+		EXPECT_EQ(SceneTable.goStoreScene.member<Label>("amount")->text(), pack == 1440 ? "1,440" : "820");
+		press("XCmenuhomepageSelector07_10");
+		playQuickly(1);
+		press("TrialPayment_pay");
+		playQuickly(3);
+		gold += pack;
+		EXPECT_FALSE(SceneTable.goStoreScene);
+		EXPECT_EQ(GetBasicInfo().unit.Gold, gold);
+		EXPECT_EQ(ownServer()->lastPlayer()->basic.Gold, gold);
+	}
 }
 
 TEST_F(TrialSheetTest, TheLevelsClockAndTheWaitStandStill)

@@ -4,7 +4,7 @@ from board import COLOURS, frame, rainbow_lotus, stripe, wreath
 from effects import rays
 from giants import wind_bag, wind_face
 from hand import *
-from items import crown, hammer, power_magic, reshuffle, star, wand
+from items import crown, power_magic, reshuffle, saucer, star, wand
 from logo import lotus
 from mascot import portrait
 from names import FACES
@@ -51,7 +51,7 @@ def draw():
             group(hero(number), x=128, y=132, scale=2.5),
         )
         save(f"XCM{number:02}", 48, 48, disc(24, 24, 23, down((0, light), (1, deep))), group(hero(number), x=24, y=26, scale=0.46))
-    skills = (stripe(), wreath(), rainbow_lotus(), hammer(), reshuffle(), wand(), power_magic(), [*wind_bag(), *wind_face("rest")])
+    skills = (stripe(), wreath(), rainbow_lotus(), saucer(), reshuffle(), wand(), power_magic(), [*wind_bag(), *wind_face("rest")])
     for letter, skill, (light, base, shade, line) in zip("BCDEFGHI", skills, COLOURS + COLOURS):
         frame(
             f"Effect{letter}_01",

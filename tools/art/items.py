@@ -62,21 +62,21 @@ def star(r, full=True):
     ]
 
 
-def hammer():
+def saucer():
+    """The booster that the code calls the hammer: it beams up whatever lies below it."""
     return [
         group(
-            box(-5, -8, 10, 48, 5, WOODEN, TEAK_LINE, 3.4),
-            path("M-5 26 L5 22 M-5 33 L5 29", line="#e2554f", width=4),
-            box(-27, -32, 54, 28, 9, lit("#ffe1b0", "#e0a566", "#b0703a"), TEAK_LINE, 3.6),
-            box(-27, -32, 12, 28, 5, GOLDEN, GOLD_LINE, 2.6),
-            box(15, -32, 12, 28, 5, GOLDEN, GOLD_LINE, 2.6),
-            path("M-10 -26 L8 -26", line=WHITE, width=3, opacity=0.7),
-            turn=32,
-            x=-3,
-            y=2,
+            path("M-13 8 L13 8 L25 36 Q0 46 -25 36 Z", down((0, "#fff8c4"), (1, "#ffd84a")), "#e8a520", 2, opacity=0.9),
+            oval(0, 10, 17, 8, GOLDEN, GOLD_LINE, 3),
+            oval(0, -3, 40, 15, lit("#ffc2dc", "#f0609c", "#b82c6c"), LOTUS_LINE, 3.6),
+            path("M-20 -10 C-21 -42 21 -42 20 -10 Q0 -1 -20 -10 Z", lit("#e6fdff", "#6fdcec", "#2fa0c8"), RIVER_LINE, 3.4),
+            path("M-12 -18 Q-10 -26 -2 -28", line=WHITE, width=3.4, opacity=0.9),
+            *(disc(x, y, 3.6, "#fff3a0", GOLD_LINE, 1.4) for x, y in ((-28, -2), (-11, 4), (11, 4), (28, -2))),
+            sparkle(0, 30, 8),
+            turn=-10,
+            y=-2,
         ),
-        sparkle(-31, 22, 9, "#fff3b0"),
-        sparkle(33, 30, 6, "#fff3b0"),
+        sparkle(34, -30, 7, "#fff3b0", GOLD_LINE),
     ]
 
 
@@ -271,7 +271,7 @@ def draw():
     kinds = {
         1: (funnel(), "Item01"),
         2: (reshuffle(), "Item02", "Item10"),
-        3: (hammer(), "Item03"),
+        3: (saucer(), "Item03"),
         4: (back(),),
         5: (wand(), "Item14"),
         6: (free_swap(), "Item06"),

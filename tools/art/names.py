@@ -114,7 +114,7 @@ def draw():
         "Draw02_02": items.power_magic(),
         "Draw02_03": items.wand(),
         "Draw02_04": items.free_swap(),
-        "Draw02_05": items.hammer(),
+        "Draw02_05": items.saucer(),
         "Draw02_06": items.reshuffle(),
         "Draw02_07": items.ingot(),
         "Draw02_11": items.energy("5"),

@@ -1,7 +1,7 @@
 """What the offers show in their windows: boats of the floating market, laden with what is for sale."""
 from board import frame
 from hand import *
-from items import chest, coin, crown, flame, gift, hammer, ingot, moves, power_magic, sparkle
+from items import chest, coin, crown, flame, gift, ingot, moves, power_magic, saucer, sparkle
 from logo import lotus
 
 WIDE, HIGH = 250, 112
@@ -79,7 +79,7 @@ def draw():
     window(
         "Offer_super",
         NOON,
-        put(hammer(), -84, 2, 1.25, -50),
+        put(saucer(), -88, -8, 1.0, -8),
         put(moves(), 88, 10, 0.95, 10),
         put(chest(), 0, 0, 1.75),
         boat(RED),

@@ -201,14 +201,15 @@ def draw():
         save(name, w, h, *panel(w, h))
     save("Panel_inset", 240, 90, *inset(240, 90, "#e6cf9f", "#f4e2b8", "#d3b37a"))
     save("Panel_white", 240, 60, *inset(240, 60, "#efe6d2", "#fffdf6", "#d3b37a"))
-    save(
-        "Panel_toast",
-        272,
-        52,
-        box(2, 4, 268, 47, 22, "#1c1420", opacity=0.3),
-        box(2, 2, 268, 46, 22, "#3d2433", "#ffd36b", 2, opacity=0.94),
-        box(12, 5, 248, 12, 6, WHITE, opacity=0.1),
-    )
+    for name, ground, line in (("Panel_toast", "#3d2433", "#ffd36b"), ("Panel_toast_pale", "#fff6e2", "#ba1922")):
+        save(
+            name,
+            272,
+            52,
+            box(2, 4, 268, 47, 22, "#1c1420", opacity=0.3),
+            box(2, 2, 268, 46, 22, ground, line, 2, opacity=0.94 if name == "Panel_toast" else None),
+            box(12, 5, 248, 12, 6, WHITE, opacity=0.1),
+        )
     save(
         "Panel_dark",
         120,
