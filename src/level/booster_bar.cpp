@@ -1,5 +1,6 @@
 #include "level/booster_bar.h"
 
+#include "level/extra_moves.h"
 #include "board/attempt.h"
 #include "board/boosters.h"
 #include "board/game.h"
@@ -312,6 +313,7 @@ void listenToPurchases()
 		{
 			if (const GiftPack* pack = GiftPackage(gift))
 				refreshAll(pack->reward.items);
+			fillExtraMovesOffer();
 		});
 	SuperGiftCallback1.set(battleVisit(),
 		[](std::int64_t pack, std::int64_t)

@@ -131,9 +131,12 @@ void giveUp()
 				endWithoutExtra();
 		});
 }
+}
 
-void fillOffer()
+void fillExtraMovesOffer()
 {
+	if (!offer)
+		return;
 	const int owned = getItemCount(extraItem());
 	offer.show("moves", isMovesLevel());
 	offer.show("time", !isMovesLevel());
@@ -141,7 +144,6 @@ void fillOffer()
 	offer.show("price", owned == 0);
 	offer.setNumber("count", owned);
 	offer.setNumber("gold", inLevelPrice(extraItem()));
-}
 }
 
 void showPVEGameEndViewUsedOut()
@@ -160,7 +162,7 @@ void showPVEGameEndViewUsedOut()
 		{.parent = gui17_Table.gameFightViewLayer1.get(),
 			.opening = isMovesLevel() ? "Bushuover1" : "Timeover1",
 			.backKey = false});
-	fillOffer();
+	fillExtraMovesOffer();
 	if (isSuperGiftDue())
 		gui04_2Init();
 }

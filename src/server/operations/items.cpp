@@ -207,8 +207,9 @@ OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 	const std::optional<std::int64_t> price =
 		single ? priceOfOnePiece(*row) * count : mallPrice(*row, count, bought);
 	std::int64_t& purse = row->MoneyType == MALL_TYPE_GOLD ? player.basic.Gold : player.basic.Money;
-	const bool is_on_sale = !isLimitTimeDiscountWithDataId(row->ItemId) ||
-		isRunning(player.cooldowns, composedCooldown(COOL_EVENT_ITEM_TIME_SALE, row->ID), time);
+	const std::int64_t sale = composedCooldown(COOL_EVENT_ITEM_TIME_SALE, row->ID);
+	const bool is_timed = isLimitTimeDiscountWithDataId(row->ItemId);
+	const bool is_on_sale = !is_timed || isRunning(player.cooldowns, sale, time);
 	if (!price || *price < 0 || !is_on_sale)
 		return {ERROR_SOLD_OUT};
 	if (purse < *price)
@@ -222,6 +223,8 @@ OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 		CooldownRecord record = newCooldown(limit, COOLDOWN_DAY, 1, 0, time);
 		record.Flag1 = bought + count;
 		addCooldown(player, record);
+		if (is_timed && record.Flag1 >= row->LimitTime) // else the store would show a price that is gone
+			player.cooldowns.erase(sale);
 	}
 	return {0, Value::Record{{"itemId", row->ItemId}, {"count", count}, {"cost", *price}}};
 }
