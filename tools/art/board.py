@@ -346,8 +346,8 @@ def crystal():
 def goals():
     """What a level may ask for, as it stands on the goal plate: each must be known at a glance, and small."""
     ice = [box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2)]
-    rails = [group(*fence(1), y=y, scale=0.95) for y in (-12, 12)]
-    posts = [group(*fence(1), x=x, turn=90, scale=0.86) for x in (-20, 20)]
+    rails = [group(*fence(1), y=y, scale=0.95) for y in (-24, 0, 24)]
+    posts = [group(*fence(1), x=x, turn=90, scale=0.95) for x in (-24, 0, 24)]
     frame("Goal_stripe", 38, piece("A", scale=2.15), group(*stripe(), scale=0.88))
     striped = group(piece("A", scale=2.15), group(*stripe(), scale=0.88), x=-13, y=-12, scale=0.68)
     wreathed = [group(*wreath(), scale=0.8), piece("B", scale=1.6)]
@@ -356,7 +356,8 @@ def goals():
     frame("Goal_stripe_rainbow", 42, striped, group(*rainbow_lotus(), x=14, y=13, scale=0.64))
     frame("Goal_frozen", 38, *ice, piece("A", scale=1.7), *freeze_front())
     frame("Goal_mud", 38, group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5))
-    frame("Goal_fence", 42, *rails, *posts)
+    frame("Goal_rails", 42, *rails)
+    frame("Goal_posts", 42, *posts)
 
 
 def draw():

@@ -19,7 +19,7 @@ GOALS = {  # name: type, icon
     "pod": (8, "Pod"), "stripes": (31, "Goal_stripe"), "wrapped": (33, "Goal_wrapped"),
     "stripe+wrapped": (35, "Goal_stripe_wrapped"), "stripe+rainbow": (37, "Goal_stripe_rainbow"),
     "crate": (41, "Crate_3"), "mud": (42, "Goal_mud"), "frost": (44, "Demand_49"), "frozen": (45, "Goal_frozen"),
-    "ice": (46, "Ice_1"), "jumper": (47, "Hopper"), "fence_": (48, "Goal_fence"), "fence[": (49, "Goal_fence"),
+    "ice": (46, "Ice_1"), "jumper": (47, "Hopper"), "fence_": (48, "Goal_rails"), "fence[": (49, "Goal_posts"),
     "poison": (52, "Demand_57"), "crystal": (54, "Demand_20"), "splitter": (56, "Hopper_double"),
     "cage": (59, "Demand_60"), "icestorm": (60, "Element21_22"), "ufo": (62, "Sky_lantern"),
     "swallower": (64, "Swallower"), "turbo": (66, "Racing_boat"), "rabbit": (67, "Rabbit_5"),
