@@ -96,7 +96,7 @@ void showGuideTip(const Bubble& bubble)
 	setText(speech, "hint", bubble.hint ? text(bubble.hint) : "");
 	if (!bubble.hint)
 		memberOf(speech, "words")->position.y -= lone_words_lower;
-	show(speech, "tail", with_mascot);
+	show(speech, "tail", with_mascot && bubble.tip != lowest_tip); // down there it stands beside him
 	memberOf(speech, "tail")->scale.x = mirrored ? -1 : 1;
 	if (with_mascot)
 		showMascot(mirrored);

@@ -1,3 +1,5 @@
+#include "board/game.h"
+#include "board/new_element.h"
 #include "board/refill.h"
 #include "board/resolve.h"
 #include "picture.h"
@@ -125,6 +127,34 @@ TEST(Refill, AStartToyLiesOnACellThatCanHoldIt)
 			EXPECT_EQ(board.array(7, 4), all_blocked ? pTYPE_NONE : pBuffer_TYPE_Toy1);
 			EXPECT_EQ(board.pool.toyCurrentCount, all_blocked ? 0 : 1);
 		}
+}
+
+TEST(Refill, ALessonsGapsAreFilledWithAnimalsThoughAToyAndAnEggAreDue)
+{
+	MapRecord level = picture::plainLevel();
+	level.goalMode = PVEPlayModelToy;
+	level.passCondition.front().type = pBuffer_TYPE_Toy1;
+	level.passCondition.front().pointCols = {2};
+	pCombat& board = picture::start(std::move(level));
+	NewPieces& pool = board.pool;
+	pool.toyCurrentCount = 0;
+	pool.eggCount = pool.eggRange = pool.eggStep = 1;
+	const auto next = [&board] { return getGenerateValue(board, {8, 2}); };
+
+	LessonBoard lesson;
+	lesson.newPieces[2] = {1, 0, 2};
+	pool.lesson = &lesson;
+	const auto isOfThePool = [](int code) { return code >= 3 && code <= 6; };
+	EXPECT_EQ(next(), 1);
+	EXPECT_PRED1(isOfThePool, next());
+	EXPECT_EQ(next(), 2);
+	EXPECT_PRED1(isOfThePool, next()) << "the list has run out";
+	EXPECT_EQ(pool.eggCount, 1);
+
+	pool.lesson = nullptr;
+	next();
+	EXPECT_EQ(pool.eggCount, 0) << "the egg has waited";
+	EXPECT_EQ(next(), pBuffer_TYPE_Toy1);
 }
 
 TEST(Refill, LongFallsAreFastAndNobodyOvertakes)
