@@ -15,7 +15,7 @@
 namespace
 {
 constexpr std::array<Point, 6> tipPositions = {
-	{{150, 375}, {150, 240}, {150, 55}, {150, 330}, {150, 150}, {150, 270}}};
+	{{150, 379}, {150, 240}, {150, 55}, {150, 339}, {150, 150}, {150, 270}}};
 constexpr float usual_board_height = 118; // of its lower edge: the tips leave room for its cells
 constexpr int lowest_tip = 3;
 constexpr int low_tip = 5;

@@ -17,14 +17,11 @@ constexpr int strokes_at_most = 12;
 struct LessonTest : LevelTest
 {
 	LessonTest() { ENABLE_ROOKIE2 = true; }
-	~LessonTest() override { useShippedLevels(); }
 
 	static void start(int level)
 	{
-		if (MapCondition(level))
-			startLevel(level);
-		else
-			ASSERT_TRUE(playLevelRecord("tests/play/levels/" + std::to_string(level) + ".json"));
+		ASSERT_TRUE(MapCondition(level));
+		startLevel(level);
 		playQuickly(0.1);
 	}
 
@@ -40,6 +37,17 @@ struct LessonTest : LevelTest
 		playFrame(frame_seconds);
 	}
 
+	// A level may be redrawn, but what its lesson speaks of must stay where it is.
+	static void expectWhatIsPointedAt()
+	{
+		for (const Step& step : allSteps())
+			if (step.next && step.next == currRookieStep() && (!step.level || step.level == getGuideLevel()))
+				for (const LayersAt& layers : step.layers)
+					for (const Cell cell : layers.cells)
+						EXPECT_TRUE(PGameData.combat->buffData.getIsExist(cell.key(), layers.code))
+							<< "step " << step.id << " misses " << layers.code << " at " << cell.key();
+	}
+
 	// A taught swipe must be taken for a move.
 	static bool follow()
 	{
@@ -47,6 +55,7 @@ struct LessonTest : LevelTest
 			[](Stroke stroke)
 			{
 				const std::string next = currRookieStep();
+				expectWhatIsPointedAt();
 				make(stroke);
 				EXPECT_TRUE(stroke.from == stroke.to || PGameData.playAnimating) << "refused before " << next;
 			});
