@@ -97,6 +97,10 @@ BackKey OnKeyCodeBack()
 				slot->press();
 			return BackKey::handled;
 		}
+	// A level's panel is still opening, and its lesson would come to lie on top of the farewell.
+	const bool lesson_is_due = gui27_Table.rookieModuleLayer && gui27_Table.rookieModuleLayer->isRunning();
+	if (lesson_is_due || checkIsRookieStep())
+		return BackKey::handled;
 	if (leavesThroughOwnDialog())
 	{
 		CloseGameTip();
