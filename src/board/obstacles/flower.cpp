@@ -89,6 +89,8 @@ void processShell2(pCombat& board, NextPhase next)
 			countDown(board, info);
 		else if (liesOpen(board, info.marked))
 			due.push_back(flower);
+		else // a bomb draws the piece anew as it covers it, and the warning must stay
+			setlockStepNodeInfoByShell2(board.cells[info.marked], 1);
 	}
 	if (due.empty())
 		return next();
