@@ -270,9 +270,12 @@ void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntr
 	const int key = cell.key();
 	if (board.buffData.has(key, pType_Barrier_CNFill))
 	{
-		if (board.mechanics.of<RoadMonsters>().struckRoadCells.has(cell))
+		// Runs that cross on a monster are one blow. Each piece that they set off is another, until it falls.
+		CellSet& struck = board.mechanics.of<RoadMonsters>().struckRoadCells;
+		const bool has_fallen = board.checkMaxtrixFlags[key] != nullptr;
+		if (has_fallen || (struck.has(cell) && !match->isTrigger.value_or(false)))
 			return;
-		board.mechanics.of<RoadMonsters>().struckRoadCells.add(cell);
+		struck.add(cell);
 		if (!hitRoadMonster(board, *match, entry))
 			return;
 	}

@@ -111,6 +111,24 @@ TEST(Road, TheQueueFillsUpGrowsAndStepsBack)
 	expectWholeQueue(board);
 }
 
+TEST(Road, EveryFiredPieceStrikesButAMonsterFallsOnce)
+{
+	for (const int bears : {tough, 1, 0})
+	{
+		pCombat& board = startRoad([](RoadSettings&) {});
+		board.cells(7, 4).RMCount = bears;
+		for (const Cell cell : {Cell{7, 1}, Cell{7, 8}})
+			board.array[cell] = board.cells[cell].iconIndex = TYPE_ELEMINATE_4_ROW + 1;
+		clearClaims(board);
+		getOneElements(board, {7, 1});
+		changeElementToElim(board);
+		EXPECT_EQ(board.cells(7, 4).RMCount, std::max(bears - 2, 0));
+		EXPECT_EQ(coins(), bears == tough ? 0 : 1) << bears;
+		picture::settle();
+		expectWholeQueue(board);
+	}
+}
+
 TEST(Road, NoMonsterFallsIntoAHoleBelowIt)
 {
 	pCombat& board = startRoad([](RoadSettings&) {});
