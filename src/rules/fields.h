@@ -26,7 +26,7 @@ constexpr Bounds an_amount = {0, 999'999'999};                             // wh
 constexpr Bounds a_balance = {-an_amount.most, an_amount.most};
 
 template <class Record>
-struct Field
+struct RecordField
 {
 	std::string_view name;
 	std::variant<std::int64_t Record::*, std::string Record::*> place;
@@ -52,7 +52,7 @@ struct Field
 };
 
 template <class Record>
-using Fields = std::vector<Field<Record>>;
+using Fields = std::vector<RecordField<Record>>;
 
 template <class Record>
 using Records = std::map<std::int64_t, Record>;
@@ -68,7 +68,7 @@ std::int64_t primaryKey(const Record& record)
 template <class Record>
 void packUnit(Packet& packet, const Record& record)
 {
-	for (const Field<Record>& field : Record::fields())
+	for (const RecordField<Record>& field : Record::fields())
 		packet.write(field.of(record));
 }
 
@@ -76,7 +76,7 @@ template <class Record>
 Record unpackUnit(Packet& packet)
 {
 	Record record;
-	for (const Field<Record>& field : Record::fields())
+	for (const RecordField<Record>& field : Record::fields())
 		field.set(record, packet.read());
 	return record;
 }
@@ -102,7 +102,7 @@ template <class Record>
 Value storedRecord(const Record& record)
 {
 	Value::Record stored;
-	for (const Field<Record>& field : Record::fields())
+	for (const RecordField<Record>& field : Record::fields())
 		stored.emplace(field.name, field.of(record));
 	return stored;
 }
@@ -113,7 +113,7 @@ std::optional<Record> readStoredRecord(const Value& stored)
 	if (!stored.isRecord())
 		return std::nullopt;
 	Record record;
-	for (const Field<Record>& field : Record::fields())
+	for (const RecordField<Record>& field : Record::fields())
 		field.set(record, stored[field.name]);
 	return record;
 }
@@ -148,7 +148,7 @@ std::optional<Records<Record>> readStoredRecords(const Value& stored)
 		const auto end = start + static_cast<std::size_t>(values / count);
 		Record record;
 		std::size_t place = start;
-		for (const Field<Record>& field : Record::fields())
+		for (const RecordField<Record>& field : Record::fields())
 			if (++place < end)
 				field.set(record, stored[place]);
 		if (!stored[start].isNumber())

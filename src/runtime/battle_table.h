@@ -54,6 +54,5 @@ struct BattleTable
 	Handle<ListView> tableView;        // the booster bar
 	Handle<Node> moduleLayer;          // under the popup that is open over the battle
 	std::vector<Handle<Node>> nodes55; // the glow around the board of two colour bombs
-	Handle<Node> reliveNode;
 };
 inline BattleTable gui17_Table;

@@ -48,7 +48,7 @@ void addFields(Value::List& parts, SystemId system, const Record& record, Test i
 {
 	Value::List fields;
 	int code = 0;
-	for (const Field<Record>& field : Record::fields())
+	for (const RecordField<Record>& field : Record::fields())
 		if (++code; field.name != "PacketId" && is_told(field))
 			fields.insert(fields.end(), {code, field.of(record)});
 	if (fields.empty())
