@@ -24,6 +24,7 @@ struct ServerTest : PlayerTest
 		loadTexts();
 		bindLayouts();
 		setNetworkWeather({});
+		wantLink(true);
 		openOwnServer(folder, false);
 	}
 	~ServerTest() override

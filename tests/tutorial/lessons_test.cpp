@@ -42,10 +42,12 @@ struct LessonTest : LevelTest
 	{
 		for (const Step& step : allSteps())
 			if (step.next && step.next == currRookieStep() && (!step.level || step.level == getGuideLevel()))
+			{
 				for (const LayersAt& layers : step.layers)
 					for (const Cell cell : layers.cells)
 						EXPECT_TRUE(PGameData.combat->buffData.getIsExist(cell.key(), layers.code))
 							<< "step " << step.id << " misses " << layers.code << " at " << cell.key();
+			}
 	}
 
 	// A taught swipe must be taken for a move.
