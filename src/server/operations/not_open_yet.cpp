@@ -5,8 +5,8 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_BASIC, "JumpMap", "shop"},
-	{SYS_BASIC, "BuyJumpNum", "shop"},
+	{SYS_BASIC, "JumpMap", "rewards"},
+	{SYS_BASIC, "BuyJumpNum", "rewards"},
 
 	{SYS_BASIC, "DailyWork", "rewards"},
 	{SYS_BASIC, "DailyWorkFix", "rewards"},
