@@ -4,6 +4,7 @@
 #include "engine/screen.h"
 #include "game.h"
 #include "phone/browser.h"
+#include "phone/sharing.h"
 
 #include <cstdio>
 #include <exception>
@@ -62,6 +63,7 @@ int main(int count, char** words)
 	}
 	seedChance(static_cast<std::uint64_t>(wallSeconds()));
 	browseWith(desktopBrowser);
+	keepSharedPicturesIn(usersPictureFolder());
 	try
 	{
 		if (playInWindow(options.game, options.size))

@@ -14,6 +14,7 @@
 #include "game.h"
 #include "own_server.h"
 #include "phone/cash_desk.h"
+#include "phone/sharing.h"
 #include "pupil.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
@@ -477,9 +478,20 @@ void setReview(const Words& words)
 	checkUpdateData.checking = words.text(0) == "on";
 }
 
+void setShareAnswer(const std::string& word)
+{
+	static const std::map<std::string, ShareAnswer> answers = {{"ok", ShareAnswer::shared},
+		{"cancel", ShareAnswer::cancel}, {"fail", ShareAnswer::fail}, {"never", ShareAnswer::never}};
+	if (!answers.contains(word))
+		throw Failure("a share cannot end so: " + word);
+	answerShares(answers.at(word));
+}
+
 // pay, and how payments end from now on; after "ok", how many seconds late.
 void setAnswer(const Words& words)
 {
+	if (words.text(0) == "share")
+		return setShareAnswer(words.text(1));
 	static const std::map<std::string, DeskAnswer> answers = {{"ask", DeskAnswer::ask},
 		{"ok", DeskAnswer::pay}, {"cancel", DeskAnswer::cancel}, {"fail", DeskAnswer::fail},
 		{"never", DeskAnswer::never}};

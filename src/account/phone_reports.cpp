@@ -10,6 +10,7 @@
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
+#include "runtime/sharing.h"
 #include "runtime/tables.h"
 #include "runtime/updates.h"
 
@@ -31,6 +32,8 @@ void shareEnded(CallbackSlot<std::int64_t>& result_screen, const Value::List& ar
 {
 	const std::int64_t code = argument(arguments, 0).whole(-1);
 	result_screen(code);
+	pveCheckViewTable.shareWeiXinCallBack.clear(); // whichever network has answered, the share is over
+	pveCheckViewTable.shareFaceBookCallBack.clear();
 	ActiveShareCallback(code);
 }
 
@@ -88,6 +91,8 @@ void loadPhoneReports()
 		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareWeiXinCallBack, arguments); });
 	declareVar("ShareToFacebookCallback",
 		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
+	declareVar("OnSharedPictureKept",
+		[](const Value::List& arguments) { showWherePictureIs(argument(arguments, 0).text()); });
 	declareVar("OnAppDataWeChatCallback", befriendInvitingPlayer);
 	declareVar("OnGetLocationCallback", [](const Value::List&) { cStopLocation(); });
 	// Where the player is and how to reach this device stays out of the log.

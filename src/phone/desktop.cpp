@@ -152,8 +152,3 @@ void cShowAds()
 {
 	dlog("a phone would show an advertisement here");
 }
-
-void cSaveImageToGallery(const std::filesystem::path& picture)
-{
-	dlog("a phone would copy this into its gallery:", picture.string());
-}

@@ -68,6 +68,9 @@ void cLogoutFacebook();
 void cLoginToWeChat();
 void cCheckAppData(); // which invitation has opened the app? OnAppDataWeChatCallback is told
 void cStopLocation();
+// Ends at ShareToFacebookCallback, 0 when it was shared. A newer share takes an older one's place.
+void cShareToFacebook(const std::string& title, const std::string& words, const std::string& link,
+	const std::filesystem::path& picture, int flag);
 std::string GetMD5(std::string_view text); // by which the networks know a picture
 
 // --- payments ---

@@ -1,0 +1,109 @@
+#include "phone/sharing.h"
+
+#include "core/clock.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "core/steps.h"
+#include "phone/phone.h"
+
+#include <array>
+#include <cstdlib>
+#include <ctime>
+
+namespace fs = std::filesystem;
+
+namespace
+{
+constexpr double share_seconds = 0.3;
+constexpr const char* album_name = "Lotus River";
+
+constexpr int was_shared = 0;
+constexpr int was_cancelled = 2;
+constexpr int has_failed = 3;
+
+fs::path album;
+ShareAnswer chosen_answer = ShareAnswer::shared;
+int newest_share = 0;
+
+fs::path folderFromEnvironment(const char* name)
+{
+	const char* folder = std::getenv(name);
+	return folder ? folder : "";
+}
+
+// "2026-03-02 09.00.00.png", and never over an earlier picture.
+fs::path freePlaceInAlbum()
+{
+	const fs::path folder = album.empty() ? phoneFolder() / "pictures" : album;
+	const std::time_t now = wallSeconds();
+	std::tm day = {};
+	localtime_r(&now, &day);
+	std::array<char, 32> moment = {};
+	std::strftime(moment.data(), moment.size(), "%Y-%m-%d %H.%M.%S", &day);
+	const std::string name = moment.data();
+	fs::path place = folder / (name + ".png");
+	std::error_code ignored;
+	for (int number = 2; fs::exists(place, ignored); ++number)
+		place = folder / (name + " (" + std::to_string(number) + ").png");
+	return place;
+}
+
+std::optional<fs::path> copyIntoAlbum(const fs::path& picture)
+{
+	const std::optional<std::string> bytes = readFile(picture);
+	const fs::path place = freePlaceInAlbum();
+	if (!bytes || !replaceFile(place, *bytes))
+		return {};
+	return place;
+}
+
+int share(const fs::path& picture)
+{
+	if (chosen_answer == ShareAnswer::cancel)
+		return was_cancelled;
+	const std::optional<fs::path> kept =
+		chosen_answer == ShareAnswer::fail ? std::nullopt : copyIntoAlbum(picture);
+	if (!kept)
+		return has_failed;
+	answerGame("OnSharedPictureKept", {kept->string()});
+	return was_shared;
+}
+}
+
+void keepSharedPicturesIn(fs::path folder)
+{
+	album = std::move(folder);
+}
+
+fs::path usersPictureFolder()
+{
+	if (const fs::path pictures = folderFromEnvironment("XDG_PICTURES_DIR"); !pictures.empty())
+		return pictures / album_name;
+	const fs::path home = folderFromEnvironment("HOME");
+	return home.empty() ? home : home / "Pictures" / album_name;
+}
+
+void answerShares(ShareAnswer answer)
+{
+	chosen_answer = answer;
+}
+
+void cShareToFacebook(
+	const std::string& title, const std::string& words, const std::string&, const fs::path& picture, int)
+{
+	dlog("a phone would post a picture:", title, "/", words);
+	const int this_share = ++newest_share;
+	if (chosen_answer == ShareAnswer::never)
+		return;
+	after(share_seconds, appLifetime(),
+		[this_share, picture]
+		{
+			if (this_share == newest_share)
+				answerGame("ShareToFacebookCallback", {share(picture)});
+		});
+}
+
+void cSaveImageToGallery(const fs::path& picture)
+{
+	copyIntoAlbum(picture);
+}
