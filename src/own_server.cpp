@@ -19,6 +19,7 @@ namespace
 constexpr std::int64_t usual_port = 21000;
 constexpr const char* secret_word_setting = "loginCheckWord";
 constexpr double look_period = 1.0 / 60; // s
+constexpr double news_period = 5;        // s
 
 class NearWire;
 
@@ -124,6 +125,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network)
 	server = std::make_unique<GameServer>(
 		ServerSetup{.database = folder / "server.db", .secret_word = secretWord(), .gate_port = port});
 	setOwnServer("127.0.0.1", port);
+	every(news_period, looking, [] { server->passTime(); });
 	if (over_network)
 	{
 		dialWith({});

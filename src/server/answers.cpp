@@ -14,6 +14,10 @@ constexpr int whole_list = 0;      // kinds of change, where there are many reco
 constexpr int whole_record = 1;
 constexpr int removal = 3;
 
+constexpr std::size_t place_of_operation = 1; // in a part
+constexpr std::size_t place_of_kind = 4;
+constexpr std::size_t place_of_key = 5;
+
 Packet partFor(SystemId system, std::string_view operation)
 {
 	Packet part;
@@ -129,6 +133,18 @@ bool lacks(const Records<Record>& records, std::int64_t key)
 	return !records.contains(key);
 }
 
+std::string_view announcementOf(const Value& part, const PlayerData& before)
+{
+	const auto system = static_cast<SystemId>(part[0].whole());
+	const bool goes = part[place_of_kind] == Value(removal);
+	if (system == SYS_MAIL)
+		return goes ? "delOneMail2" : "newMail";
+	if (system == SYS_SOCIAL && goes)
+		return "delFriend";
+	return system == SYS_SOCIAL && lacks(before.friends, part[place_of_key].whole()) ? "acceptFriend"
+																					 : update;
+}
+
 // Of a unit that is left to the device, only what has come about here since is told.
 template <class Tell>
 Value::List everyUnit(const PlayerData& player, Tell tell)
@@ -168,6 +184,20 @@ Value::List changedData(const PlayerData& before, const PlayerData& now)
 	return parts;
 }
 
+Value::List newsOf(const PlayerData& before, const PlayerData& now)
+{
+	Value::List parts = changedData(before, now);
+	for (Value& part : parts)
+		part.asList()[place_of_operation] = cGetMessageCode(announcementOf(part, before));
+	return parts;
+}
+
+bool hasLostRecords(const PlayerData& before, const PlayerData& now)
+{
+	return std::ranges::any_of(
+		changedData(before, now), [](const Value& part) { return part[place_of_kind] == Value(removal); });
+}
+
 Value::List unheldData(const PlayerData& player, const Value& holdings)
 {
 	Value::List parts;
@@ -186,7 +216,8 @@ Value::List unheldData(const PlayerData& player, const Value& holdings)
 
 Value verdictOn(const Operation& operation, const OperationResult& result)
 {
-	return Value::List{operation.system, operation.code, result.error, result.extra, some_fields, 0};
+	const int code = result.error != 0 ? result.error : result.success;
+	return Value::List{operation.system, operation.code, code, result.extra, some_fields, 0};
 }
 
 Value markOf(std::int64_t number)

@@ -11,6 +11,9 @@ Value::List wholeData(const PlayerData& player);
 Value::List presentData(const PlayerData& player);
 // What changed between the two.
 Value::List changedData(const PlayerData& before, const PlayerData& now);
+// The same for a game that has not asked: letters and friends that come and go are announced as such.
+Value::List newsOf(const PlayerData& before, const PlayerData& now);
+bool hasLostRecords(const PlayerData& before, const PlayerData& now);
 // Removals for those of a game's records, [system, [keys]] each, that the server does not hold.
 Value::List unheldData(const PlayerData& player, const Value& holdings);
 

@@ -70,7 +70,7 @@ constexpr GameServer::Message GameServer::messages[] = {
 	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
 };
 
-GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), store_(setup_.database)
+GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), world_(setup_.database)
 {
 	if (sodium_init() < 0)
 		force_print("the server has no source of chance and logs nobody in");
@@ -166,16 +166,59 @@ void GameServer::send(const Connection& connection, std::string_view name, Value
 
 PlayerData* GameServer::player(std::int64_t account)
 {
-	const auto here = players_.find(account);
-	if (here != players_.end())
-		return &here->second;
-	const std::optional<PlayerData> stored = store_.load(account);
-	return stored ? &players_.emplace(account, *stored).first->second : nullptr;
+	return world_.player(account);
 }
 
 bool GameServer::keep(std::int64_t account)
 {
-	return store_.save(account, players_.at(account));
+	for (auto& [other, drafted] : world_.draft.players)
+		drafted.owes_holdings |= !listener(other) && hasLostRecords(*player(other), drafted);
+	const auto others = world_.keep(account);
+	if (!others)
+		return false;
+	for (const auto& [other, before] : *others)
+		tellNews(other, before);
+	return true;
+}
+
+const GameServer::Connection* GameServer::listener(std::int64_t account) const
+{
+	const auto session = sessions_.find(account);
+	if (session == sessions_.end() || !session->second.has_data)
+		return nullptr;
+	const auto connection = connections_.find(session->second.connection);
+	return connection == connections_.end() ? nullptr : &connection->second;
+}
+
+void GameServer::tellNews(std::int64_t account, const PlayerData& before)
+{
+	const Connection* connection = listener(account);
+	Value::List parts = newsOf(before, *player(account));
+	if (!connection || parts.empty())
+		return;
+	parts.insert(parts.begin(), {0, player(account)->basic.PacketId});
+	send(*connection, "P_C_HandlePlayerInfoEventResp", std::move(parts));
+}
+
+void GameServer::bringUpToDate(std::int64_t account)
+{
+	PlayerData& data = *player(account);
+	const PlayerData before = data;
+	catchUp(data, world_);
+	if (data.stored() == before.stored() && world_.draft.players.empty() && !world_.draft.notes)
+		return;
+	data.owes_holdings |= !listener(account) && hasLostRecords(before, data);
+	if (keep(account))
+		tellNews(account, before);
+	else
+		data = before;
+}
+
+void GameServer::passTime()
+{
+	for (const auto& [account, session] : sessions_)
+		if (listener(account))
+			bringUpToDate(account);
 }
 
 std::int64_t GameServer::openSession(std::int64_t account)
@@ -233,14 +276,14 @@ void GameServer::accountLogin(Request& request)
 
 	const std::string this_device = digestOf(kept_device);
 	const std::string who = is_social ? std::to_string(type) + ":" + digestOf(social) : this_device;
-	std::int64_t account = store_.findAccount(who);
+	std::int64_t account = world_.store().findAccount(who);
 	if (account == 0)
 	{
-		account = store_.addAccount(who);
+		account = world_.store().addAccount(who);
 		if (account == 0)
 			return refuse(cannot_keep);
-		players_[account] = newPlayerData(account, value(5).whole(), wallSeconds());
-		players_[account].device = this_device;
+		world_.addPlayer(account, newPlayerData(account, value(5).whole(), wallSeconds())).device =
+			this_device;
 		if (!keep(account))
 			return refuse(cannot_keep);
 	}
@@ -260,7 +303,7 @@ void GameServer::accountLogin(Request& request)
 	}
 	last_account_ = account;
 	Value::List values = answer(0, openSession(account), account, data->untouched);
-	const bool guest_has_played = is_social && store_.findAccount(this_device) > 0;
+	const bool guest_has_played = is_social && world_.store().findAccount(this_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	for (const Value& more :
 		Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
@@ -333,6 +376,8 @@ void GameServer::playerData(Request& request)
 	PlayerData& data = *player(request.account);
 	if (mendEnergyClock(data.basic, wallSeconds())) // a device's clock had run far ahead
 		keep(request.account);
+	bringUpToDate(request.account);
+	sessions_.at(request.account).has_data = true;
 	request.packet.read();
 	if (request.packet.read().truth())
 	{
@@ -350,6 +395,7 @@ void GameServer::playerData(Request& request)
 
 void GameServer::operations(Request& request)
 {
+	bringUpToDate(request.account);
 	request.packet.read(); // the player's id; the connection has told it
 	request.packet.read().truth() ? queuedOperations(request) : directOperation(request);
 }
@@ -357,7 +403,7 @@ void GameServer::operations(Request& request)
 OperationResult GameServer::decide(const Operation& operation, PlayerData& data)
 {
 	const int wished = refusal(operation.code);
-	return wished != 0 ? OperationResult{wished} : carryOut(operation, data);
+	return wished != 0 ? OperationResult{wished} : carryOut(operation, data, world_);
 }
 
 void GameServer::directOperation(Request& request)
@@ -489,7 +535,7 @@ int GameServer::refusal(std::int64_t code)
 
 std::optional<PlayerData> GameServer::lastPlayer()
 {
-	return store_.load(last_account_);
+	return world_.store().load(last_account_);
 }
 
 void GameServer::changeLastPlayer(const std::function<void(PlayerData&)>& change)
@@ -509,5 +555,5 @@ void GameServer::changeLastPlayer(const std::function<void(PlayerData&)>& change
 void GameServer::forgetSessions()
 {
 	sessions_.clear();
-	players_.clear();
+	world_.forgetPlayers();
 }

@@ -6,7 +6,7 @@
 
 #include "rules/wire.h"
 #include "server/operations/operations.h"
-#include "server/player_store.h"
+#include "server/world.h"
 
 #include <functional>
 #include <map>
@@ -36,6 +36,8 @@ public:
 	void received(int connection, std::string_view bytes);
 	void disconnected(int connection);
 
+	void passTime(); // every few seconds: what has come about is told to those who are here
+
 	// --- for tests ---
 	// The next message or operation of this name is answered with this code.
 	void refuseNext(const std::string& name, int code);
@@ -58,6 +60,7 @@ private:
 	{
 		std::int64_t uid = 0; // the token: only who got it may use this account
 		bool in_world = false;
+		bool has_data = false; // and hears of what changes
 		bool kicked = false;
 		int connection = 0;
 	};
@@ -101,17 +104,19 @@ private:
 	std::int64_t openSession(std::int64_t account);
 	Session* admitted(const Request& request); // by the token in its first value
 	PlayerData* player(std::int64_t account);
-	bool keep(std::int64_t account);
+	bool keep(std::int64_t account); // and whoever else was changed; those are told
+	void bringUpToDate(std::int64_t account);
+	void tellNews(std::int64_t account, const PlayerData& before);
+	const Connection* listener(std::int64_t account) const; // none while that player's game is away
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
 	void sendParts(const Request& request, int error, Value::List parts);
 	void tellOnceMore(const Request& request);
 	int refusal(std::int64_t code); // a test's wish for the message or operation with this code; else 0
 
 	ServerSetup setup_;
-	PlayerStore store_;
+	World world_;
 	std::map<int, Connection> connections_;
-	std::map<std::int64_t, Session> sessions_;   // by account
-	std::map<std::int64_t, PlayerData> players_; // by account, of those who are logged in
+	std::map<std::int64_t, Session> sessions_; // by account
 	std::map<std::int64_t, int> refusals_;
 	std::int64_t last_account_ = 0;
 	int last_connection_ = 0;

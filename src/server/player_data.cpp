@@ -6,8 +6,6 @@
 
 namespace
 {
-constexpr std::int64_t first_player_id = 100000; // of the account with the number 0
-
 constexpr std::int64_t rewarded_version = 1000000; // a new one of this size brings a reward
 
 template <class Record>
@@ -70,7 +68,8 @@ Value PlayerData::stored() const
 	for (const auto& [number, verdict] : verdicts)
 		latest.push_back(Value::List{number, verdict});
 	Value::Record all = {{"untouched", untouched}, {"merge_asked", merge_asked}, {"device", device},
-		{"from_early_days", from_early_days}, {"owes_holdings", owes_holdings}, {"verdicts", latest}};
+		{"from_early_days", from_early_days}, {"owes_holdings", owes_holdings}, {"verdicts", latest},
+		{"last_week", storedRecords(last_week)}, {"notes", notes}};
 	forEachUnit([&](SystemId, const char* name, auto unit) { all.emplace(name, storedUnit(this->*unit)); });
 	return all;
 }
@@ -85,6 +84,8 @@ std::optional<PlayerData> PlayerData::read(const Value& stored)
 	player.owes_holdings = stored["owes_holdings"].truth();
 	for (const Value& verdict : stored["verdicts"].list())
 		player.verdicts.emplace(verdict[0].whole(), verdict[1]);
+	readUnit(stored["last_week"], player.last_week);
+	player.notes = stored["notes"].record();
 	bool is_whole = true;
 	forEachUnit(
 		[&](SystemId system, const char* name, auto unit)

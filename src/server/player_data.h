@@ -6,6 +6,8 @@
 
 #include <optional>
 
+constexpr std::int64_t first_player_id = 100000; // of the account with the number 0
+
 struct PlayerData
 {
 	AccountRecord account;
@@ -20,6 +22,9 @@ struct PlayerData
 	Records<MailRecord> mails;
 	Records<CooldownRecord> cooldowns;
 	Records<ActivityRecord> activities;
+
+	Records<ActivityRecord> last_week; // the activities as they stood when their week was closed
+	Value::Record notes;               // what only the server knows of this player, by subject
 
 	bool untouched = true;    // nothing was done with this account yet, and nobody was sent its data
 	bool merge_asked = false; // whether a device's guest progress joins this social account is settled

@@ -31,17 +31,45 @@ void bindText(const Statement& statement, int place, const std::string& text)
 {
 	sqlite3_bind_text(statement.get(), place, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT);
 }
+
+bool run(sqlite3* connection, const char* sql)
+{
+	return connection && sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+std::optional<Value> firstValue(const Statement& find)
+{
+	if (!find || sqlite3_step(find.get()) != SQLITE_ROW)
+		return {};
+	const auto* bytes = static_cast<const char*>(sqlite3_column_blob(find.get(), 0));
+	const auto size = static_cast<std::size_t>(sqlite3_column_bytes(find.get(), 0));
+	return autoUnpack(std::string_view(bytes, bytes ? size : 0));
+}
+
+bool write(sqlite3* connection, const char* sql, const Value& value, std::int64_t key)
+{
+	const Statement statement = prepare(connection, sql);
+	const std::string bytes = autoPack(value);
+	if (!statement || bytes.empty())
+		return false;
+	sqlite3_bind_blob(statement.get(), 1, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT);
+	sqlite3_bind_int64(statement.get(), 2, key);
+	return sqlite3_step(statement.get()) == SQLITE_DONE;
+}
 }
 
 PlayerStore::PlayerStore(const std::filesystem::path& file)
 {
+	if (file.empty())
+		return;
 	const char* setup = "CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
-						" who TEXT UNIQUE NOT NULL, data BLOB);";
+						" who TEXT UNIQUE NOT NULL, data BLOB);"
+						"CREATE TABLE IF NOT EXISTS notes (id INTEGER PRIMARY KEY, data BLOB);";
 	bool ready = sqlite3_open(file.c_str(), &connection_) == SQLITE_OK;
 	sqlite3_busy_timeout(connection_, patience);
 	if (ready)
 		log_.begin(connection_);
-	ready = ready && sqlite3_exec(connection_, setup, nullptr, nullptr, nullptr) == SQLITE_OK;
+	ready = ready && run(connection_, setup);
 	if (ready)
 	{
 		log_.fold();
@@ -95,25 +123,38 @@ std::optional<PlayerData> PlayerStore::load(std::int64_t account)
 	if (!find)
 		return {};
 	sqlite3_bind_int64(find.get(), 1, account);
-	if (sqlite3_step(find.get()) != SQLITE_ROW)
-		return {};
-	const auto* bytes = static_cast<const char*>(sqlite3_column_blob(find.get(), 0));
-	const auto size = static_cast<std::size_t>(sqlite3_column_bytes(find.get(), 0));
-	const std::optional<Value> stored = autoUnpack(std::string_view(bytes, bytes ? size : 0));
+	const std::optional<Value> stored = firstValue(find);
 	return stored ? PlayerData::read(*stored) : std::nullopt;
 }
 
-bool PlayerStore::save(std::int64_t account, const PlayerData& player)
+std::vector<std::int64_t> PlayerStore::accounts()
 {
-	Statement update = prepare(connection(), "UPDATE players SET data = ? WHERE account = ?;");
-	const std::string bytes = autoPack(player.stored());
-	if (!update || bytes.empty())
+	std::vector<std::int64_t> all;
+	const Statement list = prepare(connection(), "SELECT account FROM players ORDER BY account;");
+	while (list && sqlite3_step(list.get()) == SQLITE_ROW)
+		all.push_back(sqlite3_column_int64(list.get(), 0));
+	return all;
+}
+
+Value PlayerStore::loadNotes()
+{
+	return firstValue(prepare(connection(), "SELECT data FROM notes;")).value_or(Value());
+}
+
+bool PlayerStore::save(const Saving& players, const std::optional<Value>& notes)
+{
+	if (!run(connection(), "BEGIN IMMEDIATE;"))
 		return false;
-	sqlite3_bind_blob(update.get(), 1, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT);
-	sqlite3_bind_int64(update.get(), 2, account);
-	if (sqlite3_step(update.get()) != SQLITE_DONE)
+	bool saved =
+		!notes || write(connection_, "INSERT OR REPLACE INTO notes (data, id) VALUES (?, ?);", *notes, 1);
+	for (const auto& [account, player] : players)
+		saved = saved &&
+			write(connection_, "UPDATE players SET data = ? WHERE account = ?;", player->stored(), account);
+	if (!saved || !run(connection_, "COMMIT;"))
+	{
+		run(connection_, "ROLLBACK;");
 		return false;
-	update.reset();
+	}
 	log_.sync(); // every time: the games rely on what the server has taken
 	log_.foldWhenLong();
 	return true;

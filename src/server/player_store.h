@@ -7,11 +7,12 @@
 
 #include <filesystem>
 #include <string>
+#include <vector>
 
 class PlayerStore
 {
 public:
-	explicit PlayerStore(const std::filesystem::path& file);
+	explicit PlayerStore(const std::filesystem::path& file); // without one it keeps nothing
 	~PlayerStore();
 	PlayerStore(const PlayerStore&) = delete;
 	PlayerStore& operator=(const PlayerStore&) = delete;
@@ -21,7 +22,12 @@ public:
 	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: nobody can tell
 	std::int64_t addAccount(const std::string& who);  // 0 when that failed
 	std::optional<PlayerData> load(std::int64_t account);
-	bool save(std::int64_t account, const PlayerData& player);
+	std::vector<std::int64_t> accounts();
+	Value loadNotes(); // what belongs to no one player
+
+	using Saving = std::map<std::int64_t, const PlayerData*>;            // by account
+	bool save(const Saving& players, const std::optional<Value>& notes); // all of it or nothing
+	bool save(std::int64_t account, const PlayerData& player) { return save({{account, &player}}, {}); }
 
 private:
 	sqlite3* connection() const; // once it is free

@@ -3,6 +3,7 @@
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
 #include "server/operations/tables.h"
+#include "server/world.h"
 
 namespace
 {
@@ -68,14 +69,35 @@ std::optional<Operation> Operation::read(const Value::List& frame)
 	return Operation{frame[0].whole(), frame[1].whole(), {frame.begin() + head, frame.end()}};
 }
 
-OperationResult carryOut(const Operation& operation, PlayerData& player)
+OperationResult carryOut(const Operation& operation, PlayerData& player, World& world)
 {
 	const KnownOperation* known = find(operation);
 	if (!known)
 		return refuseUnknown(operation);
 	const PlayerData before = player;
-	const OperationResult result = known->carry_out(player, operation.arguments);
+	const World::Draft draft_before = world.draft;
+	world.asking = &player;
+	const OwnAffair* own = std::get_if<OwnAffair>(&known->carry_out);
+	const OperationResult result = own
+		? (*own)(player, operation.arguments)
+		: std::get<WorldAffair>(known->carry_out)(player, operation.arguments, world);
+	world.asking = nullptr;
 	if (result.error != 0)
+	{
 		player = before;
+		world.draft = draft_before;
+	}
 	return result;
+}
+
+OperationResult carryOut(const Operation& operation, PlayerData& player)
+{
+	World neighbours_alone;
+	return carryOut(operation, player, neighbours_alone);
+}
+
+void catchUp(PlayerData& player, World& world)
+{
+	world.asking = &player;
+	world.asking = nullptr;
 }

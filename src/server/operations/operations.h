@@ -4,6 +4,8 @@
 
 #include "server/player_data.h"
 
+class World;
+
 struct Operation
 {
 	std::int64_t system = 0;
@@ -18,7 +20,12 @@ struct OperationResult
 	int error = 0; // then nothing was changed
 	Value extra = Value::List();
 	Value::List more = {}; // parts of the answer besides what has changed here
+	int success = 0;       // the code that says so, where it is not 0
 };
 
 // An operation that stands in no table is refused.
-OperationResult carryOut(const Operation& operation, PlayerData& player);
+OperationResult carryOut(const Operation& operation, PlayerData& player, World& world);
+OperationResult carryOut(const Operation& operation, PlayerData& player); // among the neighbours alone
+
+// What comes about with time and nobody asks for. At the login, before operations, and every few seconds.
+void catchUp(PlayerData& player, World& world);

@@ -6,14 +6,19 @@
 
 #include <span>
 #include <string_view>
+#include <variant>
 
 using Arguments = Value::List;
+
+// Most operations concern their player alone; the others also get the world (server/world.h).
+using OwnAffair = OperationResult (*)(PlayerData& player, const Arguments& arguments);
+using WorldAffair = OperationResult (*)(PlayerData& player, const Arguments& arguments, World& world);
 
 struct KnownOperation
 {
 	SystemId system;
 	std::string_view name;
-	OperationResult (*carry_out)(PlayerData& player, const Arguments& arguments);
+	std::variant<OwnAffair, WorldAffair> carry_out;
 };
 using OperationTable = std::span<const KnownOperation>;
 

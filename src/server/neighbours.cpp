@@ -1,0 +1,194 @@
+#include "server/neighbours.h"
+
+#include "rules/activities.h"
+#include "rules/calendar.h"
+#include "rules/define.h"
+#include "rules/level_results.h"
+
+#include <array>
+#include <cmath>
+
+namespace
+{
+constexpr std::int64_t hour = 3600;
+constexpr std::int64_t day = 24 * hour;
+constexpr std::int64_t first_monday = 4 * day; // 5 January 1970
+
+constexpr std::int64_t garden_opens = 1'767'225'600; // 1 January 2026
+constexpr double head_start = 0.35;                  // of the way that each will ever go
+constexpr double days_to_half = 300;                 // of the rest of it
+constexpr int shortest_way = 6;                      // levels
+constexpr int faces = 6;
+
+constexpr std::int64_t early_birds = 12; // the first few are there the moment an event opens
+constexpr double share_in_events = 0.6;  // of the others, in any week
+constexpr int most_runs_a_day = 3;
+
+// An event as the neighbours play it: its days from Monday on, and a good run.
+struct EventPace
+{
+	int first_day;
+	int last_day;
+	double score;
+	double collected;
+};
+constexpr EventPace weekday_pace = {1, 6, 20'000, 30};
+constexpr EventPace weekend_pace = {5, 6, 110'000, 40};
+
+enum Subject
+{
+	keenness = 1,
+	skill,
+	looks,
+	membership,
+	motto,
+	level_stars,
+	level_score,
+	joins_event,
+	plays_run,
+	run_hour,
+	run_luck,
+};
+
+// Aunt, uncle, elder, younger, young aunt, grandma, grandpa, teacher, doctor, little one...
+constexpr std::array titles = {"ป้า", "ลุง", "พี่", "น้อง", "น้า", "ยาย", "ตา", "ครู", "หมอ", "หนู"};
+// ...and the flowers, fruits and creatures of the garden.
+constexpr std::array nicknames = {"บัว", "มะลิ", "ส้มโอ", "ข้าวปุ้น", "ใบเตย", "มะนาว", "กล้วยไม้", "ทับทิม", "ชบา",
+	"ขนุน", "ลำไย", "ตะวัน", "สายฝน", "น้ำผึ้ง", "ต้นไผ่", "ปลาทู", "มังคุด", "พิกุล", "จำปี", "กระถิน", "แตงโม", "นกเอี้ยง",
+	"กุ้งเต้น", "มะขาม", "ดาวเรือง", "ลูกตาล", "ข้าวตู", "โมก", "ฟักทอง", "หิ่งห้อย"};
+static_assert(titles.size() * nicknames.size() == neighbour_count);
+
+constexpr std::array mottos = {
+	"วันนี้บัวบานเต็มบึงเลย",      // the whole pond is in bloom today
+	"ค่อย ๆ พาย เดี๋ยวก็ถึง",     // paddle gently, you will get there
+	"ขออีกด่านเดียวแล้วจะนอน",   // one more level, then to bed
+	"มาแลกพลังงานกันนะ",       // let's swap energy
+	"สามดาวเท่านั้น!",          // three stars or nothing
+	"แวะกินขนมที่ท่าน้ำได้นะ",     // drop by the pier for sweets
+	"ช้างน้อยน่ารักที่สุด",         // the little elephant is the sweetest
+	"ติดประตูเมื่อไร เรียกได้เลย", // call me when you are stuck at a gate
+};
+
+// One of `count`, from 0.
+std::int64_t oneOf(std::size_t count, double chance)
+{
+	return static_cast<std::int64_t>(chance * static_cast<double>(count));
+}
+
+std::string nameOf(std::int64_t id)
+{
+	const auto place = static_cast<std::size_t>(id - first_neighbour);
+	const std::size_t round = place / nicknames.size();
+	return std::string(titles[(place + round) % titles.size()]) + nicknames[place % nicknames.size()];
+}
+
+// Most stay near the river's mouth, a few go far; all are quick at first and slower with the years.
+std::int64_t highestLevel(std::int64_t id, std::int64_t time)
+{
+	const double way =
+		shortest_way + (MAX_MAPID - MIN_MAPID - shortest_way) * std::pow(whim(id, keenness), 3);
+	const double days = static_cast<double>(std::max<std::int64_t>(time - garden_opens, 0)) / day;
+	const double gone = head_start + (1 - head_start) * days / (days + days_to_half);
+	return MIN_MAPID + static_cast<std::int64_t>(way * gone);
+}
+
+std::int64_t starsOn(std::int64_t id, std::int64_t level)
+{
+	return 1 + oneOf(3, (whim(id, skill) + whim(id, level_stars, level)) / 2);
+}
+
+std::int64_t vipLevelOf(std::int64_t id)
+{
+	constexpr std::size_t one_in = 12; // for each of the two kinds
+	const std::int64_t drawn = oneOf(one_in, whim(id, membership));
+	return drawn <= 2 ? drawn : 0;
+}
+
+// When one of a day's runs is played, in seconds from midnight; none when it is left out.
+std::optional<std::int64_t> timeOfRun(std::int64_t id, std::int64_t run)
+{
+	if (whim(id, plays_run, run) > 0.25 + 0.6 * whim(id, keenness))
+		return {};
+	return 7 * hour + oneOf(16 * hour, whim(id, run_hour, run));
+}
+
+ActivityRecord playRun(std::int64_t id, const EventPace& pace, std::int64_t run)
+{
+	const double form = 0.3 + 0.4 * whim(id, skill) + 0.4 * whim(id, run_luck, run);
+	return {.scorePve = 10 * std::llround(form * pace.score / 10),
+		.honorPve = 1,
+		.record = std::llround(form * pace.collected)};
+}
+}
+
+double whim(std::int64_t id, std::int64_t subject, std::int64_t occasion)
+{
+	std::uint64_t mixed = 0;
+	for (const std::int64_t part : {id, subject, occasion})
+	{
+		mixed += static_cast<std::uint64_t>(part) + 0x9e3779b97f4a7c15;
+		mixed = (mixed ^ (mixed >> 30)) * 0xbf58476d1ce4e5b9;
+		mixed = (mixed ^ (mixed >> 27)) * 0x94d049bb133111eb;
+		mixed ^= mixed >> 31;
+	}
+	return std::ldexp(static_cast<double>(mixed >> 11), -53);
+}
+
+Person neighbour(std::int64_t id, std::int64_t time)
+{
+	Person person = {.id = id,
+		.name = nameOf(id),
+		.face = 1 + oneOf(faces, whim(id, looks)),
+		.vip = vipLevelOf(id),
+		.highest = highestLevel(id, time),
+		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))]};
+	for (std::int64_t level = MIN_MAPID; level < person.highest; ++level)
+		person.stars += starsOn(id, level);
+	return person;
+}
+
+std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time)
+{
+	const LevelTerms* terms = level < highestLevel(id, time) ? levelTerms(level) : nullptr;
+	if (!terms)
+		return 0;
+	const auto stars = static_cast<std::size_t>(starsOn(id, level));
+	const std::int64_t least = terms->scores[stars - 1];
+	const std::int64_t most = stars < terms->scores.size() ? terms->scores[stars] : least + least / 4;
+	const auto tens = static_cast<std::size_t>(std::max<std::int64_t>(most - least, 0) / 10);
+	return least + 10 * oneOf(tens, whim(id, level_score, level));
+}
+
+ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time)
+{
+	ActivityRecord total = {.mapId = level, .week = week};
+	const bool is_early_bird = id < first_neighbour + early_birds;
+	const bool joins = is_early_bird || whim(id, joins_event, week + level) < share_in_events;
+	if (!joins || (level != weekday_level && level != weekend_level))
+		return total;
+	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;
+	const std::int64_t monday = weekBegins(week);
+	for (int today = pace.first_day; today <= pace.last_day; ++today)
+		for (int turn = 0; turn < most_runs_a_day; ++turn)
+		{
+			const std::int64_t run = ((week * 7 + today) * most_runs_a_day + turn) * 2 + level % 2;
+			const bool opens = is_early_bird && today == pace.first_day && turn == 0;
+			const std::optional<std::int64_t> at = opens ? 0 : timeOfRun(id, run);
+			if (at && monday + today * day + *at <= time)
+				updatePVEMapInfo(total, playRun(id, pace, run));
+		}
+	return total;
+}
+
+std::int64_t weekOf(std::int64_t time)
+{
+	const int since_monday = (weekdayOf(time) - MONDAY + 7) % 7;
+	const std::int64_t half_a_week = 7 * day / 2; // wherever on earth that midnight is
+	return (midnightOf(time, -since_monday) - first_monday + half_a_week) / (7 * day);
+}
+
+std::int64_t weekBegins(std::int64_t week, int days_later)
+{
+	const std::int64_t in_that_week = first_monday + week * 7 * day + 3 * day;
+	return midnightOf(in_that_week, days_later - (weekdayOf(in_that_week) - MONDAY));
+}

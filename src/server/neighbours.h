@@ -1,0 +1,28 @@
+// The river's neighbours: characters of the garden who play along, so that nobody plays alone. Nothing is
+// kept of them. Who they are and how far they have come follows from their id and the time, alike on every
+// server.
+#pragma once
+
+#include "rules/records.h"
+#include "server/person.h"
+
+constexpr std::int64_t first_neighbour = 110'001; // real players come after the last
+constexpr std::int64_t neighbour_count = 300;
+
+constexpr bool isNeighbour(std::int64_t id)
+{
+	return id >= first_neighbour && id < first_neighbour + neighbour_count;
+}
+
+Person neighbour(std::int64_t id, std::int64_t time);
+std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time); // 0 until it is passed
+
+// The weekday or the weekend level in one week, as far as it was played by this time.
+ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time);
+
+// What somebody feels like doing: from 0 up to 1, and always the same for the same occasion.
+double whim(std::int64_t id, std::int64_t subject, std::int64_t occasion = 0);
+
+// Weeks are counted from 1970, and begin on Monday at midnight.
+std::int64_t weekOf(std::int64_t time);
+std::int64_t weekBegins(std::int64_t week, int days_later = 0);
