@@ -5,3 +5,13 @@ void ShowBugFeedback()
 {
 	notBuiltYet("ShowBugFeedback");
 }
+
+void Login08_init(bool)
+{
+	notBuiltYet("Login08_init");
+}
+
+void showUpdatedAwardUI(int, Node*)
+{
+	notBuiltYet("showUpdatedAwardUI");
+}

@@ -11,6 +11,13 @@ void showAdsShipInGame() {}
 
 void removeAdsShip() {}
 
+void checkMissionBtnIsShow() {}
+
+void openRescueFromMap()
+{
+	notBuiltYet("openRescueFromMap");
+}
+
 void gui20Init(std::function<void()> closed)
 {
 	closed();
@@ -25,3 +32,15 @@ void showStarRewardUI()
 {
 	notBuiltYet("showStarRewardUI");
 }
+
+void openEventsFromMap()
+{
+	notBuiltYet("openEventsFromMap");
+}
+
+void showSpringFestivalUI(Node*, bool)
+{
+	notBuiltYet("showSpringFestivalUI");
+}
+
+void showDrawGiftUI(Node*) {}

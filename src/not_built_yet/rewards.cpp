@@ -7,6 +7,11 @@ void showDailySignOnEntry(std::function<void()> then)
 	then();
 }
 
+DailySignState CheckIsGetDaily()
+{
+	return {};
+}
+
 void win22_init()
 {
 	notBuiltYet("win22_init");
@@ -47,4 +52,21 @@ void cVideoAdPlayAd() {}
 void sendAdsInGameReward()
 {
 	notBuiltYet("sendAdsInGameReward");
+}
+
+void XCMenu10_02()
+{
+	notBuiltYet("XCMenu10_02");
+}
+
+void Login15_01()
+{
+	notBuiltYet("Login15_01");
+}
+
+void refreshDailyVideoLabel() {}
+
+void XCMenu27_04()
+{
+	notBuiltYet("XCMenu27_04");
 }

@@ -17,7 +17,9 @@ Value LIMIT_ACTIVITY_MAP;
 
 namespace
 {
-constexpr std::int64_t week = 7 * 86400;
+constexpr std::int64_t day = 86400;
+constexpr std::int64_t week = 7 * day;
+constexpr std::int64_t evening = 68880; // 19:08
 
 std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
 {
@@ -63,6 +65,13 @@ bool checkActivityOpen(int activity)
 	const Value::List& windows = entry["openTime"].list();
 	return acceptsVersion(entry["checkVersionStr"], SERVER_VERSION) &&
 		std::any_of(windows.begin(), windows.end(), checkIsInTimeWindow);
+}
+
+void refresh3DayOffline()
+{
+	const std::int64_t left = 3 * day - wallSeconds() % day + evening;
+	CancelAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE);
+	SetAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE, text(40), text(129), static_cast<double>(left));
 }
 
 void refresh7DayOffline()

@@ -1,5 +1,5 @@
 // What is open now: festival skins and the activities whose dates the server hands out. All times are the
-// device's, by its own calendar. Also the notice that calls back a player who has been away for a week.
+// device's, by its own calendar. Also the notices that call back a player who stays away.
 #pragma once
 
 #include "core/value.h"
@@ -25,4 +25,5 @@ constexpr int SPRING_FESTIVAL_ACTIVITY = 1003;
 bool acceptsVersion(const Value& rule, std::int64_t version); // {lowest, highest}; either may be missing
 bool checkActivityOpen(int activity);
 
+void refresh3DayOffline(); // in the evening of the third day from now
 void refresh7DayOffline();

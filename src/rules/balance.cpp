@@ -48,6 +48,19 @@ const std::vector<StarRung>& StarReward()
 	return ladder;
 }
 
+const StarRung* nextStarRung(std::int64_t claimed)
+{
+	const std::vector<StarRung>& ladder = StarReward();
+	const bool is_left = claimed >= 0 && claimed < std::ssize(ladder) - 1;
+	return is_left ? &ladder[static_cast<std::size_t>(claimed)] : nullptr;
+}
+
+bool canClaimStarRung(std::int64_t claimed, std::int64_t stars)
+{
+	const StarRung* next = nextStarRung(claimed);
+	return next && next->num <= stars;
+}
+
 std::int64_t GetGiftCountWith(std::int64_t friends)
 {
 	std::int64_t count = 0;

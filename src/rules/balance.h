@@ -15,6 +15,8 @@ struct StarRung
 	Reward reward = {};
 };
 const std::vector<StarRung>& StarReward();
+const StarRung* nextStarRung(std::int64_t claimed); // none when all were claimed
+bool canClaimStarRung(std::int64_t claimed, std::int64_t stars);
 
 // How many gifts of energy a day may be sent, and received, with so many friends.
 std::int64_t GetGiftCountWith(std::int64_t friends);

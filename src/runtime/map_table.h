@@ -51,6 +51,11 @@ struct MapTable
 	Popup channelTipView;
 	Handle<Node> scoreUsTipNode;
 
+	// --- the edge ---
+	Handle<Node> missionNode; // the rescue button
+	int missionTip = 0;       // 1 while a day of the rescue runs undone, 2 while a reward waits
+	Handle<Node> pnlArrow;    // the finger at the reward centre
+
 	// --- the chapter gate ---
 	Handle<Node> tunnel;
 	bool isOpeningTunnel = false;

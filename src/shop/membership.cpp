@@ -3,7 +3,6 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/actions.h"
-#include "engine/settings.h"
 #include "player/basic_slots.h"
 #include "player/player.h"
 #include "rules/purchases.h"
@@ -23,7 +22,6 @@
 
 namespace
 {
-constexpr std::int64_t seconds_a_day = 86400;
 constexpr int apology_tab = 2; // of the mailbox
 
 // --- The daily reward.
@@ -42,7 +40,7 @@ Popup offer, welcome, apology;
 
 void closeOffer()
 {
-	offer.close();
+	offer.close(refrshAllTips);
 }
 
 void buy(std::int64_t price, bool (basicInfo::*purchase)())
@@ -89,11 +87,7 @@ void attend(const Popup& screen)
 {
 	if (!screen)
 		return;
-	if (settingNumber("IsVIPTipbefore", 1) == 0)
-	{
-		setSetting("IsVIPTipbefore", wallSeconds() / seconds_a_day);
-		saveSettings();
-	}
+	bubbleWasFollowed("IsVIPTipbefore");
 	getVIP2RewardCallback.set(screen, showDailyReward);
 	buyVIP2Callback.set(screen, hideVip2Buttons);
 }
@@ -107,7 +101,7 @@ void goToMail()
 
 void joinVip2()
 {
-	offer.open("Gui09");
+	offer.open("Gui09", {.onClose = closeOffer});
 	showPurse(offer);
 	offer.setNumber("month/price/amount", vip2_month_price);
 	offer.setNumber("for_good/price/amount", vip2_price);
@@ -132,7 +126,11 @@ void hideVip2Buttons()
 
 void welcomeVip2()
 {
-	const auto leave = [] { welcome.remove(); };
+	const auto leave = []
+	{
+		welcome.remove();
+		refrshAllTips();
+	};
 	welcome.open("Gui09.7", {.opening = "", .blocker = false, .onClose = leave});
 	attend(welcome);
 	if (welcome)
@@ -153,5 +151,5 @@ void loadMembership()
 	declareVar("XCMenu09_02", [] { buy(vip2_price, &basicInfo::BuyVIP2); });
 	declareVar("XCMenu09_07", [] { buy(vip2_month_price, &basicInfo::BuyVIP2Limit); });
 	declareVar("XCMenu06_01", goToMail);
-	declareVar("XCMenu06_02", [] { apology.close(); });
+	declareVar("XCMenu06_02", [] { apology.close(refrshAllTips); });
 }

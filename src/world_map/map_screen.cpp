@@ -13,6 +13,7 @@
 #include "player/friends.h"
 #include "player/player.h"
 #include "player/social_profiles.h"
+#include "player/time_windows.h"
 #include "rules/define.h"
 #include "rules/rewards.h"
 #include "runtime/back_key.h"
@@ -22,13 +23,16 @@
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/events.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
+#include "world_map/badges.h"
 #include "world_map/chapter_gate.h"
+#include "world_map/edge.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
 #include "world_map/level_start.h"
@@ -93,6 +97,7 @@ void leaveMap()
 	if (only_covered || !gui27_Table.gameLayer)
 		return;
 	visit.renew();
+	removeFirstPurchaseFinger();
 	for (const NodePtr& part : std::vector(gui27_Table.gameLayer->children()))
 		if (!own_parts.contains(part.get()))
 			part->remove();
@@ -156,11 +161,20 @@ void gui27InitNextStep()
 void gui27DataOninit()
 {
 	RookieGuider2("RESET", Lesson::force);
+	refreshMailBadge();
+	checkMissionBtnIsShow();
 	startTopBar();
+	mainSceneDailyCallback.set(mapVisit(), [] { showDailySignOnEntry([] {}); });
 	showDailySignOnEntry(gui27InitNextStep);
 	after(0, mapVisit(), refrshVIPgift); // once the map is on the screen
+	refreshDiscountBadge();
+	refrshVersion();
+	refresh3DayOffline();
 	refreshBoat();
 	setupVipOnEntry();
+	refreshNewTips();
+	refrshAllTips();
+	refreshDailyVideoLabel();
 }
 
 void placeBoat(int focus_level)
@@ -210,6 +224,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	gui27_Table.currentUnit = getFirstMaxMapID();
 	root.on_exit = leaveMap;
 	touchMap();
+	resetMapButtons();
 	showmyship.set(mapVisit(), refreshBoat);
 	setFaceImageCallback4.set(mapVisit(), [](std::int64_t) { refreshBoat(); });
 	buildFriendMarkerList();
@@ -222,7 +237,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 
 void gui27OnintLastCallBack()
 {
-	gRefreshTopBarHandler.set(mapVisit(), showPVEBasicInfor);
+	keepBadgesFresh();
 	staminaInfiniteBuyCallback.set(mapVisit(), showPVEBasicInfor);
 	gui27_Table.canTouch = true;
 	refreshBoat();

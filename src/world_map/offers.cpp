@@ -112,17 +112,12 @@ const char* timelineOf(BadgeState state)
 									: "Timeline2";
 }
 
-Node* badge()
-{
-	return gui27_Table.gameLayer ? gui27_Table.gameLayer->member("vip_badge") : nullptr;
-}
-
 // Whoever looks at it, the badge glints once a second.
 void refreshVipState()
 {
 	if (const BadgeState state = badgeState(); state != no_member)
 		vipAnimaState = state;
-	if (Node* medal = badge())
+	if (Node* medal = mapButton(MapButton::vip))
 		medal->play("Timeline2");
 }
 
@@ -173,14 +168,19 @@ void chooseOffer()
 
 void gui27refreshVip()
 {
-	Node* medal = badge();
+	Node* medal = mapButton(MapButton::vip);
 	if (!medal)
 		return;
 	const BadgeState state = badgeState();
-	medal->visible = state != no_member || getFirstMaxMapID() >= first_level_with_offers;
+	showMapButton(MapButton::vip, state != no_member || getFirstMaxMapID() >= first_level_with_offers);
 	show(*medal, "reward", GetBasicInfo().getIsVIP2() && state == vip2_with_reward);
 	if (state != no_member)
 		medal->play(timelineOf(state));
+}
+
+bool vipRewardWaits()
+{
+	return vipAnimaState == vip1_with_reward || vipAnimaState == vip2_with_reward;
 }
 
 void refrshVIPgift()

@@ -22,6 +22,8 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
+#include "runtime/screens/world_map.h"
+#include "world_map/badges.h"
 #include "world_map/offers.h"
 
 #include <functional>
@@ -33,6 +35,8 @@ constexpr int newcomers_pack = 6663;
 constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
 constexpr int offer_again = 3000;
+constexpr int timed_sales_tab = 3;   // of the store
+constexpr int announcement_form = 2; // of the update popup
 
 void openOnceLinked(std::function<void()> open)
 {
@@ -59,6 +63,12 @@ void openMail()
 	openOnceLinked([] { win06_init(); });
 }
 
+void openRewardCentre()
+{
+	removeFirstPurchaseFinger();
+	showRewardCenter();
+}
+
 // --- The booster store, now and then with the newcomers' pack.
 
 void openStore()
@@ -76,6 +86,12 @@ void openStore()
 	}
 	else if (randomUpTo(offer_chances) <= offer_again)
 		gui04_3Init();
+}
+
+// On a Sunday the badge also shows when nothing is on sale: then it stands for Sunday's offer.
+void openSales()
+{
+	hasTimedSales() ? win27_22_init(timed_sales_tab) : gui04_6Init();
 }
 
 // --- Energy, and offers for who has run out of it.
@@ -137,10 +153,19 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector27_03", [] { openOnceLinked([] { win05_init(); }); });
 	declareVar("XCMenu27_03", win0503_init);
 	declareVar("XCmenuhomepageSelector27_144", win22_init);
-	declareVar("XCmenuhomepageSelector27_152", guarded(showRewardCenter));
+	declareVar("XCmenuhomepageSelector27_152", guarded(openRewardCentre));
 	declareVar("XCmenuhomepageSelector27_40", guarded(showStarRewardUI));
 	declareVar("XCmenuhomepageSelector01_30", guarded([] { win07_init(gold_page); }));
 	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(coin_page); }));
 	declareVar("XCmenuhomepageSelector01_132", guarded(openEnergy));
+	declareVar("openTimedSales", guarded(openSales));
+	declareVar("XCmenuhomepageSelector27_143", guarded([] { Login08_init(); }));
+	declareVar("XCMenu27_41", [] { showUpdatedAwardUI(announcement_form, gui27_Table.gameLayer.get()); });
+	declareVar("XCMenu10_02", XCMenu10_02);
+	declareVar("Login15_01", guarded(Login15_01));
+	declareVar("XCMenu27_04", XCMenu27_04);
+	declareVar("XCmenuhomepageSelector27_147", guarded(openRescueFromMap));
+	declareVar("XCmenuhomepageSelector27_154", openEventsFromMap);
+	declareVar("XCmenuhomepageSelector27_156", [] { showSpringFestivalUI(nullptr, true); });
 	declareVar("XCmenuhomepageSelector27_148", [] {});
 }

@@ -5,10 +5,12 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/balance.h"
 #include "runtime/counting.h"
 #include "runtime/energy_wait.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
 #include "world_map/map_screen.h"
 
@@ -17,6 +19,7 @@
 
 namespace
 {
+constexpr int all_stars = (MAX_MAPID - MIN_MAPID + 1) * 3;
 constexpr double look_every = 1;
 constexpr double counts_after = 0.35; // the eye has found the map
 
@@ -26,7 +29,7 @@ struct Counter
 	const char* member;
 	long long shown = -1;
 };
-Counter coins{"coins"}, gold{"gold"}, stars{"star_count"};
+Counter coins{"coins"}, gold{"gold"};
 
 void showNumber(Counter& counter, long long now)
 {
@@ -74,22 +77,33 @@ void showPVEBasicInfor()
 	const BasicRecord& basic = GetBasicInfo().unit;
 	showNumber(coins, basic.Money);
 	showNumber(gold, basic.Gold);
-	showNumber(stars, basic.StarCount);
+	refreshStarCountLabel();
 	showEnergy();
+}
+
+// The stars that the player has, and those that the next reward takes; after the last one, all there are.
+void refreshStarCountLabel()
+{
+	if (!gui27_Table.gameLayer || !g_client.player)
+		return;
+	const StarRung* next = nextStarRung(GetBasicInfo().unit.StarRewardCount);
+	setText("star_count",
+		std::to_string(getCurrStarsNumber()) + "/" + std::to_string(next ? next->num : all_stars));
 }
 
 void startTopBar()
 {
-	for (const Counter* counter : {&coins, &gold, &stars})
+	for (const Counter* counter : {&coins, &gold})
 		if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member); label && counter->shown >= 0)
 			label->setText(getCommaNumberString(counter->shown));
 	showEnergy();
+	refreshStarCountLabel();
 	after(counts_after, mapVisit(), showPVEBasicInfor);
 	every(look_every, mapVisit(), showPVEBasicInfor);
 }
 
 void forgetTopBar()
 {
-	for (Counter* counter : {&coins, &gold, &stars})
+	for (Counter* counter : {&coins, &gold})
 		counter->shown = -1;
 }

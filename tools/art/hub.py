@@ -1,8 +1,10 @@
 """The signs around the world map that lead to other screens, and the signpost on the bank."""
 from board import frame
 from hand import *
-from items import gift, sparkle
+from animals import piece
+from items import gift, heart, ingot, sparkle, star
 from logo import lotus
+from stores import television
 
 
 def envelope():
@@ -79,7 +81,92 @@ def ticket():
     ]
 
 
+def price_tag():
+    percent = path("M-8 13 L14 -13", line=WHITE, width=5.5) + "".join(disc(x, y, 5.4, "none", WHITE, 4.2) for x, y in ((-7, -9), (13, 9)))
+    return [
+        group(path("M-42 0 L-22 -24 L32 -24 Q38 -24 38 -18 L38 18 Q38 24 32 24 L-22 24 Z", CRIMSON, RED_LINE, 3.6), disc(-26, 0, 4.4, PAPER, RED_LINE, 2.2), group(percent, x=6), turn=-18),
+        sparkle(-26, -25, 9, GOLD_LIGHT, GOLD_LINE),
+    ]
+
+
+def gold_video():
+    return [group(*television(), x=-3, y=0, scale=0.68), group(*ingot(), x=23, y=-22, scale=0.5, turn=14)]
+
+
+def task_list():
+    def task(y):
+        return path(f"M-17 {y - 6} L-6 {y} L-17 {y + 6} Z", RIVER, RIVER_LINE, 2) + path(f"M1 {y} L16 {y}", line=TEAK_LIGHT, width=4)
+
+    return [
+        box(-29, -31, 58, 66, 8, WOODEN, TEAK_LINE, 3.6),
+        box(-23, -23, 46, 52, 4, PAPER, TEAK_LINE, 2),
+        box(-13, -38, 26, 15, 5, GOLDEN, GOLD_LINE, 2.8),
+        task(-7),
+        task(14),
+    ]
+
+
+def download():
+    return [
+        disc(0, 0, 33, lit(GREEN_LIGHT, GREEN, GREEN_DARK), GREEN_LINE, 3.6),
+        path("M-7 -20 L7 -20 L7 -2 L18 -2 L0 19 L-18 -2 L-7 -2 Z", WHITE, GREEN_LINE, 2.8),
+        sparkle(27, -26, 10, GOLD_LIGHT, GOLD_LINE),
+    ]
+
+
+def gong():
+    """The village hears its news from the gong."""
+    return [
+        *(box(x, -28, 8, 62, 3, WOODEN, TEAK_LINE, 2.8) for x in (-35, 27)),
+        path("M-9 -28 L-7 -14 M9 -28 L7 -14", line=RED_DARK, width=3.4),
+        path("M-40 -37 C-24 -30 24 -30 40 -37 C38 -26 30 -23 0 -23 C-30 -23 -38 -26 -40 -37 Z", CRIMSON, RED_LINE, 2.8),
+        disc(0, 7, 23, GOLDEN, GOLD_LINE, 3.4),
+        disc(0, 7, 15, "none", GOLD_DARK, 2),
+        disc(0, 7, 7.5, GOLDEN, GOLD_LINE, 2.4),
+    ]
+
+
+def loved():
+    return [group(*heart(), scale=1.05), group(*star(15), y=-1)]
+
+
+def life_ring():
+    """A tiger cub looks out of it."""
+    stripes = (group(path("M-9 -34.5 Q0 -37 9 -34.5 L6 -22 Q0 -23.5 -6 -22 Z", RED), turn=turn) for turn in (45, 135, 225, 315))
+    return [disc(0, 0, 36, lit(WHITE, PAPER, PAPER_SHADE)), *stripes, disc(0, 0, 36, "none", RED_LINE, 3.6), disc(0, 0, 22, RIVER, RED_LINE, 2.8), group(piece("B"), scale=0.72)]
+
+
+def cup():
+    return [
+        both("M-20 -22 C-44 -26 -40 6 -14 4", line=GOLD_LINE, width=10),
+        both("M-20 -22 C-44 -26 -40 6 -14 4", line=GOLD, width=4.6),
+        box(-6, 6, 12, 18, 2, GOLDEN, GOLD_LINE, 3),
+        box(-20, 21, 40, 13, 4, WOODEN, TEAK_LINE, 3.2),
+        path("M-24 -33 L24 -33 C25 -4 14 12 0 12 C-14 12 -25 -4 -24 -33 Z", GOLDEN, GOLD_LINE, 3.6),
+        group(lotus(20, width=1.6), y=-2),
+    ]
+
+
+def festival_lantern():
+    return [
+        *(path(f"M{x} 20 L{x * 1.3} 36", line=colour, width=5) for x, colour in ((-9, GOLD_DARK), (0, RED), (9, GOLD_DARK))),
+        box(-14, -37, 28, 12, 3, GOLDEN, GOLD_LINE, 2.8),
+        box(-14, 15, 28, 11, 3, GOLDEN, GOLD_LINE, 2.8),
+        oval(0, -5, 33, 25, lit(LOTUS_LIGHT, LOTUS_DARK, RED_DARK), RED_LINE, 3.6),
+        *(oval(0, -5, rx, 24, "none", GOLD_LIGHT, 2, 0.85) for rx in (9, 22)),
+        sparkle(-32, -30, 9, GOLD_LIGHT, GOLD_LINE),
+        sparkle(33, 22, 7, GOLD_LIGHT, GOLD_LINE),
+    ]
+
+
+def bubble():
+    """Shown at half size; its tip is at the left."""
+    outline = "M3 32 L22 21 Q24 4 44 4 L266 4 Q289 4 289 27 L289 35 Q289 58 266 58 L44 58 Q24 58 22 42 Z"
+    save("Hub_bubble", 292, 66, group(path(outline, TEAK_LINE, opacity=0.3), y=6), path(outline, down((0, WHITE), (1, PAPER)), TEAK_LINE, 3.6))
+
+
 def draw():
+    bubble()
     for name, picture in (
         ("Hub_mail", envelope()),
         ("Hub_calendar", calendar()),
@@ -88,6 +175,15 @@ def draw():
         ("Hub_friends", friends()),
         ("Hub_code", ticket()),
         ("Hub_gift", gift()),
+        ("Hub_sale", price_tag()),
+        ("Hub_video", gold_video()),
+        ("Hub_tasks", task_list()),
+        ("Hub_update", download()),
+        ("Hub_news", gong()),
+        ("Hub_rate", loved()),
+        ("Hub_rescue", life_ring()),
+        ("Hub_events", cup()),
+        ("Hub_festival", festival_lantern()),
     ):
         frame(name, 44, *picture)
     save(

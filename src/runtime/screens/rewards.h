@@ -9,6 +9,14 @@ void showDailySignOnEntry(std::function<void()> then); // the calendar, when a d
 void win23_init();                                     // the sign-in calendar
 void win22_init();                                     // gift codes
 void showRewardCenter();
+
+struct DailySignState
+{
+	bool signed_today = false;
+	bool none_missed = false;
+};
+DailySignState CheckIsGetDaily();
+
 // The lucky wheel lands on this item; then goes on.
 void drawGift(int item, int turns, int spins, std::function<void()> then);
 void playVideoAdStart(std::function<void()> watched);
@@ -17,3 +25,8 @@ int cVideoAdIsAdPlayable(); // 0: there is a video
 void cVideoAdPlayAd();
 inline CallbackSlot<> videoAdFinished;
 void sendAdsInGameReward(); // draws and grants the gift for a video in a level
+
+void XCMenu10_02();            // the daily video
+void Login15_01();             // the video tasks
+void refreshDailyVideoLabel(); // the map's buttons for both
+void XCMenu27_04();            // rates the game

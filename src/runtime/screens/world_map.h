@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <vector>
 
 // Sets the map up on its scene: in the completion of the switch to "gateScene". With `probeAnimate` a level
@@ -18,6 +19,36 @@ void startLevelOfPanel();                                 // presses its start b
 void JumpNewGateWay();                                    // a level was skipped while the map is open
 void showPVEBasicInfor();                                 // energy and money over the map
 void XCmenuhomepageSelector28_04();                       // skips a level
+
+// The buttons around the map. Each shows only while it has something to say, and the others close up.
+enum class MapButton
+{
+	offers,
+	discount,
+	daily_video,
+	video_tasks,
+	update,
+	announcement,
+	sign_in,
+	mail,
+	vip,
+	gifts,
+	rescue,
+	store,
+	events,
+	festival,
+	rate
+};
+Node* mapButton(MapButton button); // none away from the map, where all that follows does nothing
+void showMapButton(MapButton button, bool shown = true);
+void setMapButtonNote(MapButton button, std::string words); // views left, a countdown; "" for none
+void refreshStarCountLabel();
+void refreshRateButton();
+void refreshSpringFestivalEntry();
+void refrshVersion(); // the update button
+void refrshAllTips(); // dots, and the one bubble
+// The screen that a bubble pointed to was opened: the bubble of this day key stays away until tomorrow.
+void bubbleWasFollowed(const char* day_key);
 
 // Takes what a start costs and opens the level. False when it was refused; then the player has been told why.
 struct LevelStart;

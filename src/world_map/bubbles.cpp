@@ -1,0 +1,198 @@
+// The map draws the eye with dots on its buttons, and with one bubble at most. A bubble comes back at every
+// refresh until the player opens what it points to; then it stays away for the rest of the day.
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/actions.h"
+#include "engine/settings.h"
+#include "player/client.h"
+#include "player/mails.h"
+#include "player/player.h"
+#include "rules/balance.h"
+#include "rules/calendar.h"
+#include "rules/cooldown_ids.h"
+#include "rules/level_results.h"
+#include "runtime/map_table.h"
+#include "runtime/player.h"
+#include "runtime/screens/account.h"
+#include "runtime/screens/rewards.h"
+#include "runtime/texts.h"
+#include "world_map/edge.h"
+#include "world_map/map_screen.h"
+#include "world_map/offers.h"
+
+#include <vector>
+
+namespace
+{
+constexpr int level_of_rescue_guide = 1009;
+constexpr int last_level_without_star_war = 1025;
+constexpr int last_level_without_weekend = 1030;
+constexpr int free_weekend_plays = 3;
+constexpr int saturday = 7;
+constexpr std::int64_t seconds_a_day = 86400;
+
+constexpr int rescue_runs = 1; // `missionTip`
+constexpr int rescue_reward_waits = 2;
+
+constexpr std::int64_t shown_unheeded = 0; // in a day key; else it holds the day on which it was followed
+
+constexpr int text_animal_waits = 123;
+constexpr int text_reward_waits = 124;
+constexpr int text_vip_reward = 125;
+constexpr int text_sign_in = 126;
+constexpr int text_new_mail = 3309;
+
+constexpr Point beside_button{-22, 0};
+constexpr Point beside_stars{116, -4};
+constexpr int above_siblings = 100;
+constexpr float mail_bubble_seconds = 2;
+constexpr float sway = 3; // points
+constexpr float sway_seconds = 0.6f;
+
+Handle<Node> bubble;
+
+std::int64_t today()
+{
+	return wallSeconds() / seconds_a_day;
+}
+
+Node* starCounter()
+{
+	return gui27_Table.gameLayer->member("star_counter");
+}
+
+// --- Dots. Each tells whether something waits behind its button.
+
+void markRescue()
+{
+	const bool waits = gui27_Table.missionTip == rescue_reward_waits;
+	showMapButtonDot(MapButton::rescue, waits);
+	letMapButtonCall(MapButton::rescue, waits);
+	if (const Node* button = mapButton(MapButton::rescue))
+		show(*button, "glow", waits);
+}
+
+bool markStars()
+{
+	const bool waits = canClaimStarRung(GetBasicInfo().unit.StarRewardCount, getCurrStarsNumber());
+	show(*starCounter(), "star_dot", waits);
+	show(*starCounter(), "star_glow", waits);
+	memberOf(*starCounter(), "star_glow")->play("Timeline1");
+	return waits;
+}
+
+bool markSignIn()
+{
+	const bool waits = !CheckIsGetDaily().signed_today;
+	showMapButtonDot(MapButton::sign_in, waits);
+	letMapButtonCall(MapButton::sign_in, waits);
+	return waits;
+}
+
+bool hasPlaysLeft(int record)
+{
+	const CooldownRecord* plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(record);
+	return plays && plays->Flag1 > 0;
+}
+
+void markEvents()
+{
+	const bool star_war_is_open =
+		getFirstMaxMapID() > last_level_without_star_war && weekdayOf(wallSeconds()) != MONDAY;
+	const bool had_free_plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME);
+	const bool star_war_waits = star_war_is_open && (hasPlaysLeft(COOL_STARWAR) || !had_free_plays);
+	showMapButtonDot(MapButton::events, star_war_waits || hasPlaysLeft(COOL_WEEKENDACT));
+}
+
+// The server gives them once a day, however often it is asked.
+void askForWeekendPlays()
+{
+	if (getFirstMaxMapID() <= last_level_without_weekend)
+		return;
+	addWeekendPlayTimeCallback.set(mapVisit(), [](std::int64_t, const Value&) { markEvents(); });
+	if (const int weekday = weekdayOf(wallSeconds()); weekday == saturday || weekday == SUNDAY)
+		g_client.player->mActMgr.addWeekendPlayTime(free_weekend_plays, true);
+}
+
+// --- The bubble.
+
+struct Hint
+{
+	bool is_due;
+	Node* at;
+	int words;
+	const char* day_key = nullptr;
+};
+
+// The first that is due, and was not followed today, is shown. Who has the energy to play is left alone with
+// all that can wait.
+std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
+{
+	const bool tired =
+		GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina < level_start_stamina;
+	const bool animal_waits =
+		gui27_Table.missionTip == rescue_runs && gui27_Table.currentUnit > level_of_rescue_guide;
+	const bool rescue_unseen = settingTruth("isPropBuy1009") && !settingTruth("isShowMissionTip");
+	const bool rescue_pays = gui27_Table.missionTip == rescue_reward_waits;
+	const bool new_mail = settingNumber("IsMailTipbefore") < getAllMailCount();
+	Node* rescue = mapButton(MapButton::rescue);
+	return {
+		{animal_waits, rescue, text_animal_waits, "IsMissionTipbefore1"},
+		{rescue_unseen, rescue, text_reward_waits},
+		{!tired && new_mail, mapButton(MapButton::mail), text_new_mail},
+		{tired && vipRewardWaits(), mapButton(MapButton::vip), text_vip_reward, "IsVIPTipbefore"},
+		{tired && rescue_pays, rescue, text_reward_waits, "IsMissionTipbefore2"},
+		{tired && stars_wait, starCounter(), text_reward_waits, "IsStarsTipbefore"},
+		{tired && sign_in_waits, mapButton(MapButton::sign_in), text_sign_in, "IsDailyMaskTipbefore"},
+	};
+}
+
+// A bubble at a hidden button would only keep the others away.
+bool canShow(const Hint& hint)
+{
+	const bool was_followed = hint.day_key && settingNumber(hint.day_key, today() - 1) == today();
+	return hint.is_due && !was_followed && hint.at && hint.at->visible;
+}
+
+void showBubble(const Hint& hint)
+{
+	const bool at_stars = hint.at == starCounter();
+	const NodePtr tip = CreateClickTip(at_stars, text(hint.words), at_stars ? beside_stars : beside_button);
+	hint.at->addChild(tip, above_siblings);
+	bubble = tip.get();
+	tip->run(repeatForever(
+		sequence(easeInOut(moveBy(sway_seconds, {-sway, 0})), easeInOut(moveBy(sway_seconds, {sway, 0})))));
+	if (hint.words == text_new_mail)
+		tip->run(sequence(wait(mail_bubble_seconds), removeNode()));
+	if (!hint.day_key)
+		return;
+	setSetting(hint.day_key, shown_unheeded);
+	saveSettings();
+}
+}
+
+void refrshAllTips()
+{
+	if (!gui27_Table.gameLayer || !g_client.player)
+		return;
+	markRescue();
+	const bool stars_wait = markStars();
+	const bool sign_in_waits = markSignIn();
+	letMapButtonCall(MapButton::mail, getAllMailCount() > 0);
+	markEvents();
+	askForWeekendPlays();
+
+	if (bubble)
+		bubble->remove();
+	for (const Hint& hint : hintsInOrder(stars_wait, sign_in_waits))
+		if (canShow(hint))
+			return showBubble(hint);
+}
+
+void bubbleWasFollowed(const char* day_key)
+{
+	if (settingNumber(day_key, 1) != shown_unheeded)
+		return;
+	setSetting(day_key, today());
+	saveSettings();
+}

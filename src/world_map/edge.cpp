@@ -1,0 +1,131 @@
+#include "world_map/edge.h"
+
+#include "engine/actions.h"
+#include "runtime/map_table.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr float close_up_seconds = 0.25f;
+constexpr int closing_up = 1; // an action's tag
+
+struct Row
+{
+	const char* member;
+	Point step;
+};
+constexpr Row left{"left_edge", {0, -54}};
+constexpr Row right{"right_edge", {0, -58}};
+constexpr Row below{"lower_edge", {58, 0}};
+
+struct Seat
+{
+	MapButton button;
+	const char* member;
+	const Row* row;
+	bool always = false;
+};
+
+// In the order in which they stand.
+constexpr Seat seats[] = {
+	{MapButton::offers, "offers", &left, true},
+	{MapButton::discount, "discount", &left},
+	{MapButton::daily_video, "daily_video", &left},
+	{MapButton::video_tasks, "video_tasks", &left},
+	{MapButton::update, "update", &left},
+	{MapButton::announcement, "announcement", &left},
+	{MapButton::sign_in, "sign_in", &right, true},
+	{MapButton::mail, "mail", &right, true},
+	{MapButton::vip, "vip_badge", &right},
+	{MapButton::gifts, "gifts", &right, true},
+	{MapButton::rescue, "rescue", &right},
+	{MapButton::store, "store", &below, true},
+	{MapButton::events, "events", &below},
+	{MapButton::festival, "festival", &below},
+	{MapButton::rate, "rate", &below},
+};
+
+const Seat& seatOf(MapButton button)
+{
+	return *std::ranges::find(seats, button, &Seat::button);
+}
+
+Node* rowNode(const Row& row)
+{
+	return gui27_Table.gameLayer ? gui27_Table.gameLayer->member(row.member) : nullptr;
+}
+
+// Before the player's eyes a button glides there.
+void goTo(Node& button, Point place, bool is_seen)
+{
+	button.stopActions(closing_up);
+	if (is_seen)
+		button.run(easeOut(moveTo(close_up_seconds, place)), closing_up);
+	else
+		button.position = place;
+}
+
+// A button that a guide has lifted over its mask keeps its place.
+void closeUp(const Row& row)
+{
+	Point place;
+	for (const Seat& seat : seats)
+	{
+		if (seat.row != &row)
+			continue;
+		Node* button = rowNode(row)->member(seat.member);
+		if (button)
+			goTo(*button, place, gui27_Table.canTouch && button->visible);
+		if (!button || button->visible)
+			place = place + row.step;
+	}
+}
+}
+
+Node* mapButton(MapButton button)
+{
+	if (button == MapButton::rescue && gui27_Table.missionNode)
+		return gui27_Table.missionNode.get();
+	const Seat& seat = seatOf(button);
+	const Node* row = rowNode(*seat.row);
+	return row ? row->member(seat.member) : nullptr;
+}
+
+void showMapButton(MapButton button, bool shown)
+{
+	if (Node* node = mapButton(button); node && std::exchange(node->visible, shown) != shown)
+		closeUp(*seatOf(button).row);
+}
+
+void setMapButtonNote(MapButton button, std::string words)
+{
+	const Node* node = mapButton(button);
+	if (!node)
+		return;
+	show(*node, "note", !words.empty());
+	setText(*node, "note/words", std::move(words));
+}
+
+void showMapButtonDot(MapButton button, bool shown)
+{
+	if (const Node* node = mapButton(button))
+		show(*node, "dot", shown);
+}
+
+void letMapButtonCall(MapButton button, bool calls)
+{
+	if (Node* node = mapButton(button))
+		node->play(calls ? "Timeline1" : "Timeline2");
+}
+
+void resetMapButtons()
+{
+	for (const Seat& seat : seats)
+		if (Node* node = mapButton(seat.button))
+			node->visible = seat.always;
+	for (const Row* row : {&left, &right, &below})
+		closeUp(*row);
+	gui27_Table.missionNode = mapButton(MapButton::rescue);
+}
