@@ -15,6 +15,7 @@
 #include "own_server.h"
 #include "phone/phone.h"
 #include "phone/storage.h"
+#include "phone/updater.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
@@ -142,6 +143,7 @@ void comeToForeground()
 	const double away = std::floor(wallTime()) - left_at;
 	if (away > time_to_update && g_currNetVersion > 0)
 		ExitApp();
+	checkVersion();
 	if (std::exchange(goingAppStore, false) && away >= time_to_rate)
 		goStoreCallback();
 }

@@ -6,6 +6,7 @@
 #include "account/network_overlays.h"
 #include "account/phone_reports.h"
 #include "account/settings_popup.h"
+#include "account/update_screens.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
@@ -14,11 +15,14 @@
 #include "level/battle_screen.h"
 #include "payments/providers.h"
 #include "phone/phone.h"
+#include "phone/updater.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link/connection.h"
+#include "player/server_config.h"
 #include "player/start.h"
+#include "player/version_check.h"
 #include "rules/repository.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -64,6 +68,16 @@ void loadTips()
 {
 	loadHints();
 	loadNetworkOverlays();
+}
+
+void loadUpdates()
+{
+	loadVersionCheck();
+	loadUpdateDialog();
+	loadForcedUpdate();
+	loadUpdateNotice();
+	loadUpdateAward();
+	loadPromotionPage();
 }
 
 // The order is fixed: later modules build on earlier ones. Those without a function have nothing to prepare.
@@ -122,6 +136,8 @@ constexpr Module screen_modules[] = {
 	{"dialogue", nullptr},
 	{"tips", loadTips},
 	{"backHandle", loadBackKey},
+	{"serverConfig", loadServerConfig},
+	{"versionCheck", loadUpdates},
 	{"winTopBar", nullptr},
 	{"win01b", loadLoginScreen},
 	{"win0104", nullptr},
@@ -166,10 +182,10 @@ void lookAtTheDevice()
 
 void chooseUpdateFolder()
 {
-	if (DebugMode)
-		return;
 	const bool google = GET_CHANNEL_PACKAGE() == google_play_updates;
-	UpDateUrl = std::string(update_server) + (google ? "QOVA/update_googleplay/" : "QOVA/update/");
+	const char* players_folder = google ? "QOVA/update_googleplay/" : "QOVA/update/";
+	const char* makers_folder = google ? "QOVA_googleplay/" : "QOVA/";
+	UpDateUrl = std::string(update_server) + (DebugMode ? makers_folder : players_folder);
 	NativeRegistURL(UpDateUrl);
 }
 
@@ -235,6 +251,8 @@ void openGameScreens()
 	if (!ScriptExecError)
 	{
 		openPlayer();
+		restoreServerConfig();
+		checkVersion();
 		EnterGame();
 	}
 	if (ScriptExecError)

@@ -3,8 +3,10 @@
 // tests/play/ are written this way. A command that fails ends the run; so does
 // a line in the log that says the game looked for something in vain, and so
 // does a frozen game.
+#include "core/assets.h"
 #include "core/chance.h"
 #include "core/clock.h"
+#include "core/files.h"
 #include "core/log.h"
 #include "engine/frame_loop.h"
 #include "engine/screen.h"
@@ -15,6 +17,8 @@
 #include "own_server.h"
 #include "phone/cash_desk.h"
 #include "phone/sharing.h"
+#include "phone/phone.h"
+#include "phone/web.h"
 #include "pupil.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
@@ -22,7 +26,6 @@
 #include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
-#include "runtime/updates.h"
 
 #include <nlohmann/json.hpp>
 
@@ -121,11 +124,16 @@ nlohmann::json lessonReport()
 	return {{"step", currRookieStep()}, {"mask", checkIsRookieStep()}};
 }
 
+nlohmann::json appReport()
+{
+	return {{"version", cGetAppVersion()}, {"leaving", appIsLeaving()}};
+}
+
 nlohmann::json report(const std::string& what)
 {
 	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
 		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport},
-		{"lesson", lessonReport}};
+		{"lesson", lessonReport}, {"app", appReport}};
 	const auto found = reports.find(what);
 	if (found == reports.end())
 		throw Failure("nobody can show this: " + what);
@@ -472,10 +480,14 @@ void setChannel(const Words& words)
 	setup.channel = words.text(0) == "none" ? "" : words.text(0);
 }
 
-// Whether an app store is reviewing the game, which then shows only that store's way to pay. Until a restart.
-void setReview(const Words& words)
+// The server's document of this name is from now on: a file of assets/documents/, these words, or "usual".
+void setDocument(const Words& words)
 {
-	checkUpdateData.checking = words.text(0) == "on";
+	const std::filesystem::path file = setup.server_data / "documents" / (words.text(0) + ".json");
+	if (words.text(1) == "usual")
+		std::filesystem::remove(file);
+	else
+		replaceFile(file, readFile(assetFile("documents") / words.text(1)).value_or(words.from(1)));
 }
 
 void setShareAnswer(const std::string& word)
@@ -495,6 +507,8 @@ void setAnswer(const Words& words)
 	static const std::map<std::string, DeskAnswer> answers = {{"ask", DeskAnswer::ask},
 		{"ok", DeskAnswer::pay}, {"cancel", DeskAnswer::cancel}, {"fail", DeskAnswer::fail},
 		{"never", DeskAnswer::never}};
+	if (words.text(0) == "internet")
+		return answerInternet(words.text(1) == "on");
 	if (words.text(0) != "pay" || !answers.contains(words.text(1)))
 		throw Failure("the phone cannot answer so: " + words.from(0));
 	answerPayments(answers.at(words.text(1)), words.has(2) ? words.number(2) : 0);
@@ -511,7 +525,7 @@ const std::map<std::string, Command> commands = {
 	{"device", changeDevice},
 	{"platform", setPlatform},
 	{"channel", setChannel},
-	{"review", setReview},
+	{"document", setDocument},
 	{"answer", setAnswer},
 	{"set", setPlayer},
 	{"agree", expectAgreement},
@@ -553,7 +567,7 @@ void obey(const std::string& line)
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
 	static const std::set<std::string> before_start = {
-		"start", "clock", "lessons", "platform", "channel", "answer"};
+		"start", "clock", "lessons", "platform", "channel", "answer", "document"};
 	if (!is_open && !before_start.contains(name))
 		throw Failure("the game is not open yet: begin with start");
 	command->second(Words(line.substr(end_of_name)));

@@ -3,6 +3,7 @@
 #include "account/name_dialogs.h"
 #include "account/server_list.h"
 #include "account/sign_in.h"
+#include "account/update_screens.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
 #include "engine/settings.h"
@@ -11,7 +12,9 @@
 #include "player/client.h"
 #include "player/device_ids.h"
 #include "player/link/login.h"
+#include "player/server_config.h"
 #include "player/start.h"
+#include "player/version_notice.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -21,6 +24,7 @@
 #include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/screens/updates.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/updates.h"
@@ -33,7 +37,6 @@ constexpr float top_button = 20; // in the menu; the others follow below
 constexpr float button_step = 56;
 
 constexpr float touch_lock_seconds = 5;
-constexpr int forced_update = 5;
 constexpr int first_step_text = 1211;
 constexpr int facebook_wait_text = 1350;
 constexpr int last_login_step = 8;
@@ -148,6 +151,8 @@ void showLogin()
 {
 	refreshButton();
 	DefaultServerInf();
+	if (login_layer)
+		after(0, login_layer->lifetime(), showNoticeIfItsTime);
 }
 
 void signInWithFacebook()
@@ -175,6 +180,8 @@ void win01b_init()
 	if (auto* version = login_layer->member<Label>("version"))
 		version->setText(getTotalDotNumberString(SERVER_VERSION));
 	isEnterGameScene = true;
+	if (std::exchange(Callback_Table.callback, false))
+		login17Init(*login_layer);
 }
 
 void refreshButton()
@@ -202,7 +209,7 @@ void startLogin(int login_type)
 
 void EnterGameScene()
 {
-	if (g_currNetVersion == forced_update || g_client.IsInGame())
+	if (g_currNetVersion == update_level::forced || g_client.IsInGame())
 		return;
 	beginGame();
 	if (beginFirstRun())
@@ -223,8 +230,25 @@ void SetLoadingDetail(int step)
 		wait_screen.detail->setText(known ? text(first_step_text + step - 1) : "error index");
 }
 
+void showDownloadOnWaitScreen(int percent, const std::string& countdown)
+{
+	if (!SceneTable.loginWaitScene || !wait_screen.bar || !wait_screen.marker)
+		return;
+	const Node& root = *SceneTable.loginWaitScene->children().front();
+	show(root, "detail", false);
+	show(root, "download");
+	show(root, "percent", countdown.empty());
+	show(root, "picture", countdown.empty());
+	setText(root, "percent", std::to_string(percent) + "%");
+	setText(root, "countdown", countdown);
+	wait_screen.bar->setPercent(static_cast<float>(percent));
+	const float way = (wait_screen.bar_right - wait_screen.bar_left) * static_cast<float>(percent) / 100;
+	wait_screen.marker->position.x = wait_screen.bar_left + way + marker_start;
+}
+
 void loadLoginScreen()
 {
+	forgetVersionNotice();
 	login_layer = nullptr;
 	wait_screen = {};
 	touch_lock = 0;

@@ -2,4 +2,9 @@
 // runs. Others reach it through runtime/screens.h.
 #pragma once
 
+#include <string>
+
 void loadLoginScreen(); // the module: its names, and nothing set up
+
+// In place of the login's steps. A countdown takes the place of the percentage.
+void showDownloadOnWaitScreen(int percent, const std::string& countdown);

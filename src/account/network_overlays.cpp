@@ -6,6 +6,7 @@
 #include "account/login_screen.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "phone/updater.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/deferred_action.h"
@@ -81,6 +82,7 @@ void backToLogin()
 	CloseReloginTip();
 	dropDeferredAction(); // its screen stays behind
 	loadLoginScreen();
+	checkVersion();
 	switchScene("loadScene", [](Node&) { win01b_init(); });
 }
 }

@@ -12,6 +12,8 @@
 #include "runtime/screens/account.h"
 #include "runtime/sharing.h"
 #include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
 #include "runtime/updates.h"
 
 #include <charconv>
@@ -19,18 +21,18 @@
 
 namespace
 {
-bool game_inited = false; // the map was open: whoever follows an invitation is there by now
+constexpr int nothing_earned = -1; // at the offer wall
 
-const Value& argument(const Value::List& arguments, std::size_t place)
-{
-	static const Value none;
-	return place < arguments.size() ? arguments[place] : none;
-}
+constexpr int text_gold = 24;
+constexpr int text_nothing_earned = 1390;
+constexpr int text_earned = 1391;
+
+bool game_inited = false; // the map was open: whoever follows an invitation is there by now
 
 // The result of a level is told first, then an activity.
 void shareEnded(CallbackSlot<std::int64_t>& result_screen, const Value::List& arguments)
 {
-	const std::int64_t code = argument(arguments, 0).whole(-1);
+	const std::int64_t code = firstOf(arguments).whole(-1);
 	result_screen(code);
 	pveCheckViewTable.shareWeiXinCallBack.clear(); // whichever network has answered, the share is over
 	pveCheckViewTable.shareFaceBookCallBack.clear();
@@ -51,9 +53,21 @@ std::optional<std::int64_t> invitingPlayer(const std::string& launch_data)
 
 void befriendInvitingPlayer(const Value::List& arguments)
 {
-	const auto inviting = invitingPlayer(argument(arguments, 0).text());
+	const auto inviting = invitingPlayer(firstOf(arguments).text());
 	if (inviting && g_client.player && *inviting != g_client.GetPlayerId())
 		g_client.player->mSocialMgr.MakeIntimate(*inviting);
+}
+
+void OfferWallRewardCallback(const Value::List& arguments)
+{
+	const std::int64_t gold = firstOf(arguments).whole();
+	if (gold == nothing_earned)
+		showTip(text(text_nothing_earned), TipColor::grey);
+	if (gold <= 0 || !g_client.player)
+		return;
+	showTip(text(text_earned) + std::to_string(gold) + text(text_gold), TipColor::grey);
+	GetBasicInfo().addGold(gold);
+	GetBasicInfo().sendServerCache("offerWallAdsreward", gold);
 }
 }
 
@@ -92,7 +106,8 @@ void loadPhoneReports()
 	declareVar("ShareToFacebookCallback",
 		[](const Value::List& arguments) { shareEnded(pveCheckViewTable.shareFaceBookCallBack, arguments); });
 	declareVar("OnSharedPictureKept",
-		[](const Value::List& arguments) { showWherePictureIs(argument(arguments, 0).text()); });
+		[](const Value::List& arguments) { showWherePictureIs(firstOf(arguments).text()); });
+	declareVar("OfferWallRewardCallback", OfferWallRewardCallback);
 	declareVar("OnAppDataWeChatCallback", befriendInvitingPlayer);
 	declareVar("OnGetLocationCallback", [](const Value::List&) { cStopLocation(); });
 	// Where the player is and how to reach this device stays out of the log.

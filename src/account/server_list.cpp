@@ -6,6 +6,7 @@
 #include "engine/list_view.h"
 #include "engine/settings.h"
 #include "engine/widgets.h"
+#include "phone/web.h"
 #include "player/client.h"
 #include "player/link/connection.h"
 #include "runtime/edition.h"
@@ -125,6 +126,7 @@ void openPanel()
 void setOwnServer(const std::string& host, std::int64_t port)
 {
 	own_server = {"", host, port};
+	setHomeServer(host, port);
 }
 
 void DefaultServerInf()

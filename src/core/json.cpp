@@ -6,8 +6,12 @@ namespace
 {
 using Json = nlohmann::json;
 
-Value valueOf(const Json& json)
+constexpr int deepest = 24; // lists within lists; what lies deeper reads as nothing
+
+Value valueOf(const Json& json, int depth = 0)
 {
+	if (depth > deepest)
+		return {};
 	switch (json.type())
 	{
 	case Json::value_t::boolean:
@@ -23,14 +27,14 @@ Value valueOf(const Json& json)
 	{
 		Value::List list;
 		for (const Json& entry : json)
-			list.push_back(valueOf(entry));
+			list.push_back(valueOf(entry, depth + 1));
 		return list;
 	}
 	case Json::value_t::object:
 	{
 		Value::Record record;
 		for (const auto& [key, entry] : json.items())
-			record[key] = valueOf(entry);
+			record[key] = valueOf(entry, depth + 1);
 		return record;
 	}
 	default:

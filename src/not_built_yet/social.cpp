@@ -1,6 +1,5 @@
 #include "runtime/screens/social.h"
 #include "not_built_yet/closed_door.h"
-#include "phone/phone.h"
 
 void win05_init(FriendList, std::function<void(const std::vector<std::int64_t>&)>)
 {
@@ -18,8 +17,3 @@ void win06_init(int)
 }
 
 void win29_init(Node&, int, Point) {}
-
-void NativeAddWeChatHeadDownload(
-	const std::string&, const std::filesystem::path&, std::function<void(const std::string&)>)
-{
-}

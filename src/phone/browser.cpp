@@ -1,13 +1,13 @@
 #include "phone/browser.h"
 
 #include "core/log.h"
+#include "core/outside.h"
 #include "phone/phone.h"
 
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cstring>
 #include <thread>
 
@@ -16,14 +16,6 @@ namespace
 constexpr const char* opener = "xdg-open";
 
 Browser browser;
-
-// Addresses also come from servers. Any other kind could name a file or start a program.
-bool isWebAddress(const std::string& address)
-{
-	const auto is_blank = [](unsigned char letter) { return letter <= ' ' || letter == 0x7f; };
-	return (address.starts_with("https://") || address.starts_with("http://")) &&
-		std::none_of(address.begin(), address.end(), is_blank);
-}
 }
 
 void browseWith(Browser way)

@@ -4,14 +4,14 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/log.h"
+#include "phone/updater.h"
+#include "rules/updates.h"
 
 #include <random>
 
 namespace
 {
 constexpr const char* package_name = "th.lotusriver.game";
-constexpr const char* app_version = "1.0.0.0";
-constexpr int resource_version = 100'000'000; // 1.0.0.0
 constexpr std::size_t id_length = 36;
 
 PhoneSetup phone;
@@ -53,6 +53,7 @@ void openPhone(PhoneSetup setup)
 	std::error_code failed;
 	std::filesystem::create_directories(phone.folder, failed);
 	device_id = keptId("device_id");
+	openUpdater();
 }
 
 int TARGET_PLATFORM()
@@ -87,17 +88,20 @@ std::string GetPackageName()
 
 std::string cGetAndroidVersion()
 {
-	return app_version;
+	return cGetAppVersion();
 }
 
 std::string cGetAppVersion()
 {
-	return app_version;
+	std::string version;
+	for (const char digit : std::to_string(appVersionOf(installedVersion())))
+		version += version.empty() ? std::string{digit} : std::string{'.', digit};
+	return version;
 }
 
 ClientVersion NativeGetClientVersion()
 {
-	return {resource_version, phone.debug};
+	return {installedVersion(), phone.debug};
 }
 
 const std::filesystem::path& phoneFolder()
@@ -110,17 +114,6 @@ std::string packagedFile(std::string_view name)
 	if (name == "ext_id" && phone.channel)
 		return *phone.channel;
 	return readFile(assetFile(name)).value_or("");
-}
-
-// The desktop's game is updated by whoever builds it, so there is nothing to fetch and nothing to delete.
-void NativeRegistURL(const std::string& address)
-{
-	dlog("updates would come from", address);
-}
-
-void DeleteDownLoadResource()
-{
-	dlog("there are no downloaded files to delete");
 }
 
 void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int)

@@ -159,6 +159,11 @@ void dialWith(Dial way)
 	dial = way ? std::move(way) : dialTcp;
 }
 
+std::unique_ptr<Wire> dialServer(const std::string& host, std::int64_t port, WireEvents events)
+{
+	return dial(host, port, std::move(events));
+}
+
 bool ConnectServer(const std::string& host, std::int64_t port)
 {
 	drop();

@@ -45,3 +45,4 @@ struct WireEvents
 
 using Dial = std::function<std::unique_ptr<Wire>(const std::string& host, std::int64_t port, WireEvents)>;
 void dialWith(Dial dial); // none: over the network
+std::unique_ptr<Wire> dialServer(const std::string& host, std::int64_t port, WireEvents events); // that way

@@ -29,7 +29,7 @@ std::string GetDeviceInfo();
 bool GetDeviceAirPlaneSetting();
 int GetSimState();
 std::string GetPackageName();
-std::string cGetAndroidVersion(); // the installed app's version, "1.0.0.0"
+std::string cGetAndroidVersion(); // the installed app's version, "2.1.0.0"
 std::string cGetAppVersion();
 
 struct ClientVersion
@@ -42,15 +42,6 @@ ClientVersion NativeGetClientVersion();
 const std::filesystem::path& phoneFolder();
 // A file that came with the app. Empty when there is none: a file that matters is never empty.
 std::string packagedFile(std::string_view name);
-
-// --- downloaded updates ---
-void NativeRegistURL(const std::string& address);
-void DeleteDownLoadResource();
-
-// --- pictures of players ---
-// `done` gets the file's name when it is there, and is never called when it cannot be had.
-void NativeAddWeChatHeadDownload(const std::string& address, const std::filesystem::path& file,
-	std::function<void(const std::string&)> done);
 
 // --- notifications ---
 // One for each id: a newer one takes the older one's place.

@@ -7,6 +7,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/define.h"
+#include "rules/updates.h"
 #include "runtime/edition.h"
 #include "runtime/player.h"
 
@@ -16,7 +17,7 @@ constexpr std::int64_t first_level = MIN_MAPID;
 
 std::int64_t majorVersion()
 {
-	return SERVER_VERSION / 1000000;
+	return rewardedVersion(SERVER_VERSION);
 }
 }
 

@@ -39,6 +39,11 @@ public:
 	void FixMaxMapStartTime();
 	bool CheckCodeVersion() const; // there is a reward for this version
 
+	// --- thanks for updating (update_rewards.cpp) ---
+	void GetCodeVersionReward();
+	void recordUpdateVersion(); // the app with which this player began
+	void getUpdateAward();      // for a newer one than that
+
 	// --- coins, gold and energy (currencies.cpp); what would go below nothing is refused ---
 	bool addMoney(std::int64_t amount);
 	bool addGold(std::int64_t amount);

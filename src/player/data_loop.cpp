@@ -4,6 +4,7 @@
 #include "core/log.h"
 #include "core/steps.h"
 #include "core/write_ahead_log.h"
+#include "player/flush_errors.h"
 #include "player/link.h"
 #include "player/link/account_slots.h"
 #include "player/link/reconnect.h"
@@ -230,6 +231,8 @@ void startDataLoop()
 	every(link_period, data_loop, keepLinkAlive);
 	every(server_time_period, data_loop, OnCheckServerTime);
 	every(error_report_period, data_loop, [] { LocalDB.ErrorSendCache(); });
+	forgetFlushErrors();
+	every(error_report_period, data_loop, sendFlushErrors);
 }
 
 void NetDataLoop()

@@ -29,7 +29,8 @@ std::string creationOf(const std::string& table)
 
 std::vector<std::string> allTables()
 {
-	std::vector<std::string> tables = {"ACC_CONF", "Tbl_OpenServiceInfo", booked_attempt_table};
+	std::vector<std::string> tables = {
+		"ACC_CONF", "Tbl_OpenServiceInfo", booked_attempt_table, server_config_table, version_notice_table};
 	for (const SystemId system : all_systems)
 		tables.push_back(tableOf(static_cast<int>(system)));
 	return tables;

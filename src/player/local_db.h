@@ -72,7 +72,9 @@ private:
 
 extern LocalDatabase LocalDB;
 
-constexpr const char* booked_attempt_table = "Tbl_BookedAttempt"; // one row: see level_records.h
+constexpr const char* booked_attempt_table = "Tbl_BookedAttempt";   // one row: see level_records.h
+constexpr const char* server_config_table = "Tbl_serverConfigFile"; // a row for each version of the game
+constexpr const char* version_notice_table = "Tbl_VersionCheck";
 
 // "SYS_7" for the levels of the map: one row for each account.
 std::string tableOf(int system_id);

@@ -2,6 +2,7 @@
 
 #include "phone/phone.h"
 #include "phone/storage.h"
+#include "phone/web.h"
 #include "player/client.h"
 #include "player/player.h"
 
@@ -252,7 +253,7 @@ void weChatFriendMgr::fetchPicture(const SocialProfileRecord& profile)
 	const std::int64_t id = profile.FriendId;
 	const auto keep = [id](const std::string& file)
 	{
-		if (!g_client.player)
+		if (!g_client.player || file.empty())
 			return;
 		weChatFriendMgr& profiles = g_client.player->mWeChatFriendMgr;
 		SocialProfileRecord* known = profiles.getAllWechatUnit(id);
@@ -263,7 +264,7 @@ void weChatFriendMgr::fetchPicture(const SocialProfileRecord& profile)
 		showmyship();
 		downloadCompleteRefresh();
 	};
-	NativeAddWeChatHeadDownload(address, pictureFolder() / (std::to_string(id) + ".jpg"), keep);
+	NativeAddWeChatHeadDownload(address, std::to_string(id) + ".jpg", keep);
 }
 
 weChatFriendMgr::Shown weChatFriendMgr::getWeChatInfo(std::int64_t id)

@@ -85,6 +85,12 @@ int getNormalVersion()
 	return std::atoi(getNormalVersionNumber(cGetAndroidVersion()).c_str());
 }
 
+int installedAppVersion()
+{
+	const bool android = TARGET_PLATFORM_ID == PLATFORM_ANDROID;
+	return std::atoi(getNormalVersionNumber(android ? cGetAndroidVersion() : cGetAppVersion()).c_str());
+}
+
 std::string getCommaNumberString(long long number)
 {
 	std::string result = std::to_string(number);

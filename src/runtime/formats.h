@@ -18,6 +18,7 @@ std::string getBigVersionString(int version);     // a
 // The installed app's version: "2.1.0.6" reads as 2106. Where the phone tells none, a fixed number.
 std::string getNormalVersionNumber(std::string_view app_version);
 int getNormalVersion();
+int installedAppVersion(); // the same on every kind of phone; 0 when it tells none
 
 std::string getCommaNumberString(long long number); // coins and gold: 1,234,567
 std::string getNumberBySymbol(long long score);     // scores: 1,500, but 1000 and 1000,000

@@ -87,3 +87,9 @@ void callEntryPoint(std::string_view name, const Value::List& arguments)
 		logMissing("entry point", error.what());
 	}
 }
+
+const Value& firstOf(const Value::List& arguments)
+{
+	static const Value none;
+	return arguments.empty() ? none : arguments.front();
+}

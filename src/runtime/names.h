@@ -35,3 +35,4 @@ void forgetNames(); // open again: a new start of the game
 bool isDeclared(std::string_view name);
 ButtonHandler buttonHandler(std::string_view name); // throws UndeclaredName
 void callEntryPoint(std::string_view name, const Value::List& arguments);
+const Value& firstOf(const Value::List& arguments); // nothing when there are none

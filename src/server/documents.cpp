@@ -1,42 +1,71 @@
 #include "server/documents.h"
 
-#include <nlohmann/json.hpp>
+#include "core/assets.h"
+#include "core/files.h"
+#include "core/json.h"
+#include "core/outside.h"
+#include "rules/updates.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace
 {
-// Nothing to update, and no store that reviews the game.
-nlohmann::json versionRecord(const std::string& own_address)
+namespace fs = std::filesystem;
+
+constexpr std::uintmax_t longest_document = 1024 * 1024;
+constexpr std::string_view version_document = "/version";
+
+// "/trial/files" is trial/files.json. None for a way that could leave the folder.
+std::optional<fs::path> fileFor(std::string_view name)
 {
-	return {{"newest", newest_version},
-		{"record",
-			{{"versionWarn", 0}, {"newVersion", 0}, {"downloadURL", ""}, {"warn", 0}, {"checking", 0},
-				{"tmActivity", true_money_promotion}, {"SwtichControl", 0},
-				{"gamelistURL", own_address + "/games"}, {"activityURL", own_address + "/activities"}}}};
+	if (!name.starts_with('/'))
+		return {};
+	fs::path file(name.substr(1));
+	const auto is_bare = [](const fs::path& step) { return isBareFileName(step.native()); };
+	if (file.empty() || !std::all_of(file.begin(), file.end(), is_bare))
+		return {};
+	return file.has_extension() ? file : file.replace_extension(".json");
 }
 
-std::optional<nlohmann::json> document(std::string_view name, const std::string& own_address)
+std::optional<std::string> document(std::string_view name, const fs::path& server_folder)
 {
-	if (name == "/version")
-		return versionRecord(own_address);
-	if (name == "/games")
-		return nlohmann::json{{"AdvertisementGameList", nlohmann::json::array()},
-			{"ServerControlAdsList", nlohmann::json::array()}, {"ServerOpenAdsDownloadedGooglePlay", false}};
-	if (name == "/activities")
-		return nlohmann::json{{"LIMIT_ACTIVITY_IDS", nlohmann::json::array()},
-			{"LIMIT_ACTIVITY_MAP", nlohmann::json::object()}};
+	const std::optional<fs::path> file = fileFor(name);
+	if (!file)
+		return {};
+	for (const fs::path& place : {server_folder / "documents" / *file, assetFile("documents") / *file})
+	{
+		std::error_code missing;
+		if (const std::uintmax_t size = fs::file_size(place, missing); !missing)
+			return size <= longest_document ? readFile(place) : std::nullopt;
+	}
 	return {};
 }
+
+// The store must promise the promotion that the server pays, whatever the file says.
+std::string withOwnPromotion(const std::string& version)
+{
+	Value parsed = parseJson(version).value_or(Value());
+	if (!parsed["record"].isRecord())
+		return version;
+	parsed.asRecord()["record"].asRecord()["tmActivity"] = true_money_promotion;
+	return writeJson(parsed);
+}
 }
 
-std::string answerQuestion(std::string_view question, const std::string& host, std::int64_t port)
+std::string answerQuestion(std::string_view question, const fs::path& server_folder)
 {
 	question.remove_prefix(question_begins.size());
 	const std::string_view name = question.substr(0, question.find_first_of(" \r\n"));
-	const auto found = document(name, "http://" + host + ":" + std::to_string(port));
-	const std::string body = found ? found->dump() : "";
+	const std::optional<std::string> found = document(name, server_folder);
+	const std::string body =
+		found && name == version_document ? withOwnPromotion(*found) : found.value_or("");
 	return std::string("HTTP/1.1 ") + (found ? "200 OK" : "404 Not Found") +
-		"\r\nContent-Type: application/json\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-		body;
+		"\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+}
+
+std::int64_t newestVersion(const fs::path& server_folder)
+{
+	const std::optional<Value> version = parseJson(document(version_document, server_folder).value_or(""));
+	return std::clamp(version.value_or(Value())["newest"].whole(), first_version, last_version);
 }

@@ -120,7 +120,7 @@ void GameServer::takeQuestion(int number, std::string_view bytes)
 	if (connection.question.find("\r\n\r\n") == std::string::npos)
 		return;
 	const std::string question = std::exchange(connection.question, {});
-	connection.end.send(answerQuestion(question, setup_.gate_host, setup_.gate_port));
+	connection.end.send(answerQuestion(question, setup_.database.parent_path()));
 }
 
 void GameServer::refuseConnection(int number, std::string_view why)
@@ -387,8 +387,9 @@ void GameServer::playerData(Request& request)
 	}
 	else
 		tellOnceMore(request);
+	const std::int64_t newest = newestVersion(setup_.database.parent_path());
 	const Value::List login_info = {static_cast<int>(SYS_ACC), cGetMessageCode("regLoginInfo"), 0,
-		Value::List{newest_version, newest_version, open_services}, true, 0};
+		Value::List{newest, newest, open_services}, true, 0};
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", {0, data.basic.PacketId, login_info});
 	send(request.connection, "P_C_RequestPlayerDataResp", {});
 }

@@ -502,7 +502,7 @@ TEST_F(LoginTest, TellsWhoeverAsksWhatIsNewAndWhatIsOn)
 		return answer.substr(0, answer.find('\r'));
 	};
 	EXPECT_EQ(ask("GET /version HTTP/1.1\r\n\r\n"), "HTTP/1.1 200 OK");
-	EXPECT_NE(answer.find("\"checking\":0"), std::string::npos);
+	EXPECT_NE(answer.find("\"checking\": 0"), std::string::npos);
 	EXPECT_EQ(ask("GET /activities HTTP/1.1\r\n\r\n"), "HTTP/1.1 200 OK");
 	EXPECT_EQ(ask("GET /../local.key HTTP/1.1\r\n\r\n"), "HTTP/1.1 404 Not Found");
 	EXPECT_EQ(ask("GET /" + std::string(5000, 'a')), "");

@@ -24,7 +24,6 @@ namespace
 {
 constexpr std::int64_t login_patience = 15; // s from the start of a login to the world's answer
 constexpr int merge_step = 8;               // on the wait screen
-constexpr int only_announcements = 10;      // from this update level on
 constexpr int no_link_text = 2850;
 constexpr double screen_is_back = 0.1; // s; a toast goes with the scene that shows it
 constexpr const char* kick_notice =
@@ -180,7 +179,7 @@ void checkLoginTime()
 	checkServersSilence();
 	std::int64_t& began = g_client.status.netConnectTime;
 	if (CheckNetConnected() || began <= 0 || wallSeconds() - began <= login_patience ||
-		g_currNetVersion >= only_announcements)
+		g_currNetVersion >= update_level::announced)
 		return;
 	began = 0;
 	loginTookTooLong();

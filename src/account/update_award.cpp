@@ -1,0 +1,106 @@
+// One popup with two faces: what a newer app would bring, and the gift for having fetched it. Both may stand
+// at once. While the app is being fetched, the map's button tells how far it is.
+#include "account/update_screens.h"
+#include "engine/widgets.h"
+#include "phone/updater.h"
+#include "phone/web.h"
+#include "player/basic_info.h"
+#include "player/basic_slots.h"
+#include "runtime/edition.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/updates.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "runtime/updates.h"
+
+namespace
+{
+constexpr int whole = 100; // percent
+
+constexpr int text_award_title = 3560;
+constexpr int text_app_is_here = 3566;
+// As every version has said them.
+constexpr const char* still_downloading = "安装包下载中，请稍候。。。";
+constexpr const char* download_failed = "安装包下载失败！";
+
+Popup award;
+Popup announcement;
+bool app_is_coming = false;
+
+void closeOwnPopup(int, Button* button)
+{
+	const Node* root = button;
+	while (root && root != award.get())
+		root = root->parent();
+	(root ? award : announcement).remove();
+}
+
+void awardHasCome(const Value& ids)
+{
+	std::vector<int> items;
+	for (const Value& id : ids.list())
+		items.push_back(static_cast<int>(id.whole()));
+	award.remove();
+	jumpanimation(middle_of_screen, 0, 0, items);
+}
+
+void claim()
+{
+	getUpdateAwardCallback.set(award, awardHasCome);
+	GetBasicInfo().getUpdateAward();
+}
+
+void updateTheApp()
+{
+	const std::string& package = checkUpdateData.clientUpdateURL;
+	if (TARGET_PLATFORM_ID == PLATFORM_ANDROID)
+		cDownloadAndInstall(package.empty() ? storePageAddress() : package);
+	else
+		open_App_Store(own_store_id);
+	announcement.remove();
+}
+
+void setDownLoadApkPercent(const Value::List& arguments)
+{
+	const std::int64_t percent = firstOf(arguments).whole();
+	app_is_coming = percent < whole;
+	// HUB setMapButtonNote(MapButton::announcement, std::to_string(percent) + "%");
+	if (!app_is_coming)
+		showTip(text(text_app_is_here), TipColor::grey);
+}
+
+void showDownloadFailTip(const Value::List&)
+{
+	app_is_coming = false;
+	// HUB setMapButtonNote(MapButton::announcement, "");
+	showTip(download_failed, TipColor::grey);
+}
+}
+
+void showUpdatedAwardUI(int mode, Node* parent)
+{
+	if (gui27_Table.gameLayer && app_is_coming)
+		return showTip(still_downloading, TipColor::grey);
+	const bool is_award = mode == update_award_mode;
+	Popup& popup = is_award ? award : announcement;
+	popup.open("Gui41", {.parent = parent, .backKey = false});
+	popup.show("award", is_award);
+	popup.show("news", !is_award);
+	if (is_award)
+		popup.setText("frame/title", text(text_award_title));
+	else if (!checkUpdateData.announcement.empty())
+		popup.setText("announcement", checkUpdateData.announcement);
+}
+
+void loadUpdateAward()
+{
+	award = announcement = {};
+	app_is_coming = false;
+	declareVar("XCmenu41_01", closeOwnPopup);
+	declareVar("XCmenu41_02", claim);
+	declareVar("XCmenu41_03", updateTheApp);
+	declareVar("setDownLoadApkPercent", setDownLoadApkPercent);
+	declareVar("showDownloadFailTip", showDownloadFailTip);
+}

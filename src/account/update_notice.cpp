@@ -1,0 +1,101 @@
+// The notice that there is a newer app: a poster with the server's picture and words, and a way to the store.
+#include "account/update_screens.h"
+#include "engine/canvas.h"
+#include "engine/widgets.h"
+#include "phone/web.h"
+#include "player/version_check.h"
+#include "runtime/back_key.h"
+#include "runtime/battle_table.h"
+#include "runtime/edition.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/updates.h"
+#include "runtime/updates.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr Size poster{406, 475}; // pixels of the server's picture, from its upper left corner
+constexpr int looks = 2;
+constexpr int highest_note = 200; // percent; more would leave the poster
+
+Popup notice;
+
+void showPicture(const std::filesystem::path& file)
+{
+	auto* picture = notice.member<Sprite>("picture");
+	if (!picture || file.empty() || !picture->setFile(file))
+		return;
+	const Size box = picture->size;
+	const Size whole = frameSize(picture->frame());
+	const Size seen{std::min(whole.width, poster.width), std::min(whole.height, poster.height)};
+	picture->setPart(Rect{0, whole.height - seen.height, seen.width, seen.height});
+	picture->size = box;
+	picture->visible = true;
+	notice.show("own_art", false);
+}
+
+void showButtons(int mode)
+{
+	if (mode != notice_mode::friendly && mode != notice_mode::urgent)
+		return;
+	notice.show("update", false);
+	notice.show("later", false);
+	notice.show(mode == notice_mode::urgent ? "update_now" : "understood");
+}
+
+void showUpdateTips(Node* parent, const VersionNotice& news)
+{
+	notice.open("Login_08", {.parent = parent, .backKey = false});
+	if (!notice)
+		return;
+	if (Node* ornament = notice.member("ornament"))
+		ornament->play("Timeline" + std::to_string(news.type >= 1 && news.type <= looks ? news.type : 1));
+	if (Node* ground = notice.member("note_ground"))
+		ground->scale.y = static_cast<float>(std::min(news.announcementHeight, highest_note)) / 100;
+	showPicture(news.fullpath);
+	showButtons(news.warn);
+	notice.setText("note", news.announcement);
+	RefreshUpLoadNewView();
+}
+
+void openStorePage()
+{
+	if (TARGET_PLATFORM_ID != PLATFORM_ANDROID)
+		return open_App_Store(own_store_id);
+	cCallURL(checkUpdateData.clientUpdateURL.empty() ? storePageAddress() : checkUpdateData.clientUpdateURL);
+}
+}
+
+void checkUpdateAndShowTip(Node* parent)
+{
+	if (checkUpdateData.warn == notice_mode::none || checkUpdateData.warn == notice_mode::on_demand)
+		return;
+	haveShowUpdateTip = true;
+	showUpdateTips(parent, checkUpdateData);
+}
+
+void showNoticeIfItsTime()
+{
+	if (haveShowUpdateTip)
+		return;
+	if (checkUpdateData.warn == notice_mode::urgent && isEnterGameScene && !gui17_Table.gameLayer)
+		checkUpdateAndShowTip();
+	else if (gui27_Table.gameLayer)
+		checkUpdateAndShowTip(gui27_Table.gameLayer.get());
+}
+
+// It speaks for a notice that has no words of its own.
+void RefreshUpLoadNewView()
+{
+	if (checkUpdateData.announcement.empty())
+		notice.setText("note", bigAnnouncementText(BIG_ANNOUNCEMENT, SERVER_VERSION, NEW_SERVER_VERSION));
+}
+
+void loadUpdateNotice()
+{
+	notice = {};
+	declareVar("Login_0801", openStorePage);
+	declareVar("Login_0802", [] { notice.close(); });
+}

@@ -1,0 +1,12 @@
+// Addresses and file names also come from servers, and nothing about those is believed.
+#pragma once
+
+#include <string_view>
+
+// http or https. Any other kind could name a file or start a program.
+bool isWebAddress(std::string_view address);
+
+// Latin letters, digits, "-", "_" and ".", with no dot in front: such a name cannot leave its folder.
+bool isBareFileName(std::string_view name);
+
+bool isDigits(std::string_view text); // one at least

@@ -1,0 +1,261 @@
+#include "phone/web.h"
+
+#include "core/files.h"
+#include "core/json.h"
+#include "core/log.h"
+#include "core/outside.h"
+#include "core/steps.h"
+#include "phone/link.h"
+#include "phone/phone.h"
+#include "phone/storage.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace
+{
+constexpr double patience = 10; // s for a whole answer
+constexpr std::size_t longest_head = 8 * 1024;
+constexpr std::size_t longest_picture = 1024 * 1024;
+constexpr std::int64_t usual_port = 80;
+constexpr int download_not_stored = 1; // a kind of flush error
+
+constexpr std::string_view plain_scheme = "http://";
+constexpr std::string_view end_of_head = "\r\n\r\n";
+constexpr std::string_view length_field = "\r\ncontent-length:";
+
+std::string home;
+bool internet = true;
+std::vector<FlushError> flush_errors;
+
+struct Place
+{
+	std::string host;
+	std::int64_t port = usual_port;
+	std::string path = "/";
+};
+
+std::optional<Place> placeOf(std::string_view address)
+{
+	if (!isWebAddress(address) || !address.starts_with(plain_scheme))
+		return {};
+	address.remove_prefix(plain_scheme.size());
+	const std::string_view server = address.substr(0, address.find('/'));
+	Place place{std::string(server.substr(0, server.find(':')))};
+	if (server.size() < address.size())
+		place.path = address.substr(server.size());
+	if (place.host.size() < server.size())
+	{
+		const std::string_view port = server.substr(place.host.size() + 1);
+		if (!isDigits(port) || std::from_chars(port.begin(), port.end(), place.port).ec != std::errc())
+			return {};
+	}
+	return place;
+}
+
+// In the protocol's first form, whose answers come in one piece.
+std::string wordsOf(const Place& place, const std::string& body)
+{
+	std::string words = (body.empty() ? "GET " : "POST ") + place.path + " HTTP/1.0\r\nHost: " + place.host;
+	if (place.port != usual_port)
+		words += ":" + std::to_string(place.port);
+	if (!body.empty())
+		words += "\r\nContent-Length: " + std::to_string(body.size());
+	return words + std::string(end_of_head) + body;
+}
+
+bool saysYes(std::string_view head)
+{
+	return head.starts_with("HTTP/1.0 200") || head.starts_with("HTTP/1.1 200");
+}
+
+std::optional<std::size_t> promisedLength(std::string head)
+{
+	std::transform(head.begin(), head.end(), head.begin(),
+		[](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+	const std::size_t field = head.find(length_field);
+	if (field == std::string::npos)
+		return {};
+	return std::strtoull(head.c_str() + field + length_field.size(), nullptr, 10);
+}
+
+// One question on a connection of its own. It lives in the step that waits for its end.
+class Errand : public std::enable_shared_from_this<Errand>
+{
+public:
+	Errand(std::size_t longest, std::function<void(const WebAnswer&)> answered)
+		: longest_(longest), answered_(std::move(answered))
+	{
+	}
+
+	void go(const Place& place, const std::string& body)
+	{
+		waiting_ = after(patience, appLifetime(), [self = shared_from_this()] { self->end({}); });
+		wire_ = dialServer(place.host, place.port,
+			{.answered = [this, words = wordsOf(place, body)](bool up) { up ? wire_->send(words) : end({}); },
+				.received = [this](std::string_view bytes) { take(bytes); },
+				.lost = [this] { look(true); }});
+		if (!wire_)
+			end({});
+	}
+
+	void end(WebAnswer answer)
+	{
+		if (!answered_)
+			return;
+		after(0, appLifetime(),
+			[self = shared_from_this(), tell = std::exchange(answered_, nullptr), told = std::move(answer)]
+			{
+				self->wire_.reset();
+				tell(told);
+			});
+		cancelStep(waiting_);
+	}
+
+private:
+	void take(std::string_view bytes)
+	{
+		if (!answered_)
+			return;
+		heard_ += bytes;
+		look(false);
+	}
+
+	void look(bool hung_up)
+	{
+		const std::size_t head_size = heard_.find(end_of_head);
+		if (head_size == std::string::npos)
+		{
+			if (hung_up || heard_.size() > longest_head)
+				end({});
+			return;
+		}
+		const std::string_view body = std::string_view(heard_).substr(head_size + end_of_head.size());
+		const std::optional<std::size_t> promised = promisedLength(heard_.substr(0, head_size));
+		const std::size_t length = promised.value_or(body.size());
+		const bool broken_off = hung_up && body.size() < length;
+		if (!saysYes(heard_) || length > longest_ || broken_off)
+			end({});
+		else if (hung_up || (promised && body.size() >= length))
+			end(std::string(body.substr(0, length)));
+	}
+
+	std::size_t longest_;
+	std::function<void(const WebAnswer&)> answered_; // empty once the answer is on its way
+	std::unique_ptr<Wire> wire_;
+	std::string heard_;
+	StepId waiting_ = 0;
+};
+}
+
+void setHomeServer(const std::string& host, std::int64_t port)
+{
+	home = host.empty() ? "" : std::string(plain_scheme) + host + ":" + std::to_string(port);
+}
+
+std::string wholeAddress(const std::string& address)
+{
+	return address.starts_with('/') ? home + address : address;
+}
+
+void askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered)
+{
+	const auto errand = std::make_shared<Errand>(question.longest, std::move(answered));
+	if (const std::optional<Place> place = placeOf(wholeAddress(question.address)))
+		errand->go(*place, question.body);
+	else
+		errand->end({});
+}
+
+void askForRecord(const std::string& address, std::function<void(const Value&)> answered)
+{
+	askWeb({address},
+		[tell = std::move(answered)](const WebAnswer& answer)
+		{
+			const std::optional<Value> document = parseJson(answer.value_or(""));
+			tell(document && document->isRecord() ? *document : Value());
+		});
+}
+
+void CheckConnectCURL(std::function<void(bool)> answered)
+{
+	after(0, appLifetime(), [tell = std::move(answered)] { tell(internet); });
+}
+
+void answerInternet(bool reachable)
+{
+	internet = reachable;
+}
+
+// --- pictures ---
+
+std::filesystem::path NativeGetDownloadWeChatPath()
+{
+	return writableFolder();
+}
+
+std::filesystem::path downloadedPicture(const std::string& name)
+{
+	return isBareFileName(name) ? NativeGetDownloadWeChatPath() / "WeChatHead" / name
+								: std::filesystem::path();
+}
+
+bool hasPicture(const std::string& name)
+{
+	std::error_code failed;
+	return std::filesystem::is_regular_file(downloadedPicture(name), failed);
+}
+
+void deletePicture(const std::string& name)
+{
+	std::error_code failed;
+	if (hasPicture(name))
+		std::filesystem::remove(downloadedPicture(name), failed);
+}
+
+void NativeAddWeChatHeadDownload(
+	const std::string& address, const std::string& name, std::function<void(const std::string&)> done)
+{
+	if (!isBareFileName(name))
+	{
+		after(0, appLifetime(), [tell = std::move(done)] { tell(""); });
+		return;
+	}
+	askWeb({address, longest_picture},
+		[name, tell = std::move(done)](const WebAnswer& picture) {
+			tell(
+				picture && !picture->empty() && storeDownload(downloadedPicture(name), *picture) ? name : "");
+		});
+}
+
+bool storeDownload(const std::filesystem::path& file, const std::string& bytes)
+{
+	const bool stored = replaceFile(file, bytes);
+	if (!stored)
+		flush_errors.push_back({download_not_stored, file.filename().string()});
+	return stored;
+}
+
+std::vector<FlushError> GetFlushError()
+{
+	return std::exchange(flush_errors, {});
+}
+
+// --- other apps ---
+
+void cCallURL(const std::string& address)
+{
+	cCallURLNoKill(wholeAddress(address));
+}
+
+std::string storePageAddress()
+{
+	return "https://play.google.com/store/apps/details?id=" + GetPackageName();
+}
+
+void open_App_Store(const std::string& store_id)
+{
+	if (!isDigits(store_id))
+		return logwarn("this is no number of a store, and is not opened:", store_id);
+	cCallURL("https://apps.apple.com/app/id" + store_id);
+}

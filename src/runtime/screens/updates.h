@@ -1,0 +1,26 @@
+// What the version check and the map ask of the screens that tell of updates. `account/` defines it.
+#pragma once
+
+#include <cstdint>
+
+class Node;
+
+// --- an update that the player may take: the offer, or the thanks for having taken it ---
+void Login08_init(bool reward_form = false);
+void showUpdateProgress(int percent);
+void showUpdateFinished();
+void showUpdateFailed();
+
+// --- one that the player must take, on the login's wait screen ---
+void StartForceUpdate(std::int64_t total_bytes);
+void ForceUpdateCurrSize(std::int64_t bytes);
+void ForceUpdateEnd();
+void callOffForceUpdate();
+
+// --- a newer app ---
+void checkUpdateAndShowTip(Node* parent = nullptr); // the notice, if the server wants one
+void showNoticeIfItsTime();                         // once a run, over the login or the map
+void RefreshUpLoadNewView();                        // the big announcement has come
+void showUpdatedAwardUI(int mode, Node* parent = nullptr);
+constexpr int update_award_mode = 1;
+constexpr int announcement_mode = 2;
