@@ -66,7 +66,7 @@ void setDownLoadApkPercent(const Value::List& arguments)
 {
 	const std::int64_t percent = firstOf(arguments).whole();
 	app_is_coming = percent < whole;
-	// HUB setMapButtonNote(MapButton::announcement, std::to_string(percent) + "%");
+	setMapButtonNote(MapButton::announcement, std::to_string(percent) + "%");
 	if (!app_is_coming)
 		showTip(text(text_app_is_here), TipColor::grey);
 }
@@ -74,7 +74,7 @@ void setDownLoadApkPercent(const Value::List& arguments)
 void showDownloadFailTip(const Value::List&)
 {
 	app_is_coming = false;
-	// HUB setMapButtonNote(MapButton::announcement, "");
+	setMapButtonNote(MapButton::announcement, "");
 	showTip(download_failed, TipColor::grey);
 }
 }

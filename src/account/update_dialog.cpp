@@ -94,7 +94,7 @@ void showUpdateFailed()
 	if (dialog)
 		showTip(text(text_failed), TipColor::grey);
 	Login08_close();
-	// HUB refrshVersion();
+	refrshVersion();
 }
 
 void loadUpdateDialog()

@@ -5,13 +5,3 @@ void ShowBugFeedback()
 {
 	notBuiltYet("ShowBugFeedback");
 }
-
-void Login08_init(bool)
-{
-	notBuiltYet("Login08_init");
-}
-
-void showUpdatedAwardUI(int, Node*)
-{
-	notBuiltYet("showUpdatedAwardUI");
-}

@@ -22,6 +22,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
+#include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
 #include "world_map/badges.h"
 #include "world_map/offers.h"
@@ -35,8 +36,7 @@ constexpr int newcomers_pack = 6663;
 constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
 constexpr int offer_again = 3000;
-constexpr int timed_sales_tab = 3;   // of the store
-constexpr int announcement_form = 2; // of the update popup
+constexpr int timed_sales_tab = 3; // of the store
 
 void openOnceLinked(std::function<void()> open)
 {
@@ -160,7 +160,7 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector01_132", guarded(openEnergy));
 	declareVar("openTimedSales", guarded(openSales));
 	declareVar("XCmenuhomepageSelector27_143", guarded([] { Login08_init(); }));
-	declareVar("XCMenu27_41", [] { showUpdatedAwardUI(announcement_form, gui27_Table.gameLayer.get()); });
+	declareVar("XCMenu27_41", [] { showUpdatedAwardUI(announcement_mode, gui27_Table.gameLayer.get()); });
 	declareVar("XCMenu10_02", XCMenu10_02);
 	declareVar("Login15_01", guarded(Login15_01));
 	declareVar("XCMenu27_04", XCMenu27_04);

@@ -25,8 +25,6 @@ inline CallbackSlot<> goStoreCallback; // when the player is back after long eno
 // --- dialogs ---
 void Login11_init(Node* scene = nullptr); // the player's name; over the running scene when none is given
 void ShowBugFeedback();
-void Login08_init(bool reward_form = false);               // the update dialog
-void showUpdatedAwardUI(int mode, Node* parent = nullptr); // 1: the update's reward; 2: the announcement
 
 // A bubble with its tip at this place. It points to the left while it keeps its direction, else to the right.
 // Whoever asks for it adds it where it belongs.

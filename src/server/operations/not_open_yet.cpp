@@ -14,7 +14,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "DailyFix", "rewards"},
 	{SYS_BASIC, "StarsReward", "rewards"},
 	{SYS_BASIC, "VertifyRewardCode", "rewards"},
-	{SYS_BASIC, "GetVersionReward", "rewards"},
 	{SYS_BASIC, "GetVIP1Reward", "rewards"},
 	{SYS_BASIC, "GetVIP2Reward", "rewards"},
 	{SYS_BASIC, "GetachieveAward", "rewards"},
@@ -24,8 +23,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "sendAdsInGameReward", "rewards"},
 	{SYS_BASIC, "offerWallAdsreward", "rewards"},
 	{SYS_BASIC, "getSSAward", "rewards"},
-	{SYS_BASIC, "recordUpdateVersion", "rewards"},
-	{SYS_BASIC, "getUpdateAward", "rewards"},
 
 	{SYS_MISSION, "RestartRescue", "events"},
 	{SYS_MISSION, "GetRewardRescue", "events"},

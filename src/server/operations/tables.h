@@ -23,6 +23,7 @@ struct KnownOperation
 using OperationTable = std::span<const KnownOperation>;
 
 OperationTable profileOperations();
+OperationTable updateOperations();
 OperationTable levelOperations();
 OperationTable itemOperations();
 OperationTable rewardOperations();
