@@ -12,6 +12,7 @@
 #include "engine/scenes.h"
 #include "engine/sound.h"
 #include "engine/widgets.h"
+#include "events/rescue.h"
 #include "level/battle_screen.h"
 #include "payments/providers.h"
 #include "phone/phone.h"
@@ -165,7 +166,7 @@ constexpr Module screen_modules[] = {
 	{"Login11", loadNameDialogs},
 	{"Login12", nullptr},
 	{"gui02", nullptr},
-	{"gui20", nullptr},
+	{"gui20", loadRescue},
 	{"gui04", loadGiftOffers},
 	{"gui21", loadBoosterShowcase},
 	{"gui31", nullptr},

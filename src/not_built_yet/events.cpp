@@ -11,23 +11,6 @@ void showAdsShipInGame() {}
 
 void removeAdsShip() {}
 
-void checkMissionBtnIsShow() {}
-
-void openRescueFromMap()
-{
-	notBuiltYet("openRescueFromMap");
-}
-
-void gui20Init(std::function<void()> closed)
-{
-	closed();
-}
-
-bool showRescueGuider(std::function<void()>)
-{
-	return false;
-}
-
 void showStarRewardUI()
 {
 	notBuiltYet("showStarRewardUI");

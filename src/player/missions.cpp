@@ -44,10 +44,7 @@ void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, st
 bool missionMgr::IsOffDate(std::int64_t mission) const
 {
 	const auto found = units.find(mission);
-	if (found == units.end())
-		return true;
-	const std::int64_t state = found->second.isDone;
-	return found->second.dateEnd < wallSeconds() && state < MISSION_DONE && state != MISSION_RESTARTING;
+	return found == units.end() || isMissed(found->second, wallSeconds());
 }
 
 bool missionMgr::CheckRescueExist() const

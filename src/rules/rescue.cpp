@@ -9,6 +9,50 @@ namespace
 {
 constexpr std::int64_t trigger_level = 1008;
 constexpr std::int64_t one_day = 86400;
+constexpr std::int64_t one_minute = 60;
+
+const RescueMission* findMission(std::int64_t RescueMission::*field, std::int64_t value)
+{
+	const auto found = std::ranges::find(RescueConf(), value, field);
+	return found == RescueConf().end() ? nullptr : &*found;
+}
+
+void beginAt(MissionRecord& day, std::int64_t state, std::int64_t start)
+{
+	day.isDone = state;
+	day.dateStart = start;
+	day.dateEnd = start + one_day;
+}
+}
+
+const RescueMission* rescueMission(std::int64_t mission)
+{
+	return findMission(&RescueMission::id, mission);
+}
+
+const RescueMission* rescueMissionAt(std::int64_t level)
+{
+	return findMission(&RescueMission::target, level);
+}
+
+bool isRunning(const MissionRecord& day, std::int64_t now)
+{
+	return day.dateStart < now && now < day.dateEnd;
+}
+
+bool isMissed(const MissionRecord& day, std::int64_t now)
+{
+	return day.dateEnd < now && day.isDone < MISSION_DONE && day.isDone != MISSION_RESTARTING;
+}
+
+void beginSecondChance(MissionRecord& day, std::int64_t now)
+{
+	beginAt(day, MISSION_RESTARTING, now + reMission * one_minute);
+}
+
+void openSecondChance(MissionRecord& day, std::int64_t now)
+{
+	beginAt(day, MISSION_OPEN, now - 1); // it runs already when the answer comes
 }
 
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time)
@@ -27,8 +71,8 @@ bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::
 bool passRescueDay(
 	Records<MissionRecord>& missions, std::int64_t level, std::int64_t time, std::int64_t stars)
 {
-	const auto day = std::ranges::find(RescueConf(), level, &RescueMission::target);
-	if (day == RescueConf().end() || !missions.contains(first_mission) || !missions.contains(day->id))
+	const RescueMission* day = rescueMissionAt(level);
+	if (!day || !missions.contains(first_mission) || !missions.contains(day->id))
 		return false;
 	MissionRecord& mission = missions.at(day->id);
 	if (mission.isDone == MISSION_OPEN && time >= mission.dateEnd)

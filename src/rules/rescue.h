@@ -1,4 +1,5 @@
-// What passing a level does to the rescue chain. The game books it at once, its server when it hears of it.
+// The days of the rescue chain, and what passing a level does to them. The game books that at once, its
+// server when it hears of it.
 #pragma once
 
 #include "rules/records.h"
@@ -10,6 +11,27 @@ constexpr std::int64_t MISSION_FAILED = -1;
 constexpr std::int64_t MISSION_RESTARTING = -2;
 
 constexpr std::int64_t first_mission = 10001;
+constexpr std::int64_t reMission = 10; // minutes from buying a second chance to its beginning
+
+constexpr int dayOfMission(std::int64_t mission) // from 1
+{
+	return static_cast<int>(mission - first_mission + 1);
+}
+constexpr std::int64_t missionOfDay(int day)
+{
+	return first_mission + day - 1;
+}
+
+struct RescueMission;
+const RescueMission* rescueMission(std::int64_t mission); // none for any other id
+const RescueMission* rescueMissionAt(std::int64_t level); // none where no friend waits
+
+bool isRunning(const MissionRecord& day, std::int64_t now); // whatever has been done about it
+bool isMissed(const MissionRecord& day, std::int64_t now);
+
+// A missed day waits a little, and then runs for a whole day from when the player is there to see it.
+void beginSecondChance(MissionRecord& day, std::int64_t now);
+void openSecondChance(MissionRecord& day, std::int64_t now);
 
 // A level was passed with a star or more; the first only when it never was before. False: nothing changed.
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time);

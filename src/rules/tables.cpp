@@ -26,13 +26,17 @@ const std::vector<RescueMission>& RescueConf()
 	{
 		std::vector<RescueMission> days;
 		for (const TableRow& row : readTable("rescue_missions"))
+		{
+			Reward reward{.money = row.value("money", 0), .items = row.items("wards")};
+			std::erase_if(reward.items, [](const ItemCount& ward) { return ward.id == 0; });
 			days.push_back({.id = row.value("id", 0),
 				.target = row.value("target", 0),
 				.star = row.value("star", 0),
-				.reward = {row.value("money", 0), row.value("rewardGold", 0), row.items()},
+				.reward = reward,
 				.price = row.value("price", 0),
 				.des = row.value("des", 0),
 				.wards = row.items("wards")});
+		}
 		return days;
 	}();
 	return missions;

@@ -167,7 +167,7 @@ bool isRescueDay(std::int64_t now)
 		[now](const auto& entry)
 		{
 			const MissionRecord& day = entry.second;
-			return day.isDone == MISSION_OPEN && day.dateStart < now && now < day.dateEnd;
+			return day.isDone == MISSION_OPEN && isRunning(day, now);
 		});
 }
 
@@ -179,7 +179,7 @@ void remindOfRescue()
 		return;
 	setSetting(rescue_shown, now);
 	saveSettings();
-	gui20Init([] {});
+	gui20Init();
 }
 
 void popupHasLeft()

@@ -158,7 +158,7 @@ void showBubble(const Hint& hint)
 {
 	const bool at_stars = hint.at == starCounter();
 	const NodePtr tip = CreateClickTip(at_stars, text(hint.words), at_stars ? beside_stars : beside_button);
-	hint.at->addChild(tip, above_siblings);
+	hint.at->addChild(tip, above_siblings, map_bubble_tag);
 	bubble = tip.get();
 	tip->run(repeatForever(
 		sequence(easeInOut(moveBy(sway_seconds, {-sway, 0})), easeInOut(moveBy(sway_seconds, {sway, 0})))));

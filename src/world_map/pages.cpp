@@ -18,6 +18,7 @@
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_start.h"
+#include "world_map/markers.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
 
@@ -156,6 +157,8 @@ NodePtr buildPage(int index)
 		checkIsOpenGateWay(*page);
 	showfriendship(*page);
 	showTopPlayerMarker(*page);
+	showStormNode(*page);
+	showMissionNode(*page);
 	putBoatOnPage(*page);
 	return page;
 }
@@ -243,6 +246,7 @@ void closePopup()
 
 void createMapTableView()
 {
+	getShowStormMapId(gui27_Table.currentUnit);
 	const float height = std::max<float>(map_visible_height, design_height + 2 * tallScreenMargin());
 	const auto list = std::make_shared<ListView>(
 		Size{page_size.width, height}, ListView::Way::vertical, pageSource(), ListView::Fill::from_bottom);

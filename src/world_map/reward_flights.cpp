@@ -224,11 +224,8 @@ void starMoveAnimation(int level, int stars_before, int stars, std::function<voi
 void featureAnimation(std::function<void()> done)
 {
 	const bool first_win = PGameData.honor > 0 && PGameData.preHonor <= 0;
-	const auto& days = RescueConf();
-	const auto day = std::find_if(days.begin(), days.end(),
-		[](const RescueMission& mission) { return mission.target == PGameData.wayPoint; });
-	const MissionRecord* mission =
-		first_win && day != days.end() ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
+	const RescueMission* day = rescueMissionAt(PGameData.wayPoint);
+	const MissionRecord* mission = first_win && day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
 	if (mission && mission->isDone == MISSION_DONE)
 		gui20Init(std::move(done));
 	else

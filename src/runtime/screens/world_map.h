@@ -45,8 +45,9 @@ void setMapButtonNote(MapButton button, std::string words); // views left, a cou
 void refreshStarCountLabel();
 void refreshRateButton();
 void refreshSpringFestivalEntry();
-void refrshVersion(); // the update button
-void refrshAllTips(); // dots, and the one bubble
+void refrshVersion();                // the update button
+void refrshAllTips();                // dots, and the one bubble
+constexpr int map_bubble_tag = 1994; // on the button that it points to
 // The screen that a bubble pointed to was opened: the bubble of this day key stays away until tomorrow.
 void bubbleWasFollowed(const char* day_key);
 

@@ -24,8 +24,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "offerWallAdsreward", "rewards"},
 	{SYS_BASIC, "getSSAward", "rewards"},
 
-	{SYS_MISSION, "RestartRescue", "events"},
-	{SYS_MISSION, "GetRewardRescue", "events"},
 	{SYS_PACKAGE, "getActivityGift", "events"},
 	{SYS_ACTIVITY, "readyGo", "events"},
 	{SYS_ACTIVITY, "enterScene", "events"},

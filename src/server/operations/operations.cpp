@@ -29,8 +29,8 @@ OperationResult refuseUnknown(const Operation& operation)
 
 std::vector<OperationTable> operationTables()
 {
-	return {profileOperations(), updateOperations(), levelOperations(), itemOperations(), rewardOperations(),
-		paymentOperations(), membershipOperations()};
+	return {profileOperations(), updateOperations(), levelOperations(), rescueOperations(), itemOperations(),
+		rewardOperations(), paymentOperations(), membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)

@@ -26,6 +26,7 @@ OperationTable profileOperations();
 OperationTable updateOperations();
 OperationTable levelOperations();
 OperationTable itemOperations();
+OperationTable rescueOperations();
 OperationTable rewardOperations();
 OperationTable paymentOperations();
 OperationTable membershipOperations();

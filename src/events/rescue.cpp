@@ -1,0 +1,258 @@
+#include "events/rescue.h"
+
+#include "board/attempt.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "events/rescue_rows.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/tables.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <deque>
+#include <utility>
+
+namespace
+{
+constexpr int rescue_story = 1;
+constexpr int restart_under_way = 117; // a text
+constexpr double cheer_after = 0.2;
+constexpr Point above_first_row{180, 391}; // rewards fly from their row
+constexpr float row_height = 38;
+
+Popup& list = gui20_Table.gameLayer;
+std::deque<Handle<Button>> claiming; // pressed and not answered yet, oldest first
+Handle<Button> restarting;
+
+missionMgr& missions()
+{
+	return g_client.player->mMissionMgr;
+}
+
+void refreshRows()
+{
+	refreshRescueRows(list, gui20_Table.currentDay);
+}
+
+void enable(const Handle<Button>& button)
+{
+	if (button)
+		button->setEnabled(true);
+}
+
+// --- A day's reward.
+
+void flyReward(const RescueMission& mission)
+{
+	std::vector<int> items;
+	for (const ItemCount& item : mission.reward.items)
+		items.push_back(static_cast<int>(item.id));
+	const float down = row_height * static_cast<float>(dayOfMission(mission.id));
+	jumpanimation(above_first_row - Point{0, down}, mission.reward.money, 0, items);
+}
+
+void claimWasAnswered(const Value& answer)
+{
+	if (claiming.empty())
+		return;
+	enable(claiming.front());
+	claiming.pop_front();
+	refreshRows();
+	if (const RescueMission* mission = rescueMission(answer["missionId"].whole()))
+		flyReward(*mission);
+	showPVEBasicInfor();
+}
+
+void claim(int, Button* button)
+{
+	if (!CheckNetConnected(true) || !missions().GetRewardRescue(missionOfDay(dayOfRescueButton(*button))))
+		return;
+	button->setEnabled(false);
+	claiming.push_back(button);
+	missionCallback.set(list, claimWasAnswered);
+}
+
+// --- A second chance.
+
+const MissionRecord* restartingDay()
+{
+	for (const auto& [id, day] : missions().units)
+		if (day.isDone == MISSION_RESTARTING)
+			return &day;
+	return nullptr;
+}
+
+void restartWasAnswered(const RescueMission& mission)
+{
+	missionReCallBack.clear();
+	enable(std::exchange(restarting, nullptr));
+	refreshRows();
+	showPVEBasicInfor();
+	if (missions().IsOffDate(mission.id) && !GetBasicInfo().hasGold(mission.price))
+		offerGold();
+}
+
+void restart(int, Button* button)
+{
+	if (restartingDay())
+		return showTip(text(restart_under_way), TipColor::grey);
+	const RescueMission& mission = *rescueMission(missionOfDay(dayOfRescueButton(*button)));
+	if (!CheckNetConnected(true) || !missions().RestartRescue(mission.id))
+		return;
+	button->setEnabled(false);
+	restarting = button;
+	missionReCallBack.set(list, [&mission] { restartWasAnswered(mission); });
+}
+
+// Its wait is over, and the server is asked to open it: one question at a time.
+void openRestartedDay()
+{
+	const MissionRecord* day = restartingDay();
+	if (day && day->dateStart <= wallSeconds() && !missionReCallBack &&
+		missions().RestartRescue(day->missionId))
+		missionReCallBack.set(list, [] { missionReCallBack.clear(); });
+}
+
+// --- Coming and going.
+
+// False while a day is missing.
+bool findCurrentDay()
+{
+	for (const RescueMission& mission : RescueConf())
+	{
+		const MissionRecord* day = missions().getUnit(mission.id);
+		if (!day)
+			return false;
+		if (isRunning(*day, wallSeconds()))
+			gui20_Table.currentDay = dayOfMission(mission.id);
+	}
+	return true;
+}
+
+// What was asked over a link that has broken is not answered: its buttons may be pressed again.
+void giveUpWaiting()
+{
+	for (const Handle<Button>& button : std::exchange(claiming, {}))
+		enable(button);
+	enable(std::exchange(restarting, nullptr));
+	missionReCallBack.clear();
+}
+
+void keepUpToDate()
+{
+	if (!list || !g_client.player)
+		return;
+	CheckNetConnected() ? openRestartedDay() : giveUpWaiting();
+	refreshRows();
+}
+
+// The level that was just passed has brought a friend aboard.
+void cheer()
+{
+	if (!list)
+		return;
+	Popup overlay;
+	overlay.open("Gui20.2", {.parent = list.get(), .opening = "", .backKey = false});
+	if (const RescueMission* mission = rescueMissionAt(PGameData.wayPoint))
+		overlay.setPicture("friend", rescueFriend(dayOfMission(mission->id), true));
+	overlay->play("Timeline1", [overlay]() mutable { overlay.remove(); });
+}
+
+void silenceBubbles()
+{
+	setSetting("isShowMissionTip", true);
+	bubbleWasFollowed("IsMissionTipbefore1");
+	bubbleWasFollowed("IsMissionTipbefore2");
+	saveSettings();
+}
+
+// However the list is left, the map then goes on with what it had meant to do.
+void leave(std::function<void()> then)
+{
+	missionCallback.clear();
+	missionReCallBack.clear();
+	list.close(
+		[then = std::move(then), go_on = std::exchange(gui20_Table.callback, nullptr)]
+		{
+			checkMissionBtnIsShow();
+			then();
+			if (go_on)
+				go_on();
+		});
+}
+
+void closeList()
+{
+	leave(refrshAllTips);
+}
+
+void goToLevel(int, Button* button)
+{
+	button->setEnabled(false);
+	leave(
+		[]
+		{
+			gomission.callAndClear();
+			popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
+		});
+}
+}
+
+void gui20Init(std::function<void()> closed)
+{
+	if (list || !gui27_Table.gameLayer || !findCurrentDay())
+	{
+		checkMissionBtnIsShow();
+		if (closed)
+			closed();
+		return;
+	}
+	const bool first_time = !std::exchange(gui20_Table.isshow, true);
+	gui20_Table.callback = std::move(closed);
+	claiming.clear();
+	list.open("Gui20", {.parent = gui27_Table.gameLayer.get(), .backKey = !first_time, .onClose = closeList});
+	keepUpToDate();
+	if (first_time)
+	{
+		list.show("close", false);
+		playDialogue(rescue_story, Story::before);
+		return;
+	}
+	silenceBubbles();
+	every(1, list.lifetime(), keepUpToDate);
+	if (gui20_Table.callback)
+		after(cheer_after, list.lifetime(), cheer);
+}
+
+void openRescueFromMap()
+{
+	gui20_Table.missionGuiderCallback.callAndClear();
+	gui20Init();
+}
+
+void forgetOtherAccountsRescue()
+{
+	if (gui20_Table.account == g_client.getAccountId())
+		return;
+	gui20_Table.account = g_client.getAccountId();
+	gui20_Table.currentDay = 0;
+	gui20_Table.isshow = true;
+}
+
+void loadRescue()
+{
+	gui20_Table = {};
+	declareVar("XCmenuhomepageSelector20_01", closeList);
+	declareVar("XCmenuhomepageSelector20_02", claim);
+	declareVar("XCmenuhomepageSelector20_03", restart);
+	declareVar("XCmenuhomepageSelector20_05", goToLevel);
+}

@@ -1,0 +1,198 @@
+#include "events/rescue_rows.h"
+
+#include "core/clock.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/items.h"
+#include "rules/tables.h"
+#include "runtime/formats.h"
+#include "runtime/texts.h"
+
+#include <utility>
+
+namespace
+{
+constexpr int until_next_day = 114; // texts
+constexpr int earlier_day_first = 115;
+constexpr int until_second_chance = 116;
+constexpr int second_chance_in = 3766;
+constexpr int day_number = 3773;
+
+constexpr const char* coin_chest = "Item17";
+constexpr float above_countdown = 6; // the task moves up to make room
+
+enum class Look
+{
+	later, // its task is not told yet
+	locked,
+	today,
+	done,
+	claimed,
+	missed
+};
+
+// What the rows above have left for the next one.
+struct Refresh
+{
+	int current_day = 0;
+	std::int64_t now = 0;
+	bool isoffdate = false; // a missed day has been met
+	bool first_countdown = true;
+	int revealed = 0; // the day after one that is done ahead
+};
+
+const char* plateOf(Look look)
+{
+	switch (look)
+	{
+	case Look::today:
+		return "Rescue_row_today";
+	case Look::done:
+	case Look::claimed:
+		return "Rescue_row_saved";
+	case Look::missed:
+		return "Rescue_row_missed";
+	default:
+		return "Rescue_row_waiting";
+	}
+}
+
+void showRow(Node& row, Look look, const std::string& countdown = "")
+{
+	row.visible = look != Look::later;
+	setPicture(row, "plate", plateOf(look));
+	setPicture(row, "friend", rescueFriend(row.tag, look == Look::done || look == Look::claimed));
+	show(row, "content", look != Look::missed);
+	show(row, "offer", look == Look::missed);
+	show(row, "wards", look != Look::claimed);
+	show(row, "claim", look == Look::done);
+	show(row, "claimed", look == Look::claimed);
+	show(row, "today", look == Look::today);
+	show(row, "lock", look == Look::locked);
+	show(row, "countdown", !countdown.empty());
+	setText(row, "countdown", countdown);
+	row.member("description")->position.y = countdown.empty() ? 0 : above_countdown;
+}
+
+void showWards(const Node& row, const RescueMission& mission)
+{
+	int place = 0;
+	for (const ItemCount& ward : mission.wards)
+	{
+		const std::string slot = "ward_" + std::to_string(++place);
+		const ItemInfo* item = itemInfo(ward.id);
+		setPicture(row, slot + "/icon", item ? item->Icon : coin_chest);
+		setText(row, slot + "/count", "x" + std::to_string(ward.count));
+	}
+}
+
+// --- Which look a day has.
+
+std::string timeUntil(const MissionRecord& day, std::int64_t now, int what)
+{
+	return day.dateStart > now ? getLastTimeSys(static_cast<int>(day.dateStart - now)) + text(what) : "";
+}
+
+// Only the first day that waits counts down.
+std::string waitFor(const MissionRecord& day, Refresh& refresh)
+{
+	if (day.dateStart <= refresh.now)
+		return "";
+	const bool is_first = std::exchange(refresh.first_countdown, false);
+	return is_first ? timeUntil(day, refresh.now, until_next_day) : text(earlier_day_first);
+}
+
+// Second chances are taken in order.
+void showMissed(Node& row, const RescueMission& mission, Refresh& refresh)
+{
+	showRow(row, Look::missed);
+	setText(row, "wait", textWith(second_chance_in, {reMission}));
+	setNumber(row, "price", mission.price);
+	if (std::exchange(refresh.isoffdate, true))
+		row.member<Button>("restart")->setEnabled(false);
+}
+
+void showDoneAhead(Node& row, const MissionRecord& day, Refresh& refresh)
+{
+	showRow(row, Look::done, waitFor(day, refresh));
+	row.member<Button>("claim")->setEnabled(false);
+	refresh.revealed = row.tag + 1;
+}
+
+void showComing(Node& row, const MissionRecord& day, Refresh& refresh)
+{
+	const MissionRecord* today = g_client.player->mMissionMgr.getUnit(missionOfDay(refresh.current_day));
+	const bool is_next = row.tag == refresh.current_day + 1 && today && today->isDone > MISSION_OPEN;
+	if (is_next || row.tag == refresh.revealed)
+		showRow(row, Look::locked, waitFor(day, refresh));
+	else
+		showRow(row, Look::later);
+}
+
+void showDay(Node& row, const RescueMission& mission, const MissionRecord& day, Refresh& refresh)
+{
+	const bool is_coming = row.tag > refresh.current_day;
+	setText(row, "description", text(mission.des));
+	showWards(row, mission);
+	if (g_client.player->mMissionMgr.IsOffDate(mission.id))
+		showMissed(row, mission, refresh);
+	else if (day.isDone == MISSION_DONE && is_coming && day.dateStart > refresh.now)
+		showDoneAhead(row, day, refresh);
+	else if (day.isDone == MISSION_DONE)
+		showRow(row, Look::done);
+	else if (day.isDone == MISSION_CLAIMED)
+		showRow(row, Look::claimed);
+	else if (day.isDone == MISSION_OPEN && isRunning(day, refresh.now))
+		showRow(row, Look::today);
+	else if (day.isDone == MISSION_OPEN && is_coming)
+		showComing(row, day, refresh);
+	else if (day.isDone == MISSION_RESTARTING)
+		showRow(row, Look::locked, timeUntil(day, refresh.now, until_second_chance));
+}
+
+// Where a row is hidden, its friend is a shadow in the water.
+void showShadow(Node& shadow, const RescueMission& mission, bool shown)
+{
+	shadow.visible = shown;
+	setPicture(shadow, "friend", rescueFriend(shadow.tag, false));
+	setText(shadow, "day", textWith(day_number, {shadow.tag}));
+	showWards(shadow, mission);
+}
+
+// The boat has a lamp for each day that has begun, and a seat for each friend.
+void showOnBoat(const Popup& list, int number, const MissionRecord& day, std::int64_t now)
+{
+	if (now > day.dateStart)
+		list.show("mark_" + std::to_string(number));
+	list.show("aboard_" + std::to_string(number), day.isDone >= MISSION_DONE);
+}
+}
+
+void refreshRescueRows(const Popup& list, int current_day)
+{
+	if (!list || !g_client.player)
+		return;
+	Refresh refresh{.current_day = current_day, .now = wallSeconds()};
+	for (const RescueMission& mission : RescueConf())
+	{
+		const MissionRecord* day = g_client.player->mMissionMgr.getUnit(mission.id);
+		if (!day)
+			return;
+		const int number = dayOfMission(mission.id);
+		Node& row = *list.member("rows")->child(number);
+		showDay(row, mission, *day, refresh);
+		showShadow(*list.member("later")->child(number), mission, !row.visible);
+		showOnBoat(list, number, *day, refresh.now);
+	}
+}
+
+int dayOfRescueButton(const Node& button)
+{
+	return button.parent()->parent()->tag;
+}
+
+std::string rescueFriend(int day, bool saved)
+{
+	return (saved ? "Rescue_saved_" : "Rescue_waiting_") + std::to_string(day);
+}

@@ -1,0 +1,62 @@
+#include "world_map/markers.h"
+
+#include "board/level.h"
+#include "rules/rescue.h"
+#include "rules/tables.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
+#include "world_map/places.h"
+
+#include <algorithm>
+#include <string>
+
+namespace
+{
+constexpr Point storm_from_level{6, 52};
+constexpr Point ring_from_level{-1, 4};
+constexpr int above_levels = 1;
+constexpr int below_levels = -1;
+
+int stormMapId = 0; // 0 when the river has no more storms
+
+// None when the level lies on another page.
+NodePtr mark(Node& page, int level, const char* layout, Point from_level, int depth)
+{
+	const MapPlace place = getGateWayIndex(level);
+	if (level < MIN_MAPID || place.page != page.tag)
+		return nullptr;
+	const NodePtr marker = getLayoutNode(layout, levelPoint(place.slot) + from_level);
+	page.addChild(marker, depth, no_tag);
+	return marker;
+}
+}
+
+void getShowStormMapId(int first_level)
+{
+	stormMapId = 0;
+	for (int level = first_level; level <= MAX_MAPID && stormMapId == 0; ++level)
+		if (const MapRecord* record = MapCondition(level); record && record->randomStorm)
+			stormMapId = level;
+}
+
+void showStormNode(Node& page)
+{
+	if (const NodePtr cloud = mark(page, stormMapId, "Gui16.4", storm_from_level, above_levels))
+		cloud->play("Timeline1");
+}
+
+void showMissionNode(Node& page)
+{
+	const auto next = std::ranges::find_if(
+		RescueConf(), [](const RescueMission& day) { return day.target >= gui27_Table.currentUnit; });
+	if (next == RescueConf().end())
+		return;
+	const NodePtr ring =
+		mark(page, static_cast<int>(next->target), "EffectS_27", ring_from_level, below_levels);
+	if (!ring)
+		return;
+	setPicture(*ring, "friend", "Rescue_waiting_" + std::to_string(dayOfMission(next->id)));
+	if (ring->position.x > page_size.width / 2) // the friend keeps clear of the buttons at the edge
+		ring->member("side")->position.x *= -1;
+	ring->play("Timeline2");
+}

@@ -1,0 +1,69 @@
+// What the server grants for a day of the rescue, and what it takes for a second chance.
+#include "core/clock.h"
+#include "rules/calendar.h"
+#include "rules/message_code.h"
+#include "rules/rescue.h"
+#include "rules/result_codes.h"
+#include "server/operations/operations.h"
+
+#include <gtest/gtest.h>
+
+struct RescueOnServer : testing::Test
+{
+	RescueOnServer()
+	{
+		goToDay(1);
+		openRescueChain(player.missions, 1008, wallSeconds());
+	}
+	~RescueOnServer() override { useSystemClock(); }
+
+	static void goToDay(int number, int minute = 0) { setWallTime(localTime(2026, 3, number, 9, minute)); }
+	MissionRecord& day(int number) { return player.missions.at(missionOfDay(number)); }
+	int ask(std::string_view name, int number)
+	{
+		const Value::List mission(1, missionOfDay(number));
+		return carryOut({static_cast<int>(SYS_MISSION), cGetMessageCode(name), mission}, player).error;
+	}
+
+	PlayerData player;
+};
+
+TEST_F(RescueOnServer, ADayPaysWhatItsRowShowsOnceAndNotBeforeItsTime)
+{
+	EXPECT_NE(ask("GetRewardRescue", 1), 0) << "not done";
+	EXPECT_NE(ask("GetRewardRescue", 8), 0) << "no such day";
+	day(1).isDone = day(2).isDone = MISSION_DONE;
+	EXPECT_NE(ask("GetRewardRescue", 2), 0) << "done ahead";
+
+	goToDay(20);
+	const BasicRecord before = player.basic;
+	EXPECT_EQ(ask("GetRewardRescue", 1), 0);
+	EXPECT_EQ(ask("GetRewardRescue", 2), 0);
+	EXPECT_NE(ask("GetRewardRescue", 1), 0) << "twice";
+	EXPECT_EQ(player.basic.Money - before.Money, 28888);
+	EXPECT_EQ(player.basic.Gold, before.Gold);
+	EXPECT_EQ(player.items.size(), 2u);
+	EXPECT_EQ(player.items[110000009].Count, 4);
+	EXPECT_EQ(player.items[110000003].Count, 1);
+	EXPECT_EQ(day(2).isClaim, 1);
+}
+
+TEST_F(RescueOnServer, ASecondChanceIsPaidOnceAndLastsAWholeDay)
+{
+	player.basic.Gold = 89;
+	EXPECT_EQ(ask("RestartRescue", 1), ERROR_INDEX) << "it still runs";
+	goToDay(3);
+	EXPECT_EQ(ask("RestartRescue", 1), NOT_ENOUGH_GOLD);
+	player.basic.Gold = 500;
+	EXPECT_EQ(ask("RestartRescue", 1), 0);
+	EXPECT_NE(ask("RestartRescue", 2), 0) << "one at a time";
+	goToDay(3, 9);
+	ask("RestartRescue", 1);
+	EXPECT_EQ(day(1).isDone, MISSION_RESTARTING) << "its wait is not over";
+
+	goToDay(6); // nobody has looked for days
+	EXPECT_EQ(ask("RestartRescue", 1), 0);
+	EXPECT_EQ(player.basic.Gold, 410);
+	passRescueDay(player.missions, 1009, localTime(2026, 3, 7, 8, 59), 1);
+	EXPECT_EQ(day(1).isDone, MISSION_DONE);
+}
