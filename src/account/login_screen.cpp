@@ -181,7 +181,7 @@ void win01b_init()
 		version->setText(getTotalDotNumberString(SERVER_VERSION));
 	isEnterGameScene = true;
 	if (std::exchange(Callback_Table.callback, false))
-		login17Init(*login_layer);
+		after(0, login_layer->lifetime(), [] { login17Init(*login_layer); }); // once it is on the screen
 }
 
 void refreshButton()

@@ -1,6 +1,7 @@
 // The notice that there is a newer app: a poster with the server's picture and words, and a way to the store.
 #include "account/update_screens.h"
 #include "engine/canvas.h"
+#include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "phone/web.h"
 #include "player/version_check.h"
@@ -78,7 +79,7 @@ void checkUpdateAndShowTip(Node* parent)
 
 void showNoticeIfItsTime()
 {
-	if (haveShowUpdateTip)
+	if (haveShowUpdateTip || sceneChangeWaits()) // the next screen asks by itself
 		return;
 	if (checkUpdateData.warn == notice_mode::urgent && isEnterGameScene && !gui17_Table.gameLayer)
 		checkUpdateAndShowTip();

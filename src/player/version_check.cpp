@@ -143,6 +143,7 @@ void OnUpdateUnavailable(const Value::List&)
 {
 	if (g_currNetVersion >= update_level::announced)
 		return;
+	lastUpdateCheckTime = 0; // the next answer may force it again, and must then find out again
 	if (std::exchange(g_currNetVersion, update_level::none) == update_level::forced)
 		callOffForceUpdate();
 	showUpdateFailed();
