@@ -21,10 +21,11 @@ inline std::int64_t SwitchControlByServer = 0;
 inline Value AdvertisementGameList;
 inline Value AdvertisementGameListIDAFAClick; // those that count their taps: they have no page
 inline Value ServerControlAdsList;
-inline struct
+struct PromotionState
 {
 	bool callback = false; // a list has come, and the login screen has not shown it yet
-} Callback_Table;
+};
+inline PromotionState Callback_Table;
 
 // --- limited activities; their table is in time_windows.h. Only a new start clears these ---
 inline Value LIMIT_ACTIVITY_IDS;
