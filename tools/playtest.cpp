@@ -440,6 +440,11 @@ void setPlayer(const Words& words)
 				data.cooldowns[number(1)] = newCooldown(number(1), COOLDOWN_DAY, number(2), 0, wallSeconds());
 			else if (what == "mail")
 				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
+			else if (what == "rungs") // of the star rewards, as claimed
+				data.basic.StarRewardCount = number(1);
+			else if (what == "stars") // on each of the levels from .. to
+				for (std::int64_t level = number(2); level <= number(3); ++level)
+					data.levels[level].honorPve = number(1);
 			else if (what == "highest")
 				for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < number(1); ++data.basic.MaxMap)
 				{

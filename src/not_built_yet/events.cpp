@@ -11,11 +11,6 @@ void showAdsShipInGame() {}
 
 void removeAdsShip() {}
 
-void showStarRewardUI()
-{
-	notBuiltYet("showStarRewardUI");
-}
-
 void openEventsFromMap()
 {
 	notBuiltYet("openEventsFromMap");

@@ -4,6 +4,7 @@
 #include "rules/items.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
+#include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 
 #include <algorithm>
@@ -55,9 +56,12 @@ Point placeOf(int index, int count)
 
 void showGoods(const Popup& offer, const Reward& reward, std::int64_t stamina)
 {
-	Node* shelf = offer.member("goods");
-	if (!shelf)
-		return;
+	if (Node* shelf = offer.member("goods"))
+		showGoods(*shelf, reward, stamina);
+}
+
+void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina)
+{
 	const std::vector<Good> goods = goodsOf(reward, stamina);
 	int index = 0;
 	for (const Good& good : goods)
@@ -67,7 +71,7 @@ void showGoods(const Popup& offer, const Reward& reward, std::int64_t stamina)
 		setText(*cell, "name", good.name);
 		setText(*cell, "count", good.count);
 		cell->scale = {};
-		shelf->addChild(cell);
+		shelf.addChild(cell);
 		cell->run(sequence(wait(first_pops_after + next_pops_after * static_cast<float>(index++)),
 			overshoot(scaleTo(pop_seconds, 1))));
 	}

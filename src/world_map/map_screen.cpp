@@ -42,6 +42,8 @@
 #include "world_map/player_boat.h"
 #include "world_map/reward_flights.h"
 #include "world_map/side_menu.h"
+#include "world_map/star_ladder.h"
+#include "world_map/star_panel.h"
 #include "world_map/story.h"
 #include "world_map/top_bar.h"
 
@@ -238,6 +240,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 void gui27OnintLastCallBack()
 {
 	keepBadgesFresh();
+	starsRewardCallback.set(mapVisit(), onStarsRewardClaimed);
 	staminaInfiniteBuyCallback.set(mapVisit(), showPVEBasicInfor);
 	gui27_Table.canTouch = true;
 	refreshBoat();
@@ -285,6 +288,8 @@ void loadWorldMap()
 	loadLevelPanel();
 	loadLevelStart();
 	loadMissingStars();
+	loadStarPanel();
+	loadStarLadder();
 	loadChapterGates();
 	loadSideMenu();
 	loadMapOffers();

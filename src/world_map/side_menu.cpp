@@ -26,6 +26,7 @@
 #include "runtime/screens/world_map.h"
 #include "world_map/badges.h"
 #include "world_map/offers.h"
+#include "world_map/star_panel.h"
 
 #include <functional>
 
@@ -154,7 +155,7 @@ void loadSideMenu()
 	declareVar("XCMenu27_03", win0503_init);
 	declareVar("XCmenuhomepageSelector27_144", win22_init);
 	declareVar("XCmenuhomepageSelector27_152", guarded(openRewardCentre));
-	declareVar("XCmenuhomepageSelector27_40", guarded(showStarRewardUI));
+	declareVar("XCmenuhomepageSelector27_40", guarded(openStarRewards));
 	declareVar("XCmenuhomepageSelector01_30", guarded([] { win07_init(gold_page); }));
 	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(coin_page); }));
 	declareVar("XCmenuhomepageSelector01_132", guarded(openEnergy));

@@ -1,4 +1,6 @@
 // The map as a player meets it who is far up the river already.
+#include "map_fixture.h"
+
 #include "board/attempt.h"
 #include "board/level.h"
 #include "core/clock.h"
@@ -30,52 +32,8 @@
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
-#include <filesystem>
-
 namespace
 {
-constexpr double opening_seconds = 6;
-constexpr double any_arrival = 8; // stars, boat and story
-
-struct MapTest : testing::Test
-{
-	MapTest()
-	{
-		setWallTime(1'772'442'000);
-		std::string name = testing::TempDir() + "lotus_map_XXXXXX";
-		folder = mkdtemp(name.data());
-		openGame({.data = folder, .server = "", .offline = true});
-		playQuickly(opening_seconds);
-	}
-	~MapTest() override
-	{
-		abandonGame();
-		useSystemClock();
-		std::filesystem::remove_all(folder);
-	}
-
-	// All levels below were won with two stars.
-	void standAt(int level)
-	{
-		PlayerAbstract& player = *g_client.player;
-		player.mBasicInfo.unit.MaxMap = level;
-		for (int below = MIN_MAPID; below <= level; ++below)
-		{
-			if (!player.mMapMgr.getUnit(below))
-				player.mMapMgr.addMap(below);
-			player.mMapMgr.getUnit(below)->honorPve = below < level ? 2 : -1;
-		}
-	}
-
-	void enter(bool new_level = false, int focus = 0)
-	{
-		switchScene("gateScene", [=](Node&) { gui27Init(new_level, focus); });
-		playFrame(frame_seconds);
-	}
-
-	std::filesystem::path folder;
-};
-
 void tapThroughStory()
 {
 	for (Button* button : visibleButtons())
@@ -83,33 +41,11 @@ void tapThroughStory()
 			button->tap();
 }
 
-Button* pressable(std::string_view handler)
-{
-	for (Button* button : visibleButtons())
-		if (button->handler_name == handler && canBePressed(*button))
-			return button;
-	return nullptr;
-}
-
-void press(std::string_view handler, double then_wait = 0.5)
-{
-	Button* button = pressable(handler);
-	ASSERT_TRUE(button) << handler;
-	button->tap();
-	playQuickly(then_wait);
-}
-
 void tapEggs()
 {
 	for (Button* button : visibleButtons())
 		if (button->parent() == gui27_Table.tools[2].node.get())
 			return button->tap();
-}
-
-bool isShown(const std::string& words)
-{
-	const auto texts = screenReport()["texts"];
-	return std::find(texts.begin(), texts.end(), words) != texts.end();
 }
 
 bool panelIsOpen()

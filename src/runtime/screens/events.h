@@ -7,8 +7,7 @@ class Node;
 
 void gui20Init(std::function<void()> closed = {});   // the rescue screen
 bool showRescueGuider(std::function<void()> closed); // explains it; false when there is nothing to explain
-void showStarRewardUI();
-void removeAdsShip(); // from the board, if it is still there
+void removeAdsShip();                                // from the board, if it is still there
 
 void checkMissionBtnIsShow(); // the map's rescue button, its countdown, and `missionTip`
 void openRescueFromMap();

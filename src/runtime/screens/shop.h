@@ -5,6 +5,7 @@
 #include <string>
 
 class Node;
+struct Reward;
 
 constexpr int coin_page = 2; // of the currency store and its prompt
 constexpr int gold_page = 3;
@@ -33,6 +34,9 @@ void XCmenuhomepageSelector18_21();                             // closes that
 void showVideoAdTip(Node* parent = nullptr);                    // a video, for a gift in the level
 // How is the purchase in `PaymentInfo` to be paid? The price is in yuan.
 void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);
+
+// --- parts of the shops that other screens show ---
+void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina = 0); // piece by piece, three in a row
 
 // --- offers and membership ---
 void win08_init(int variant); // the first gift

@@ -1,8 +1,11 @@
 // Levels begin and end, gates open.
+#include "core/clock.h"
+#include "rules/balance.h"
 #include "rules/booster_prices.h"
 #include "rules/boosters.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
+#include "rules/define.h"
 #include "rules/gates.h"
 #include "rules/level_results.h"
 #include "rules/rescue.h"
@@ -92,7 +95,22 @@ OperationResult buyRevive(PlayerData& player, const Arguments&)
 	return {};
 }
 
+// The next rung of the star rewards. The answer names it, counted from 1.
+OperationResult rewardStars(PlayerData& player, const Arguments&)
+{
+	std::int64_t stars = 0;
+	for (const auto& [level, record] : player.levels)
+		if (level >= MIN_MAPID && level <= MAX_MAPID)
+			stars += std::max<std::int64_t>(record.honorPve, 0);
+	std::int64_t& claimed = player.basic.StarRewardCount;
+	if (!canClaimStarRung(claimed, stars))
+		return {ERROR_INDEX};
+	giveReward(player.basic, player.items, nextStarRung(claimed)->reward, wallSeconds());
+	return {.extra = Value::List{++claimed}};
+}
+
 constexpr KnownOperation table[] = {
+	{SYS_BASIC, "StarsReward", rewardStars},
 	{SYS_BASIC, "buyReliveTimes", buyRevive},
 	{SYS_BASIC, "PlayTimes", countTodaysLevel},
 	{SYS_BASIC, "MapUnlock", unlockGate},

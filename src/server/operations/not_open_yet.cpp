@@ -12,7 +12,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "DailyWorkFix", "rewards"},
 	{SYS_BASIC, "Daily", "rewards"},
 	{SYS_BASIC, "DailyFix", "rewards"},
-	{SYS_BASIC, "StarsReward", "rewards"},
 	{SYS_BASIC, "VertifyRewardCode", "rewards"},
 	{SYS_BASIC, "GetVIP1Reward", "rewards"},
 	{SYS_BASIC, "GetVIP2Reward", "rewards"},

@@ -1,0 +1,152 @@
+#include "world_map/star_panel.h"
+
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/balance.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/back_key.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "world_map/map_screen.h"
+#include "world_map/star_ladder.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace
+{
+constexpr int last_level_with_few_ads = 1040;
+constexpr std::int64_t ads_rest = 6 * 3600; // seconds, up to that level
+constexpr double ad_after = 1;
+
+constexpr int text_reached = 3311;
+constexpr int text_stars_missing = 3312;
+
+Popup panel;
+
+std::int64_t claimedRungs()
+{
+	return GetBasicInfo().unit.StarRewardCount;
+}
+
+void closePanel()
+{
+	StarKeyCodeBack.clear();
+	panel.close();
+}
+
+void goToLadder()
+{
+	StarKeyCodeBack.clear();
+	panel.remove();
+	showStarRewardUI();
+}
+
+// Each reward that was claimed is a lit star in the sky.
+void lightConstellation()
+{
+	for (const NodePtr& star : panel.member("constellation")->children())
+		static_cast<Sprite&>(*star).setFrame(star->tag <= claimedRungs() ? "Star_small" : "Stars_unlit");
+}
+
+void refreshStarsReward()
+{
+	if (!panel)
+		return;
+	const StarRung* rung = nextStarRung(claimedRungs());
+	if (!rung)
+		return goToLadder();
+	const std::int64_t stars = getCurrStarsNumber();
+	const bool reached = stars >= rung->num;
+	panel->play("Timeline" + std::to_string(rung->num));
+	lightConstellation();
+	panel.setText("stars", std::to_string(stars) + "/" + std::to_string(rung->num));
+	panel.setPercent(
+		"bar", std::min(100.0f, 100.0f * static_cast<float>(stars) / static_cast<float>(rung->num)));
+	panel.setText("words",
+		reached ? textWith(text_reached, {rung->num}) : textWith(text_stars_missing, {rung->num - stars}));
+	panel.member("goods")->removeChildren();
+	showGoods(*panel.member("goods"), rung->reward);
+	panel.show("claim", reached);
+	panel.enable("claim");
+	panel.show("more", !reached);
+}
+
+// A reward that waits comes with an advertisement, unless the player has ever paid.
+void advertise()
+{
+	if (!canClaimStarRung(claimedRungs(), getCurrStarsNumber()) ||
+		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS))
+		return;
+	const bool rested = wallSeconds() - settingNumber("lastStarAdsTime") >= ads_rest;
+	if (rested || getFirstMaxMapID() > last_level_with_few_ads)
+		after(ad_after, mapVisit(), cShowAds);
+	if (!rested)
+		return;
+	setSetting("lastStarAdsTime", wallSeconds());
+	saveSettings();
+}
+
+void claim()
+{
+	StarKeyCodeBack.clear();
+	if (CheckNetConnected(true))
+		GetBasicInfo().sendStarsRewardRequest();
+}
+
+// The button rests while the reward flies: the panel still shows the rung that was just claimed.
+void flyIn(const Reward& reward)
+{
+	std::vector<int> items;
+	for (const ItemCount& item : reward.items)
+		items.push_back(static_cast<int>(item.id));
+	panel.enable("claim", false);
+	jumpanimation(middle_of_screen, reward.money, reward.gold, items, refreshStarsReward);
+}
+}
+
+void openStarRewards()
+{
+	if (!nextStarRung(claimedRungs()))
+		return showStarRewardUI();
+	panel.open("Gui27.28", {.backKey = false});
+	if (!panel)
+		return;
+	StarKeyCodeBack.set(*panel, closePanel);
+	refreshStarCountLabel();
+	refreshStarsReward();
+	bubbleWasFollowed("IsStarsTipbefore");
+	refrshAllTips();
+	advertise();
+}
+
+void onStarsRewardClaimed(const Value& extra)
+{
+	refreshStarCountLabel();
+	refrshAllTips();
+	const std::int64_t granted = extra[0].whole();
+	const StarRung* rung = granted > 0 ? nextStarRung(granted - 1) : nullptr;
+	if (panel && rung)
+		flyIn(rung->reward);
+	else
+		refreshStarsReward();
+}
+
+void loadStarPanel()
+{
+	panel = {};
+	declareVar("XCmenuhomepageSelector27_220", claim);
+	declareVar("XCmenuhomepageSelector27_221", closePanel);
+	declareVar("XCmenuhomepageSelector27_222", goToLadder);
+}
