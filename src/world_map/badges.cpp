@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/mails.h"
 #include "player/player.h"
+#include "player/server_config.h"
 #include "player/time_windows.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -16,9 +17,9 @@
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/rewards.h"
-#include "runtime/updates.h"
 #include "world_map/edge.h"
 #include "world_map/map_screen.h"
+#include "world_map/update_buttons.h"
 
 #include <algorithm>
 #include <string>
@@ -29,7 +30,6 @@ constexpr int level_of_first_gift = 1006;
 constexpr int last_level_without_festival = 1010;
 constexpr int last_level_without_events = 1020; // from then on the player may look at what is ahead
 constexpr int last_level_without_rating = 1020;
-constexpr int last_silent_update = 2;
 constexpr int gold_packs = 5;
 constexpr std::int64_t most_mails_shown = 99;
 
@@ -115,11 +115,6 @@ void refreshDiscountBadge()
 	badge->play(is_sunday ? "Sunday" : "Timeline1");
 }
 
-void refrshVersion()
-{
-	showMapButton(MapButton::update, g_currNetVersion > last_silent_update);
-}
-
 void refreshRateButton()
 {
 	if (gui27_Table.gameLayer)
@@ -144,6 +139,7 @@ void refreshNewTips()
 	after(0, mapVisit(), offerLuckyDraw); // once the map is on the screen
 	refreshSpringFestivalEntry();
 	showMapButton(MapButton::events, getFirstMaxMapID() > last_level_without_events);
+	refreshAppNews();
 	refreshRateButton();
 	pointAtFirstGift();
 }
@@ -162,5 +158,7 @@ void keepBadgesFresh()
 	mainSceneLimitRefreshCallback.set(mapVisit(), refreshDiscountBadge);
 	refreshDiscountBadge();
 	getSFRewardCallback.set(mapVisit(), refreshFestivalDot);
+	mainSceneActivityListCallback.set(mapVisit(), refreshSpringFestivalEntry);
+	refreshSpringFestivalEntry(); // the list may have come in the meantime
 	AdsRewardGetCallBack1.set(mapVisit(), refreshDailyVideoLabel);
 }

@@ -30,6 +30,8 @@
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
+#include "runtime/updates.h"
+#include "runtime/screens/updates.h"
 #include "world_map/badges.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/edge.h"
@@ -46,6 +48,7 @@
 #include "world_map/star_panel.h"
 #include "world_map/story.h"
 #include "world_map/top_bar.h"
+#include "world_map/update_buttons.h"
 
 #include <algorithm>
 #include <cmath>
@@ -171,6 +174,7 @@ void gui27DataOninit()
 	after(0, mapVisit(), refrshVIPgift); // once the map is on the screen
 	refreshDiscountBadge();
 	refrshVersion();
+	after(0, mapVisit(), refrshVersionReward);
 	refresh3DayOffline();
 	refreshBoat();
 	setupVipOnEntry();
@@ -253,6 +257,8 @@ void gui27OnintLastCallBack()
 	showArmedNotices();
 	if (!has_news)
 		welcomeFriendOfWeChat();
+	if (!haveShowUpdateTip)
+		checkUpdateAndShowTip(gui27_Table.gameLayer.get());
 }
 
 void goToMap(int from_level, bool opens_new_level)
@@ -293,6 +299,7 @@ void loadWorldMap()
 	loadChapterGates();
 	loadSideMenu();
 	loadMapOffers();
+	loadUpdateButtons();
 	loadStories();
 	loadFriendsOnMap();
 }

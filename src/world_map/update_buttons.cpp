@@ -1,0 +1,66 @@
+#include "world_map/update_buttons.h"
+
+#include "core/steps.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/edition.h"
+#include "runtime/formats.h"
+#include "runtime/map_table.h"
+#include "runtime/screens/updates.h"
+#include "runtime/updates.h"
+#include "world_map/edge.h"
+#include "world_map/map_screen.h"
+
+#include <cstdlib>
+#include <string>
+#include <utility>
+
+namespace
+{
+bool award_was_offered = false; // in this run
+
+// As `installedAppVersion` counts: on Android an app's number is the server's with a 2 in front.
+int newestAppVersion()
+{
+	const std::string digits = getNoDotString2(static_cast<int>(g_client.player->mAccMgr.ShowVersion));
+	return std::atoi((TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" + digits : digits).c_str());
+}
+
+void offerUpdateAward()
+{
+	if (!std::exchange(award_was_offered, true))
+		showUpdatedAwardUI(update_award_mode, gui27_Table.gameLayer.get());
+}
+}
+
+void refrshVersion()
+{
+	const bool is_offered = g_currNetVersion > update_level::silent;
+	showMapButton(MapButton::update, is_offered);
+	letMapButtonCall(MapButton::update, is_offered);
+}
+
+void refrshVersionReward()
+{
+	if (CheckNetConnected() && NEW_SERVER_VERSION == SERVER_VERSION && GetBasicInfo().CheckCodeVersion())
+		Login08_init(true);
+}
+
+void refreshAppNews()
+{
+	const CooldownRecord* recorded = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_UPDATE_VERSION);
+	const bool was_updated = recorded && recorded->Flag1 < installedAppVersion();
+	const bool newer_waits = checkUpdateData.warn > notice_mode::friendly && installedAppVersion() < newestAppVersion();
+	showMapButton(MapButton::announcement, newer_waits && !was_updated);
+	if (!recorded)
+		GetBasicInfo().recordUpdateVersion();
+	else if (was_updated)
+		after(0, mapVisit(), offerUpdateAward); // once the map is on the screen
+}
+
+void loadUpdateButtons()
+{
+	award_was_offered = false;
+}

@@ -1,0 +1,8 @@
+// What the map says of newer versions: a button for an update that waits, one for a newer app, and the thanks
+// for having taken either.
+#pragma once
+
+void loadUpdateButtons();
+
+void refrshVersionReward(); // a new major version brings a gift
+void refreshAppNews();      // the announcement's button, and the reward for a newer app
