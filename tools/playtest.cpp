@@ -22,6 +22,8 @@
 #include "pupil.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
+#include "rules/weekly_events.h"
+#include "server/event_standings.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
@@ -438,6 +440,14 @@ void setPlayer(const Words& words)
 				data.items[number(1)] = {.DataId = number(1), .Count = number(2)};
 			else if (what == "record")
 				data.cooldowns[number(1)] = newCooldown(number(1), COOLDOWN_DAY, number(2), 0, wallSeconds());
+			else if (what == "plays") // at 10001 or 10002, today
+			{
+				const int id = playsRecordOf(number(1));
+				data.cooldowns[id] = newCooldown(id, COOLDOWN_DAY, 1, 0, wallSeconds());
+				data.cooldowns[id].Flag1 = number(2);
+			}
+			else if (what == "run") // the level, its score, what was collected: as if just played
+				bookRun(data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
 			else if (what == "mail")
 				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
 			else if (what == "rungs") // of the star rewards, as claimed

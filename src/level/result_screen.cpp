@@ -7,6 +7,7 @@
 #include "core/steps.h"
 #include "engine/settings.h"
 #include "level/belongings.h"
+#include "level/event_result.h"
 #include "level/goal_bar.h"
 #include "level/level_title.h"
 #include "level/score_meter.h"
@@ -22,6 +23,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/popup.h"
+#include "runtime/screens/events.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
@@ -175,6 +177,7 @@ void processWinView(Node& panel)
 	else
 	{
 		setText(panel, "score", std::to_string(PGameData.PVEScore));
+		showEventResult(panel);
 	}
 }
 
@@ -304,8 +307,8 @@ void goHome()
 
 void goToNext()
 {
-	if (PGameData.wayPoint == last_festival_level)
-		return;
+	if (PGameData.wayPoint == weekday_level)
+		return askForRun(weekday_level, pveCheckViewTable.gameLayer);
 	restButtons();
 	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
 }

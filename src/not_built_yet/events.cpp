@@ -2,6 +2,11 @@
 #include "board/game.h"
 #include "not_built_yet/closed_door.h"
 
+void showNoPlaysLeft(int, Node&)
+{
+	notBuiltYet("showNoPlaysLeft");
+}
+
 bool canOfferAdsInGame()
 {
 	return false;

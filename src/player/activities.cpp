@@ -3,11 +3,13 @@
 #include "board/attempt.h"
 #include "core/clock.h"
 #include "phone/analytics.h"
+#include "player/event_replies.h"
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
 #include "rules/items.h"
+#include "rules/weekly_events.h"
 #include "runtime/edition.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -17,7 +19,7 @@
 CallbackSlot<> aibattleCallback;
 ResultSlot GetLevelRewardCallback;
 ResultSlot GetFriendRankRewardCallback;
-ResultSlot GetFriendAndGlobalRankCallback;
+CallbackSlot<std::int64_t, std::int64_t> GetFriendAndGlobalRankCallback;
 ResultSlot AddPlayTimeCallback;
 ResultSlot addWeekendPlayTimeCallback;
 ResultSlot GetWeekendScoreRewardCallback;
@@ -29,14 +31,14 @@ CallbackSlot<> getSFRewardCallback;
 
 namespace
 {
-constexpr std::int64_t start_stamina = 5; // for the festival's first stage; the others go with it
 constexpr std::int64_t weekend_tiers = 4;
 
 // Why the server says no, as it is told to the player. Other codes are told by what does not happen.
 void showActivityRefusal(std::int64_t code)
 {
-	constexpr std::pair<int, int> texts[] = {{60003, 0}, {60004, 1}, {60005, 2}, {60015, 1}, {60007, 3},
-		{60010, 4}, {60008, 5}, {60011, 6}, {60014, 7}, {60016, 3}, {60017, 4}};
+	using namespace event_refusal;
+	constexpr std::pair<int, int> texts[] = {{wrong_clock, 0}, {no_weekday_plays, 1}, {no_weekend_plays, 1}, {closed, 2}, {star_tier_taken, 3}, {box_taken, 3},
+		{not_reached, 4}, {box_not_reached, 4}, {rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(text(number), TipColor::grey);
@@ -55,13 +57,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 		{"update", "enterScene", "upload", "resetSFData", "getSFReward", "addUseItemTimes"})
 		registerNotify(operation);
 	registerNotify("readyGo",
-		[this](const auto& reply)
-		{
-			if (reply.error != 0)
-				return showActivityRefusal(reply.error);
-			sendServer("enterScene", reply.extra["mapId"].whole());
-			aibattleCallback.callAndClear();
-		});
+		[this](const auto& reply) { startWasAnswered(reply.error, reply.extra["mapId"].whole()); });
 
 	const std::pair<const char*, const ResultSlot*> rewards[] = {{"GetLevelReward", &GetLevelRewardCallback},
 		{"GetFriendRankReward", &GetFriendRankRewardCallback},
@@ -88,22 +84,17 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 			});
 
 	registerNotify("GetFriendAndGlobalRank",
-		[](const auto& reply)
-		{
-			if (reply.error == 0)
-				GetFriendAndGlobalRankCallback(reply.error, reply.extra);
-		});
+		[this](const auto& reply) { rankWasAnswered(reply.error, reply.extra["myFriendRank"].whole()); });
 	registerNotify("getRewardLimitActivity",
 		[](const auto& reply)
 		{
-			constexpr std::int64_t too_early = 4;
-			if (reply.error == 0 || reply.error == too_early)
+			if (reply.error == 0 || reply.error == event_refusal::no_prize_now)
 				showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
 		});
 	registerNotify("GetChampionInfo",
 		[](const auto& reply)
 		{
-			if (reply.error == 0 && !reply.extra[0].isNone())
+			if (reply.error == 0 && readChampion(reply.extra))
 				GetChampionInfoCallback(reply.extra);
 		});
 	registerNotify(
@@ -150,6 +141,7 @@ void actMgr::rewardHasCome()
 
 StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 {
+	armed_level_ = level;
 	if (level < MIN_ACTID || level > MAX_ACTID)
 	{
 		showTip(text(1366), TipColor::grey);
@@ -162,18 +154,18 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 	}
 	basicInfo& basic = player.mBasicInfo;
 	const std::int64_t now = wallSeconds();
-	if (level == first_festival_level)
+	if (level == first_festival_level) // its energy pays for the whole chain
 	{
-		if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(start_stamina, now))
+		if (!basic.IsInInfiniteStamina(now).running && !basic.hasStamina(level_start_stamina, now))
 			return StartRefusal::stamina;
-		basic.addStamina(-start_stamina, now);
+		basic.addStamina(-level_start_stamina, now);
 	}
 	if (isFestivalStage(level))
 	{
 		sendServer("readyGo", level, now);
 		aibattleCallback.callAndClear();
 	}
-	else
+	else if (std::exchange(start_on_its_way_, level) != level) // who presses again pays no second play
 	{
 		sendServer("readyGo", level);
 	}
@@ -181,6 +173,19 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 	analyticsLevelBegins(level);
 	UpdateToFile();
 	return StartRefusal::none;
+}
+
+// An answer may come late, when the player waits for another level or for none. A stage of the festival never
+// waits for one.
+void actMgr::startWasAnswered(std::int64_t error, std::int64_t level)
+{
+	if (error != 0 || level == start_on_its_way_)
+		start_on_its_way_ = 0;
+	if (error != 0)
+		return showActivityRefusal(error);
+	sendServer("enterScene", level);
+	if (level == armed_level_ && isWeeklyLevel(level))
+		aibattleCallback.callAndClear();
 }
 
 void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
@@ -229,6 +234,12 @@ std::int64_t collectedInRun()
 
 // --- plays, rewards and ranks ---
 
+std::int64_t actMgr::playsLeft(std::int64_t level)
+{
+	const CooldownRecord* today = player.mCooldownMgr.GetCoolDownInfoByID(playsRecordOf(level));
+	return today ? today->Flag1 : 0;
+}
+
 void actMgr::addPlayTime(std::int64_t count, bool free)
 {
 	waitForAnswer();
@@ -244,7 +255,11 @@ void actMgr::addWeekendPlayTime(std::int64_t count, bool free)
 
 void actMgr::addUseItemTimes()
 {
-	sendServer("addUseItemTimes", wallSeconds());
+	const std::int64_t now = wallSeconds();
+	if (!giveDailyCharge(player.mCooldownMgr.units, now))
+		return;
+	player.mCooldownMgr.UpdateToFile();
+	sendServer("addUseItemTimes", now);
 }
 
 void actMgr::getLevelReward(std::int64_t level, std::int64_t tier)
@@ -261,7 +276,18 @@ void actMgr::getFriendRankReward(std::int64_t level)
 
 void actMgr::getFriendAndGlobalRank(std::int64_t level)
 {
+	ranks_asked_.push_back(level);
 	sendServer("GetFriendAndGlobalRank", level);
+}
+
+void actMgr::rankWasAnswered(std::int64_t error, std::int64_t rank)
+{
+	if (ranks_asked_.empty())
+		return; // asked before the game was last closed
+	const std::int64_t level = ranks_asked_.front();
+	ranks_asked_.erase(ranks_asked_.begin());
+	if (error == 0)
+		GetFriendAndGlobalRankCallback(level, rank);
 }
 
 void actMgr::GetWeekendScoreReward(std::int64_t tier)
@@ -297,15 +323,20 @@ void actMgr::SendChampionFlower()
 	sendServer("SendChampionFlower");
 }
 
+bool actMgr::isRankPrizeTaken(std::int64_t level)
+{
+	return player.mCooldownMgr.GetCoolDownInfoByID(rankPrizeRecordOf(level));
+}
+
 bool actMgr::IsCanGetStarWarLevelReward(std::int64_t tier)
 {
-	return !player.mCooldownMgr.getUnit(composedCooldown(COOL_STARWAR_LEVEL_REWARD, tier));
+	return !player.mCooldownMgr.GetCoolDownInfoByID(composedCooldown(COOL_STARWAR_LEVEL_REWARD, tier));
 }
 
 std::int64_t actMgr::nextTier(std::int64_t reward)
 {
 	std::int64_t tier = 1;
-	while (tier <= weekend_tiers && player.mCooldownMgr.getUnit(composedCooldown(reward, tier)))
+	while (tier <= weekend_tiers && player.mCooldownMgr.GetCoolDownInfoByID(composedCooldown(reward, tier)))
 		++tier;
 	return tier;
 }

@@ -18,14 +18,15 @@ public:
 	bool onLoaded() override;
 
 	// Books a start. Stages of the festival start at once, the other runs when the server agrees: in both
-	// cases `aibattleCallback` is called then.
+	// cases `aibattleCallback` is called then, unless another level was asked for since.
 	StartRefusal PVEReadyGo(std::int64_t level);
 	void UploadPVE(const LevelResult& result, std::int64_t collected);
 	void uploadQuit(std::int64_t stage); // left without an end
 
+	std::int64_t playsLeft(std::int64_t level); // today
 	void addPlayTime(std::int64_t count, bool free = false); // to the weekday activity
 	void addWeekendPlayTime(std::int64_t count, bool free = false);
-	void addUseItemTimes();
+	void addUseItemTimes(); // the day's point of the star battle's charge, if it is still to be had
 
 	void getLevelReward(std::int64_t level, std::int64_t tier);
 	void getFriendRankReward(std::int64_t level);
@@ -41,6 +42,7 @@ public:
 	void resetSFData();                     // the festival begins anew each day
 	bool getSFReward(const Reward& reward); // false when today's was taken
 
+	bool isRankPrizeTaken(std::int64_t level); // last week's
 	bool IsCanGetStarWarLevelReward(std::int64_t tier);
 	std::int64_t IsCanGetWeekendScoreReward(); // the next tier, 1 to 4; 5 when all are taken
 	std::int64_t IsCanGetWeekendCoinReward();
@@ -53,9 +55,15 @@ protected:
 
 private:
 	void addMissing();
+	void startWasAnswered(std::int64_t error, std::int64_t level);
+	void rankWasAnswered(std::int64_t error, std::int64_t rank);
 	void rewardHasCome();
 	std::int64_t nextTier(std::int64_t reward);
 	void sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record);
+
+	std::int64_t armed_level_ = 0;          // the one that `aibattleCallback` would open
+	std::int64_t start_on_its_way_ = 0;     // the level whose start is not answered yet
+	std::vector<std::int64_t> ranks_asked_; // levels, the oldest question first: an answer names none
 };
 
 std::int64_t collectedInRun(); // in the attempt in `PGameData`
@@ -63,7 +71,7 @@ std::int64_t collectedInRun(); // in the attempt in `PGameData`
 extern CallbackSlot<> aibattleCallback; // opens the level; once
 extern ResultSlot GetLevelRewardCallback;
 extern ResultSlot GetFriendRankRewardCallback;
-extern ResultSlot GetFriendAndGlobalRankCallback;
+extern CallbackSlot<std::int64_t, std::int64_t> GetFriendAndGlobalRankCallback; // the level, the rank
 extern ResultSlot AddPlayTimeCallback;
 extern ResultSlot addWeekendPlayTimeCallback;
 extern ResultSlot GetWeekendScoreRewardCallback;

@@ -63,6 +63,7 @@ constexpr int COOL_STARWAR_FREETIME = 616;
 constexpr int COOL_WEEKENDACT = 712;              // today's tries at the weekend activity (Flag1)
 constexpr int COOL_WEEKENDACT_SCORE_REWARD = 713; // and a step
 constexpr int COOL_WEEKENDACT_COIN_REWARD = 714;  // and a step
+constexpr int COOL_WEEKENDACT_FRIEND_REWARD = 715;
 constexpr int COOL_ROOKIE_WEEKACT = 716;          // its guide is done
 constexpr int COOL_EVENT_SENDFLOWER = 861;
 constexpr int COOL_EVENT_ACTIVITY_GIFT = 930;

@@ -86,7 +86,8 @@ std::int64_t LevelTerms::stars(std::int64_t score) const
 const LevelTerms* levelTerms(std::int64_t level)
 {
 	static std::map<std::int64_t, std::optional<LevelTerms>> known;
-	if (level < MIN_MAPID || level > MAX_MAPID)
+	const bool is_event = level >= MIN_ACTID && level <= MAX_ACTID;
+	if (!is_event && (level < MIN_MAPID || level > MAX_MAPID))
 		return nullptr;
 	const auto [terms, is_new] = known.try_emplace(level);
 	if (is_new)

@@ -47,3 +47,8 @@ bool checkUtfBytes(std::string_view text)
 	}
 	return false;
 }
+
+bool safeCheck(std::string_view text)
+{
+	return text.find_first_of("\\'\"()=%") == std::string_view::npos;
+}

@@ -169,11 +169,6 @@ int getDailySignCount(std::uint32_t daily_mask)
 	return std::popcount(daily_mask & thirty_days);
 }
 
-bool safeCheck(std::string_view text)
-{
-	return text.find_first_of("\\'\"()=%") == std::string_view::npos;
-}
-
 std::vector<std::string> Split(std::string_view text, std::string_view separator)
 {
 	std::vector<std::string> pieces;

@@ -39,8 +39,6 @@ int countCharacters(std::string_view text);
 
 int getDailySignCount(std::uint32_t daily_mask); // days signed in, of thirty
 
-// False for a text with quoting or markup characters, which no server takes.
-bool safeCheck(std::string_view text);
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 
 // {"id":"42","st":"ok"} as a record: the form in which some answers of the phone's side come.

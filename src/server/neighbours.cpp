@@ -32,8 +32,8 @@ struct EventPace
 	double score;
 	double collected;
 };
-constexpr EventPace weekday_pace = {1, 6, 20'000, 30};
-constexpr EventPace weekend_pace = {5, 6, 110'000, 40};
+constexpr EventPace weekday_pace = {1, 6, 28'000, 42};
+constexpr EventPace weekend_pace = {5, 6, 300'000, 100};
 
 enum Subject
 {

@@ -3,6 +3,7 @@
 #include "rules/card_tables.h"
 #include "rules/define.h"
 #include "rules/energy.h"
+#include "server/neighbours.h"
 
 namespace
 {
@@ -52,7 +53,7 @@ PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int
 	player.cards[player.army.card] = {player.army.card, first_card};
 	player.levels[MIN_MAPID] = {.mapId = MIN_MAPID};
 	for (std::int64_t level = MIN_ACTID; level <= MAX_ACTID; ++level)
-		player.activities[level] = {.mapId = level};
+		player.activities[level] = {.mapId = level, .week = weekOf(now)};
 	return player;
 }
 

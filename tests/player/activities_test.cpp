@@ -50,6 +50,38 @@ TEST_F(ActivitiesTest, TheServerLetsARunBegin)
 	EXPECT_EQ(basic().Stamina, 0);
 }
 
+TEST_F(ActivitiesTest, ALateAnswerStartsNoOtherLevel)
+{
+	int begun = 0;
+	const auto answer = [this](int level)
+	{ serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", level}}); };
+	activities().PVEReadyGo(weekday_level);
+	aibattleCallback.set(listening, [&begun] { ++begun; });
+	activities().PVEReadyGo(weekend_level);
+	answer(weekday_level);
+	listening.renew(); // its screen is closed
+	answer(weekend_level);
+
+	aibattleCallback.set(listening, [&begun] { ++begun; });
+	basic().Stamina = 0;
+	basic().StaminaUpTime = wallSeconds();
+	activities().PVEReadyGo(first_festival_level);
+	answer(first_festival_level); // to a start of long ago: this one was not paid
+	EXPECT_EQ(begun, 0);
+}
+
+TEST_F(ActivitiesTest, ARankIsToldWithTheLevelThatWasAskedFor)
+{
+	std::map<std::int64_t, std::int64_t> ranks;
+	GetFriendAndGlobalRankCallback.set(listening, [&ranks](auto level, auto rank) { ranks[level] = rank; });
+	for (const int level : {weekend_level, weekday_level, weekend_level})
+		activities().getFriendAndGlobalRank(level);
+	serverAnswers(activities(), "GetFriendAndGlobalRank", 60014, Value());
+	for (const int rank : {1, 2, 3})
+		serverAnswers(activities(), "GetFriendAndGlobalRank", 0, Value::Record{{"myFriendRank", rank}});
+	EXPECT_EQ(ranks, (decltype(ranks){{weekday_level, 1}, {weekend_level, 2}}));
+}
+
 TEST_F(ActivitiesTest, EachActivityAddsUpInItsOwnWay)
 {
 	end(weekday_level, 300, 7);

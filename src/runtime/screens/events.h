@@ -4,6 +4,12 @@
 #include <functional>
 
 class Node;
+class Popup;
+
+// The start of a run of the star battle or the monster road. The player is told what stands in the way; else
+// `screen` makes way for the level once the server agrees.
+void askForRun(int level, Popup& screen);
+void showNoPlaysLeft(int level, Node& parent); // and offers two more
 
 void gui20Init(std::function<void()> closed = {});   // the rescue screen
 bool showRescueGuider(std::function<void()> closed); // explains it; false when there is nothing to explain

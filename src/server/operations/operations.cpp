@@ -1,7 +1,9 @@
 #include "server/operations/operations.h"
 
+#include "core/clock.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
+#include "server/event_standings.h"
 #include "server/operations/tables.h"
 #include "server/world.h"
 
@@ -29,7 +31,7 @@ OperationResult refuseUnknown(const Operation& operation)
 
 std::vector<OperationTable> operationTables()
 {
-	return {profileOperations(), updateOperations(), levelOperations(), rescueOperations(), itemOperations(),
+	return {profileOperations(), updateOperations(), levelOperations(), eventRunOperations(), eventPrizeOperations(), eventRankOperations(), rescueOperations(), itemOperations(),
 		rewardOperations(), paymentOperations(), membershipOperations()};
 }
 
@@ -99,5 +101,6 @@ OperationResult carryOut(const Operation& operation, PlayerData& player)
 void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
+	closeWeek(player, wallSeconds());
 	world.asking = nullptr;
 }

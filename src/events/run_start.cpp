@@ -1,0 +1,43 @@
+// The way into a run of the star battle or the monster road, from their screens and from a run's result.
+#include "core/clock.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/weekly_events.h"
+#include "runtime/map_table.h"
+#include "runtime/popup.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/level.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr int text_no_link = 137;
+constexpr int text_closed_today = 156;
+
+void beginRun(int level, Popup& screen)
+{
+	gui27_Table.wayPoint = level;
+	gui27_Table.tools = {};
+	gui27_Table.eggCount = 0;
+	screen.remove();
+	startLevel(level);
+}
+}
+
+void askForRun(int level, Popup& screen)
+{
+	if (!screen)
+		return;
+	if (!CheckNetConnected())
+		return showTip(text(text_no_link), TipColor::grey);
+	if (!isEventDay(level, wallSeconds()))
+		return showTip(text(text_closed_today), TipColor::grey);
+	actMgr& activities = g_client.player->mActMgr;
+	if (activities.playsLeft(level) == 0)
+		return showNoPlaysLeft(level, *screen.layer());
+	waitForAnswer();
+	aibattleCallback.set(screen, [level, &screen] { beginRun(level, screen); });
+	activities.PVEReadyGo(level);
+}
