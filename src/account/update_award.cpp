@@ -6,9 +6,11 @@
 #include "phone/web.h"
 #include "player/basic_info.h"
 #include "player/basic_slots.h"
+#include "rules/updates.h"
 #include "runtime/edition.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/screens/shop.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
@@ -88,6 +90,8 @@ void showUpdatedAwardUI(int mode, Node* parent)
 	popup.open("Gui41", {.parent = parent, .backKey = false});
 	popup.show("award", is_award);
 	popup.show("news", !is_award);
+	if (Node* shelf = popup.member("goods"))
+		showGoods(*shelf, update_award);
 	if (is_award)
 		popup.setText("frame/title", text(text_award_title));
 	else if (!checkUpdateData.announcement.empty())

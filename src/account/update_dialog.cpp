@@ -11,6 +11,7 @@
 #include "rules/updates.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/screens/shop.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
@@ -74,6 +75,8 @@ void Login08_init(bool reward_form)
 	versionRewardCallback.set(dialog, rewardHasCome);
 	showState(reward_form ? "Update4" : "Update1");
 	dialog.setText("states/size", sizeInWords(downloadTotalBytes));
+	if (Node* shelf = dialog.member("states/goods"))
+		showGoods(*shelf, version_reward);
 	if (!ANNOUNCEMENT.empty())
 		dialog.setText("states/announcement", ANNOUNCEMENT);
 }

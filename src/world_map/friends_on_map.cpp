@@ -7,11 +7,13 @@
 #include "player/player.h"
 #include "rules/define.h"
 #include "rules/names.h"
+#include "runtime/edition.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
 #include "runtime/texts.h"
+#include "runtime/updates.h"
 #include "world_map/map_screen.h"
 #include "world_map/places.h"
 
@@ -32,6 +34,7 @@ constexpr float left_bank = 80; // a face left of this looks the other way
 constexpr float finger = 20;    // this near to the first face counts as a tap on it
 
 constexpr Point top_player_above_level{0, 50};
+constexpr int text_more_levels = 3564;
 constexpr float higher_for_oneself = 100;
 
 struct FriendOnMap
@@ -108,6 +111,14 @@ void refreshMaxPlayer(std::int64_t, const Value& record)
 	if (record["PlayerId"].whole() != 0)
 		MaxPlayerInfo = {record["FaceImage"].whole(5), record["StartCount"].whole(),
 			record["VipLevel"].whole(), record["Name"].text()};
+}
+
+// Where the river ends, a newer version may go on.
+void tellOfMoreLevels(const Node& marker)
+{
+	show(marker, "more_levels", checkUpdateData.maxMapId > MAX_MAPID);
+	setText(marker, "level_count", text(text_more_levels) + std::to_string(checkUpdateData.maxMapId - MIN_MAPID + 1));
+	setText(marker, "channel", GET_CHANNEL_NAME());
 }
 }
 
@@ -196,6 +207,7 @@ void showTopPlayerMarker(Node& page)
 		const TopPlayer top = MaxPlayerInfo.value_or(TopPlayer{.name = text(136)});
 		showPlayer(*marker, top.face, top.name, top.stars, top.vip);
 	}
+	tellOfMoreLevels(*marker);
 	page.addChild(marker, 1);
 	marker->play(is_myself ? "Timeline2" : "Timeline1");
 }

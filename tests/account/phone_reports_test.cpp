@@ -34,3 +34,13 @@ TEST_F(PhoneReportsTest, AShareIsToldToTheResultScreenThenToTheActivity)
 	callEntryPoint("ShareToFacebookCallback", {0});
 	EXPECT_EQ(told, "result 1, activity 1, activity 0");
 }
+
+TEST_F(PhoneReportsTest, OnlyAnAmountFromTheOfferWallIsPaid)
+{
+	start();
+	const std::int64_t gold = basic().Gold;
+	for (const int amount : {-1, 0, -50, 50})
+		callEntryPoint("OfferWallRewardCallback", {Value(amount)});
+	EXPECT_EQ(basic().Gold, gold + 50);
+	EXPECT_EQ(player().mPacketCache.allPacketCount(), 1);
+}

@@ -55,7 +55,7 @@ def poster():
         path("M244 20 L244 -90 C226 -140 200 -130 188 -60 C170 -190 120 -170 104 -40 L76 20 Z", "#8a62b8", opacity=0.65),
         box(-244, 10, 488, 276, 0, down((0, RIVER_LIGHT), (0.5, RIVER), (1, RIVER_DARK))),
         oval(0, -70, 220, 170, glow("#fffbe0", 0.95)),
-        nak(0, -82, 1.15),
+        nak(0, -44, 1.3),
         friend("A", -108, -22, 2.3, -10),
         friend("B", 108, -22, 2.3, 10),
         put([boat(LOTUS_DARK)], 0, -38, 1.2),
