@@ -69,3 +69,9 @@ std::int64_t newestVersion(const fs::path& server_folder)
 	const std::optional<Value> version = parseJson(document(version_document, server_folder).value_or(""));
 	return std::clamp(version.value_or(Value())["newest"].whole(), first_version, last_version);
 }
+
+Value eventDocument(std::int64_t event, const fs::path& server_folder)
+{
+	const Value events = parseJson(document("/activities", server_folder).value_or("")).value_or(Value());
+	return events["LIMIT_ACTIVITY_MAP"][std::to_string(event)];
+}

@@ -3,6 +3,8 @@
 // file of the same name in the folder "documents" beside the server takes their place, without a restart.
 #pragma once
 
+#include "core/value.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <string>
@@ -19,3 +21,4 @@ constexpr std::string_view question_begins = "GET ";
 std::string answerQuestion(std::string_view question, const std::filesystem::path& server_folder);
 
 std::int64_t newestVersion(const std::filesystem::path& server_folder);
+Value eventDocument(std::int64_t event, const std::filesystem::path& server_folder); // its dates and prizes

@@ -1,11 +1,9 @@
 #include "server/event_standings.h"
 
-#include "core/assets.h"
-#include "core/files.h"
-#include "core/json.h"
 #include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/weekly_events.h"
+#include "server/documents.h"
 #include "server/neighbours.h"
 
 #include <algorithm>
@@ -94,13 +92,6 @@ bool isRanked(const Standing& standing, std::int64_t level)
 {
 	return standing.record >= (level == weekday_level ? fewest_ranked_stars : 1);
 }
-
-const Value& documentOf(std::int64_t event)
-{
-	static const Value document =
-		parseJson(readFile(assetFile("documents/activities.json")).value_or("")).value_or(Value());
-	return document["LIMIT_ACTIVITY_MAP"][std::to_string(event)];
-}
 }
 
 // --- the weeks ---
@@ -177,9 +168,9 @@ std::int64_t weekendsWon(World& world, std::int64_t id, std::int64_t week)
 
 // --- the events of the month ---
 
-EventWindow eventWindow(std::int64_t event, std::string_view which, std::int64_t time)
+EventWindow eventWindow(const World& world, std::int64_t event, std::string_view which, std::int64_t time)
 {
-	const Value& told = documentOf(event)[which];
+	const Value told = eventDocument(event, world.folder())[which];
 	const Value& window = told.isList() ? told[0] : told;
 	const std::time_t seconds = time;
 	std::tm today = {};
@@ -191,7 +182,7 @@ EventWindow eventWindow(std::int64_t event, std::string_view which, std::int64_t
 
 Ranking limitedRanking(World& world, std::int64_t now)
 {
-	const EventWindow open = eventWindow(limited_event, "openTime", now);
+	const EventWindow open = eventWindow(world, limited_event, "openTime", now);
 	if (now < open.begins)
 		return {};
 	const WeekendScores scores(world, {open.begins, std::min(open.ends, now + 1)});
@@ -202,7 +193,8 @@ Ranking limitedRanking(World& world, std::int64_t now)
 	std::ranges::sort(ranking, isAhead);
 
 	std::int64_t last_winner = 0;
-	for (const Value& prize : documentOf(limited_event)["reward"].list())
+	const Value event = eventDocument(limited_event, world.folder());
+	for (const Value& prize : event["reward"].list())
 		last_winner = std::max(last_winner, prize["rank"][1].whole());
 	ranking.resize(std::min(ranking.size(), static_cast<std::size_t>(last_winner)));
 	return ranking;

@@ -41,7 +41,7 @@ struct EventWindow
 	bool holds(std::int64_t time) const { return begins <= time && time < ends; }
 };
 // "openTime" or "rewardTime", in the month of this time.
-EventWindow eventWindow(std::int64_t event, std::string_view which, std::int64_t time);
+EventWindow eventWindow(const World& world, std::int64_t event, std::string_view which, std::int64_t time);
 
 // By the score of all weekends of this month's event, down to the last rank that wins a prize.
 Ranking limitedRanking(World& world, std::int64_t now);

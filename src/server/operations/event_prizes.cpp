@@ -124,7 +124,7 @@ OperationResult claimRankPrize(PlayerData& player, const Arguments& arguments, W
 OperationResult claimLimitedPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t now = wallSeconds();
-	if (wholeAt(arguments, 0) != limited_event || !eventWindow(limited_event, "rewardTime", now).holds(now))
+	if (wholeAt(arguments, 0) != limited_event || !eventWindow(world, limited_event, "rewardTime", now).holds(now))
 		return {event_refusal::no_prize_now};
 	const Ranking winners = limitedRanking(world, now);
 	if (std::ranges::find(winners, player.profile.PlayerId, &Standing::id) == winners.end())

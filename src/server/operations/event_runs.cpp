@@ -97,7 +97,7 @@ int takePlay(PlayerData& player, std::int64_t level)
 
 // The festival is also played without a link, so its stages begin at the time that the game tells. A chain
 // that was begun in time may be played to its end.
-int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time)
+int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time, const World& world)
 {
 	if (time > wallSeconds() + clock_may_lead)
 		return event_refusal::wrong_clock;
@@ -106,7 +106,7 @@ int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time)
 		const auto before = player.activities.find(stage - 1);
 		return before != player.activities.end() && before->second.record == 1 ? ERROR_NONE : ERROR_INDEX;
 	}
-	if (!eventWindow(festival_event, "openTime", time).holds(time))
+	if (!eventWindow(world, festival_event, "openTime", time).holds(time))
 		return event_refusal::closed;
 	const bool is_paid =
 		levelsCostNothing(player.cooldowns, time) || changeStamina(player.basic, -level_start_stamina, time);
@@ -114,13 +114,13 @@ int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time)
 }
 
 // The level; for a stage of the festival also the time.
-OperationResult startRun(PlayerData& player, const Arguments& arguments)
+OperationResult startRun(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t level = wholeAt(arguments, 0);
 	if (!isWeeklyLevel(level) && !isFestivalStage(level))
 		return {ERROR_INDEX};
 	const std::int64_t time = isWeeklyLevel(level) ? wallSeconds() : wholeAt(arguments, 1);
-	if (const int error = isWeeklyLevel(level) ? takePlay(player, level) : enterStage(player, level, time))
+	if (const int error = isWeeklyLevel(level) ? takePlay(player, level) : enterStage(player, level, time, world))
 		return {error};
 	player.activities.try_emplace(level, ActivityRecord{.mapId = level, .week = weekOf(wallSeconds())});
 	player.notes[open_run] = Value::Record{{"level", level}, {"began", time}};
