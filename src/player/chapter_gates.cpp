@@ -68,7 +68,9 @@ void basicInfo::HandleMapUnlock(std::int64_t result)
 {
 	if (result != 0)
 		return logwarn("the server refused to open a gate:", result);
-	if (const std::int64_t highest = getFirstMaxMapID(); !player.mMapMgr.getUnit(highest))
+	const std::int64_t highest = getFirstMaxMapID();
+	if (!player.mMapMgr.getUnit(highest))
 		player.mMapMgr.addMap(highest);
-	player.mCooldownMgr.EndCoolDownByID(COOL_PLAYER_HELP_UNLOCK); // the friends' help is used up
+	if (!isClosedGate(unit, highest)) // else friends were only asked, and who has helped still counts
+		player.mCooldownMgr.EndCoolDownByID(COOL_PLAYER_HELP_UNLOCK);
 }

@@ -22,8 +22,8 @@ ResultSlot sendPowerCallback3;
 ResultSlot sendAllPowerCallback;
 ResultSlot recommandFriendCallback;
 ResultSlot GetGlobleTopMapPlayerCallback;
-RankAnswer getFriendMapRankCallback;
-RankAnswer getGlobleMapRank;
+LevelRankAnswer getFriendMapRankCallback;
+LevelRankAnswer getGlobleMapRank;
 RankAnswer getGlobleMapRankLimitActivityCallback;
 RankAnswer getFriendActRankCallback;
 RankAnswer getFriendLastActRankCallback;
@@ -34,11 +34,7 @@ RankAnswer getGlobleLastActRankCallback1;
 namespace
 {
 constexpr std::int64_t between_requests = 120; // s, to the same player
-constexpr std::int64_t gifts_a_day = 20;       // however many friends there are
 constexpr std::int64_t first_face = 1;         // of those who have chosen none
-
-constexpr std::int64_t level_ranks_follow = 10;
-constexpr std::int64_t activity_ranks_follow = 12;
 
 Value::List listOf(const std::vector<std::int64_t>& ids)
 {
@@ -48,6 +44,18 @@ Value::List listOf(const std::vector<std::int64_t>& ids)
 std::int64_t faceOf(std::int64_t face)
 {
 	return face == 0 ? first_face : face;
+}
+
+// A refusal answers its question too.
+void takeLevelRanking(
+	const Reply<FriendRecord>& reply, std::deque<std::int64_t>& asked, const LevelRankAnswer& slot)
+{
+	if (asked.empty())
+		return logwarn("a ranking that nobody asked for is dropped");
+	const std::int64_t level = asked.front();
+	asked.pop_front();
+	if (reply.error == level_ranks_follow)
+		slot(level, reply.extra);
 }
 
 DaysGifts giftsLeft(std::int64_t counter)
@@ -79,8 +87,7 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 	registerNotify("makeIntimate",
 		[this](const auto& reply)
 		{
-			constexpr std::int64_t refused = 13;
-			if (DebugMode && (reply.error == 0 || reply.error == refused))
+			if (DebugMode && (reply.error == 0 || reply.error == cannot_be_intimate))
 				showTip(text(reply.error == 0 ? 1389 : 501), TipColor::grey);
 			if (reply.error == 0)
 				player.mWeChatFriendMgr.updateList();
@@ -113,14 +120,18 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 		registerNotify(
 			operation, [answer = slot](const auto& reply) { (*answer)(reply.error, reply.extra); });
 
+	registerNotify("getFriendMapRank",
+		[this](const auto& reply) { takeLevelRanking(reply, asked_of_friends_, getFriendMapRankCallback); });
+	registerNotify("getGlobleMapRank",
+		[this](const auto& reply) { takeLevelRanking(reply, asked_of_all_, getGlobleMapRank); });
+
 	struct Ranking
 	{
 		const char* operation;
 		std::int64_t success;
 		const RankAnswer* slot;
 	};
-	const Ranking rankings[] = {{"getFriendMapRank", level_ranks_follow, &getFriendMapRankCallback},
-		{"getGlobleMapRank", level_ranks_follow, &getGlobleMapRank},
+	const Ranking rankings[] = {
 		{"getGlobleMapRankLimitActivity", level_ranks_follow, &getGlobleMapRankLimitActivityCallback},
 		{"getFriendActRank", activity_ranks_follow, &getFriendActRankCallback},
 		{"getFriendLastActRank", activity_ranks_follow, &getFriendLastActRankCallback},
@@ -184,9 +195,9 @@ void socialMgr::DelFriends(const std::vector<std::int64_t>& ids)
 	sendServer("delFriends", listOf(ids));
 }
 
-void socialMgr::SendPower(std::int64_t id, bool quiet)
+void socialMgr::SendPower(std::int64_t id, bool overlay)
 {
-	if (!quiet)
+	if (overlay)
 		waitForAnswer();
 	sendServer("sendPower", id);
 }
@@ -218,11 +229,13 @@ void socialMgr::RequestGetTopmapPlayer()
 
 void socialMgr::RequestGetFriendMapRank(std::int64_t level)
 {
+	asked_of_friends_.push_back(level);
 	sendServer("getFriendMapRank", level);
 }
 
 void socialMgr::RequestGetGlobleMapRank(std::int64_t level)
 {
+	asked_of_all_.push_back(level);
 	sendServer("getGlobleMapRank", level);
 }
 
@@ -249,6 +262,12 @@ void socialMgr::RequestGetGlobleActRank(std::int64_t activity)
 void socialMgr::RequestGetGlobleLastActRank(std::int64_t activity)
 {
 	sendServer("getGlobleLastActRank", activity);
+}
+
+void socialMgr::forgetOpenQuestions()
+{
+	asked_of_friends_.clear();
+	asked_of_all_.clear();
 }
 
 // --- what screens show ---
@@ -289,6 +308,11 @@ CommonSocialData getMyCommonSocialData()
 		.MaxStart = me.mBasicInfo.unit.StarCount,
 		.VipLevel = me.mAccMgr.unit.VipLevel,
 		.PersonalWords = me.mBasicInfo.unit.PersonalWords};
+}
+
+std::size_t getFriendsNum()
+{
+	return g_client.player->mSocialMgr.units.size();
 }
 
 const char* getVIPicon(std::int64_t vip_level)

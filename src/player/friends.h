@@ -5,19 +5,11 @@
 #include "core/callback_slot.h"
 #include "player/basic_slots.h"
 #include "player/unit.h"
+#include "rules/social.h"
 
+#include <deque>
 #include <optional>
 #include <vector>
-
-constexpr std::size_t most_friends = 200;
-
-// How the server answers.
-constexpr int ERROR_QUERY_SUCC = 1; // there is such a player
-constexpr int SEND_MAKE_SUCC = 3;   // the request to be friends is on its way
-constexpr int MAKE_FRIEND_WITH_SELF = 4;
-constexpr int IS_YOUR_FRIEND_ALREADY = 5;
-constexpr int IS_YOUR_FRIEND_FULL = 11;
-constexpr int ERROR_MAKE_ALREADY = 14;
 
 class socialMgr : public NetMultiUnit<FriendRecord>
 {
@@ -34,7 +26,7 @@ public:
 	void MakeIntimate(std::int64_t id);
 	void DelFriend(std::int64_t id);
 	void DelFriends(const std::vector<std::int64_t>& ids);
-	void SendPower(std::int64_t id, bool quiet = false); // energy; quiet when it is returned with others
+	void SendPower(std::int64_t id, bool overlay = true); // energy; of many at once only the first waits
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
 	void RequestGetFriendList(); // anew
@@ -48,6 +40,13 @@ public:
 	void RequestGetFriendLastActRank(std::int64_t activity);
 	void RequestGetGlobleActRank(std::int64_t activity);
 	void RequestGetGlobleLastActRank(std::int64_t activity);
+
+	void forgetOpenQuestions(); // their link is gone
+
+private:
+	// A level's ranking does not name its level. Answers come in the order of the questions.
+	std::deque<std::int64_t> asked_of_friends_;
+	std::deque<std::int64_t> asked_of_all_;
 };
 
 // A player as lists and cards show one.
@@ -65,6 +64,7 @@ struct CommonSocialData
 std::optional<CommonSocialData> getCommonSocialDataWithPlayerID(std::int64_t id); // of a friend
 std::vector<CommonSocialData> getAllSocials();
 CommonSocialData getMyCommonSocialData();
+std::size_t getFriendsNum();
 const char* getVIPicon(std::int64_t vip_level); // a frame of art; none for most players
 
 // Energy that can still be given to friends today, or taken from them.
@@ -78,6 +78,7 @@ DaysGifts getRemainStaminaReceiveCount();
 
 // Filled by the screens that wait for an answer: the server's code, and what came with it.
 using RankAnswer = CallbackSlot<const Value&>;
+using LevelRankAnswer = CallbackSlot<std::int64_t, const Value&>; // the level, and its ranking
 
 extern CallbackSlot<std::int64_t> getFriendListCallback;
 extern ResultSlot searchPlayerCallback;
@@ -89,8 +90,8 @@ extern ResultSlot sendPowerCallback3; // player card
 extern ResultSlot sendAllPowerCallback;
 extern ResultSlot recommandFriendCallback;
 extern ResultSlot GetGlobleTopMapPlayerCallback;
-extern RankAnswer getFriendMapRankCallback;
-extern RankAnswer getGlobleMapRank;
+extern LevelRankAnswer getFriendMapRankCallback;
+extern LevelRankAnswer getGlobleMapRank;
 extern RankAnswer getGlobleMapRankLimitActivityCallback;
 extern RankAnswer getFriendActRankCallback;
 extern RankAnswer getFriendLastActRankCallback;

@@ -18,8 +18,6 @@ CallbackSlot<> mainSceneMailRefreshCallback;
 
 namespace
 {
-constexpr std::int64_t all_refused = 1; // how the server says that it has removed them
-
 Value::List listOf(std::initializer_list<int> types)
 {
 	return Value::List(types.begin(), types.end());
@@ -73,7 +71,7 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 		[this](const auto& reply)
 		{
 			markOthers(false);
-			if (reply.error == all_refused)
+			if (reply.error == all_mail_refused)
 				dropListed(reply.extra);
 			refuseAllMailCallback(reply.error, reply.old);
 			mainSceneMailRefreshCallback();
@@ -123,12 +121,20 @@ void mailMgr::delAllMail(std::initializer_list<int> types)
 	sendServer("delAllMail", listOf(types));
 }
 
-std::vector<MailRecord> getAllMailsWithType(std::initializer_list<int> types)
+std::optional<CommonMailData> getCommonMailDataWithUID(std::int64_t id)
 {
-	std::vector<MailRecord> mails;
+	const MailRecord* mail = g_client.player->mMailMgr.getUnit(id);
+	if (!mail)
+		return {};
+	return CommonMailData{*mail, mail->gold};
+}
+
+std::vector<CommonMailData> getAllMailsWithType(std::initializer_list<int> types)
+{
+	std::vector<CommonMailData> mails;
 	for (const auto& [id, mail] : g_client.player->mMailMgr.units)
 		if (std::find(types.begin(), types.end(), mail.type) != types.end())
-			mails.push_back(mail);
+			mails.push_back(*getCommonMailDataWithUID(id));
 	return mails;
 }
 

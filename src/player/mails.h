@@ -5,16 +5,11 @@
 
 #include "core/callback_slot.h"
 #include "player/unit.h"
+#include "rules/social.h"
 
 #include <initializer_list>
 #include <optional>
 #include <vector>
-
-constexpr int MAIL_TYPE_FRIEND = 1;
-constexpr int MAIL_TYPE_STAMINA = 2;
-constexpr int MAIL_TYPE_SYS = 3;
-constexpr int MAIL_TYPE_UNLOCK = 4;
-constexpr int MAIL_TYPE_SYS2 = 5; // an apology
 
 class mailMgr : public NetMultiUnit<MailRecord>
 {
@@ -33,8 +28,16 @@ private:
 	void dropListed(const Value& mails);
 };
 
-// The record's `gold` is the sender's built-in face, where the sender is a player.
-std::vector<MailRecord> getAllMailsWithType(std::initializer_list<int> types);
+// A mail as the mailbox shows it. The marks are the mailbox's own.
+struct CommonMailData : MailRecord
+{
+	std::int64_t sender_face = 0; // built-in; it travels as the record's `gold`
+	bool isAccept = false;
+	bool isRefuse = false;
+	bool isReturn = false;
+};
+std::optional<CommonMailData> getCommonMailDataWithUID(std::int64_t id);
+std::vector<CommonMailData> getAllMailsWithType(std::initializer_list<int> types); // the oldest first
 
 // For the badge. Energy that cannot be taken today is not counted.
 std::int64_t getAllMailCount();

@@ -172,9 +172,9 @@ void weChatFriendMgr::updateSelfInfo(Packet& packet)
 	{
 		own.headimgurl.clear();
 		own.headfile.clear();
-		if (!digest.empty())
-			changed.push_back(me);
 	}
+	if (!digest.empty() && own.headimgurl.empty()) // also when the last answer was lost
+		changed.push_back(me);
 	own.nickname = nickname;
 	own.sex = sex;
 	own.headmd5 = digest;

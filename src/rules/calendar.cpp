@@ -23,6 +23,11 @@ int dayOfYear(std::int64_t time)
 	return dateOf(time).tm_yday + 1;
 }
 
+int yearOf(std::int64_t time)
+{
+	return dateOf(time).tm_year + 1900;
+}
+
 std::int64_t midnightOf(std::int64_t time, int days_later)
 {
 	const std::tm date = dateOf(time);

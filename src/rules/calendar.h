@@ -6,7 +6,8 @@
 constexpr int SUNDAY = 1; // the servers' count of weekdays
 constexpr int MONDAY = 2;
 
-int weekdayOf(std::int64_t time);                               // SUNDAY to 7
-int dayOfYear(std::int64_t time);                               // 1 to 366
+int weekdayOf(std::int64_t time); // SUNDAY to 7
+int dayOfYear(std::int64_t time); // 1 to 366
+int yearOf(std::int64_t time);
 std::int64_t midnightOf(std::int64_t time, int days_later = 0); // at which the day of this time began
 std::int64_t localTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0);

@@ -145,6 +145,13 @@ std::string_view announcementOf(const Value& part, const PlayerData& before)
 																					 : update;
 }
 
+Value::List announced(Value::List parts, const PlayerData& before)
+{
+	for (Value& part : parts)
+		part.asList()[place_of_operation] = cGetMessageCode(announcementOf(part, before));
+	return parts;
+}
+
 // Of a unit that is left to the device, only what has come about here since is told.
 template <class Tell>
 Value::List everyUnit(const PlayerData& player, Tell tell)
@@ -173,7 +180,19 @@ Value::List presentData(const PlayerData& player)
 {
 	return everyUnit(player,
 		[&player](Value::List& parts, SystemId system, const auto& unit)
-		{ addPresent(parts, system, unit, (player.basic.PlayerFlag & PF_ClientInfo) != 0); });
+		{
+			if (system != SYS_SOCIAL && system != SYS_MAIL)
+				addPresent(parts, system, unit, (player.basic.PlayerFlag & PF_ClientInfo) != 0);
+		});
+}
+
+Value::List friendsAndMail(const PlayerData& player)
+{
+	Value::List parts;
+	parts.push_back(wholeUnit(SYS_SOCIAL, "init", player.friends));
+	if (!player.mails.empty())
+		parts.push_back(wholeUnit(SYS_MAIL, "newMail", player.mails));
+	return parts;
 }
 
 Value::List changedData(const PlayerData& before, const PlayerData& now)
@@ -186,10 +205,7 @@ Value::List changedData(const PlayerData& before, const PlayerData& now)
 
 Value::List newsOf(const PlayerData& before, const PlayerData& now)
 {
-	Value::List parts = changedData(before, now);
-	for (Value& part : parts)
-		part.asList()[place_of_operation] = cGetMessageCode(announcementOf(part, before));
-	return parts;
+	return announced(changedData(before, now), before);
 }
 
 bool hasLostRecords(const PlayerData& before, const PlayerData& now)
@@ -211,12 +227,25 @@ Value::List unheldData(const PlayerData& player, const Value& holdings)
 					if (lacks(player.*unit, key.whole()))
 						parts.push_back(removalOf(system, key.whole()));
 			});
+	return announced(std::move(parts), player);
+}
+
+Value::List answerTo(const Operation& operation, const OperationResult& result, const PlayerData& before,
+	const PlayerData& now)
+{
+	Value::List parts = changedData(before, now);
+	if (result.removed)
+		std::erase(parts, removalOf(static_cast<SystemId>(operation.system), *result.removed));
+	parts.insert(parts.end(), result.more.begin(), result.more.end());
+	parts.push_back(verdictOn(operation, result));
 	return parts;
 }
 
 Value verdictOn(const Operation& operation, const OperationResult& result)
 {
 	const int code = result.error != 0 ? result.error : result.success;
+	if (result.removed)
+		return Value::List{operation.system, operation.code, code, result.extra, removal, *result.removed};
 	return Value::List{operation.system, operation.code, code, result.extra, some_fields, 0};
 }
 

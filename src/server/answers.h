@@ -9,6 +9,9 @@
 Value::List wholeData(const PlayerData& player);
 // All of it as changes, over what a game holds; its count of operations stays.
 Value::List presentData(const PlayerData& player);
+// But friends and mail, which go by themselves: they have nothing to do with the queue, and don't wait for
+// it.
+Value::List friendsAndMail(const PlayerData& player);
 // What changed between the two.
 Value::List changedData(const PlayerData& before, const PlayerData& now);
 // The same for a game that has not asked: letters and friends that come and go are announced as such.
@@ -17,6 +20,9 @@ bool hasLostRecords(const PlayerData& before, const PlayerData& now);
 // Removals for those of a game's records, [system, [keys]] each, that the server does not hold.
 Value::List unheldData(const PlayerData& player, const Value& holdings);
 
-Value verdictOn(const Operation& operation, const OperationResult& result); // code and data; changes nothing
+// To an operation that came at once: what has changed, then the verdict.
+Value::List answerTo(const Operation& operation, const OperationResult& result, const PlayerData& before,
+	const PlayerData& now);
+Value verdictOn(const Operation& operation, const OperationResult& result); // code and data
 Value markOf(std::int64_t number);                                          // see rules/answers.h
 Value questionForHoldings();

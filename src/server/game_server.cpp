@@ -11,6 +11,7 @@
 #include "rules/result_codes.h"
 #include "server/answers.h"
 #include "server/documents.h"
+#include "server/profiles.h"
 
 #include <sodium.h>
 
@@ -19,8 +20,9 @@
 namespace
 {
 constexpr std::int64_t only_gate = 1;
-constexpr std::size_t longest_id = 64; // characters that name a device or a social identity
-constexpr int queue_disagrees = 2;     // the answer to an operation whose number does not follow
+constexpr std::size_t longest_id = 64;   // characters that name a device or a social identity
+constexpr int queue_disagrees = 2;       // the answer to an operation whose number does not follow
+constexpr int values_before_profile = 3; // in a world login: token, player, channel
 constexpr int cannot_keep = 1;
 constexpr std::size_t verdicts_kept = 100; // far more than can be on their way when a link breaks
 
@@ -64,7 +66,9 @@ constexpr GameServer::Message GameServer::messages[] = {
 	{"C_P_ResetPlayerDataEnd", &GameServer::noteOnly, true},
 	{"C_P_CheckServerTime", &GameServer::serverTime, true},
 	{"C_W_HandleClientMergerWeChat", &GameServer::mergeLevels, true},
-	{"C_P_HandleClientGetSelfWeChatInfo", &GameServer::noteOnly, true},
+	{"C_P_HandleClientGetSelfWeChatInfo", &GameServer::tellOwnProfile, true},
+	{"C_P_HandleClientGetFriendWeChatInfo", &GameServer::tellWholeProfiles, true},
+	{"C_P_HandleClientGetOtherWeChatSimpleInfo", &GameServer::tellSimpleProfiles, true},
 	{"C_P_HandleClientIDFAClickRecord", &GameServer::noteOnly, true},
 	{"C_P_Sqlite3ErrorSendServer", &GameServer::noteOnly, true},
 	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
@@ -167,58 +171,6 @@ void GameServer::send(const Connection& connection, std::string_view name, Value
 PlayerData* GameServer::player(std::int64_t account)
 {
 	return world_.player(account);
-}
-
-bool GameServer::keep(std::int64_t account)
-{
-	for (auto& [other, drafted] : world_.draft.players)
-		drafted.owes_holdings |= !listener(other) && hasLostRecords(*player(other), drafted);
-	const auto others = world_.keep(account);
-	if (!others)
-		return false;
-	for (const auto& [other, before] : *others)
-		tellNews(other, before);
-	return true;
-}
-
-const GameServer::Connection* GameServer::listener(std::int64_t account) const
-{
-	const auto session = sessions_.find(account);
-	if (session == sessions_.end() || !session->second.has_data)
-		return nullptr;
-	const auto connection = connections_.find(session->second.connection);
-	return connection == connections_.end() ? nullptr : &connection->second;
-}
-
-void GameServer::tellNews(std::int64_t account, const PlayerData& before)
-{
-	const Connection* connection = listener(account);
-	Value::List parts = newsOf(before, *player(account));
-	if (!connection || parts.empty())
-		return;
-	parts.insert(parts.begin(), {0, player(account)->basic.PacketId});
-	send(*connection, "P_C_HandlePlayerInfoEventResp", std::move(parts));
-}
-
-void GameServer::bringUpToDate(std::int64_t account)
-{
-	PlayerData& data = *player(account);
-	const PlayerData before = data;
-	catchUp(data, world_);
-	if (data.stored() == before.stored() && world_.draft.players.empty() && !world_.draft.notes)
-		return;
-	data.owes_holdings |= !listener(account) && hasLostRecords(before, data);
-	if (keep(account))
-		tellNews(account, before);
-	else
-		data = before;
-}
-
-void GameServer::passTime()
-{
-	for (const auto& [account, session] : sessions_)
-		if (listener(account))
-			bringUpToDate(account);
 }
 
 std::int64_t GameServer::openSession(std::int64_t account)
@@ -353,6 +305,10 @@ void GameServer::worldLogin(Request& request)
 	session->in_world = true;
 	data->account.LastLoginTime = data->account.LoginTime;
 	data->account.LoginTime = wallSeconds();
+	for (int passed = 0; passed < values_before_profile; ++passed)
+		request.packet.read();
+	takeSocialProfile(*data, request.packet);
+	keep(request.account);
 	send(request.connection, "W_C_PlayerLoginResp", {0, data->profile.PlayerId});
 }
 
@@ -369,6 +325,7 @@ void GameServer::tellOnceMore(const Request& request)
 {
 	if (const PlayerData* data = player(request.account); data && !data->untouched)
 		sendParts(request, 0, answersAgain(*data, 1));
+	tell(request.account, friendsAndMail(*player(request.account)));
 }
 
 void GameServer::playerData(Request& request)
@@ -415,17 +372,17 @@ void GameServer::directOperation(Request& request)
 	PlayerData& data = *player(request.account);
 	const PlayerData before = data;
 	OperationResult result = decide(*operation, data);
-	if (result.error == 0)
-		data.untouched = false;
-	if (result.error == 0 && !keep(request.account))
+	if (hasChanged(before, data))
 	{
-		data = before;
-		result.error = cannot_keep;
+		data.untouched = false;
+		noteLosses(before, data);
+		if (!keep(request.account))
+		{
+			data = before;
+			result = {cannot_keep};
+		}
 	}
-	Value::List parts = changedData(before, data);
-	append(parts, result.more);
-	parts.push_back(verdictOn(*operation, result));
-	sendParts(request, 0, std::move(parts));
+	sendParts(request, 0, answerTo(*operation, result, before, data));
 }
 
 // The game has carried the operation out already. A "no" takes it back there, and nothing else with it.

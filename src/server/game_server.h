@@ -99,6 +99,9 @@ private:
 	void resetData(Request& request);
 	void mergeLevels(Request& request);
 	void serverTime(Request& request);
+	void tellOwnProfile(Request& request);
+	void tellWholeProfiles(Request& request);
+	void tellSimpleProfiles(Request& request);
 	void noteOnly(Request& request);
 
 	std::int64_t openSession(std::int64_t account);
@@ -106,7 +109,9 @@ private:
 	PlayerData* player(std::int64_t account);
 	bool keep(std::int64_t account); // and whoever else was changed; those are told
 	void bringUpToDate(std::int64_t account);
-	void tellNews(std::int64_t account, const PlayerData& before);
+	bool hasChanged(const PlayerData& before, const PlayerData& now) const; // or anything in the world
+	static void noteLosses(const PlayerData& before, PlayerData& now);
+	void tell(std::int64_t account, Value::List parts);     // unasked
 	const Connection* listener(std::int64_t account) const; // none while that player's game is away
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
 	void sendParts(const Request& request, int error, Value::List parts);

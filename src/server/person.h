@@ -1,8 +1,7 @@
 // Somebody on the river as the others see them: a real player or one of the neighbours.
 #pragma once
 
-#include <cstdint>
-#include <string>
+#include "rules/records.h"
 
 struct Person
 {
@@ -13,4 +12,5 @@ struct Person
 	std::int64_t highest = 0; // level of the map that is open
 	std::int64_t stars = 0;
 	std::string words = {};
+	SocialProfileRecord shown = {}; // on a social network; most have nothing there
 };

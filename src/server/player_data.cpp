@@ -70,7 +70,7 @@ Value PlayerData::stored() const
 		latest.push_back(Value::List{number, verdict});
 	Value::Record all = {{"untouched", untouched}, {"merge_asked", merge_asked}, {"device", device},
 		{"from_early_days", from_early_days}, {"owes_holdings", owes_holdings}, {"verdicts", latest},
-		{"last_week", storedRecords(last_week)}, {"notes", notes}};
+		{"last_week", storedRecords(last_week)}, {"notes", notes}, {"shown", storedRecord(shown)}};
 	forEachUnit([&](SystemId, const char* name, auto unit) { all.emplace(name, storedUnit(this->*unit)); });
 	return all;
 }
@@ -86,6 +86,7 @@ std::optional<PlayerData> PlayerData::read(const Value& stored)
 	for (const Value& verdict : stored["verdicts"].list())
 		player.verdicts.emplace(verdict[0].whole(), verdict[1]);
 	readUnit(stored["last_week"], player.last_week);
+	readUnit(stored["shown"], player.shown);
 	player.notes = stored["notes"].record();
 	bool is_whole = true;
 	forEachUnit(

@@ -24,6 +24,7 @@ struct PlayerData
 	Records<ActivityRecord> activities;
 
 	Records<ActivityRecord> last_week; // the activities as they stood when their week was closed
+	SocialProfileRecord shown;         // on the social network, as the last login from there has told
 	Value::Record notes;               // what only the server knows of this player, by subject
 
 	bool untouched = true;    // nothing was done with this account yet, and nobody was sent its data

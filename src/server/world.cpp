@@ -22,7 +22,8 @@ Person personOf(const PlayerData& player)
 		.vip = player.account.VipLevel,
 		.highest = player.basic.MaxMap % second_line,
 		.stars = player.basic.StarCount,
-		.words = player.basic.PersonalWords};
+		.words = player.basic.PersonalWords,
+		.shown = player.shown};
 }
 
 World::World(const std::filesystem::path& database)

@@ -37,9 +37,19 @@ TEST_F(SocialTest, ProfilesAreKeptInPages)
 	ASSERT_TRUE(start());
 	weChatFriendMgr& kept = player().mWeChatFriendMgr;
 	ASSERT_EQ(kept.AllWechatCache.size(), 3u);
-	EXPECT_EQ(kept.getWeChatInfo(450).name, "n450");
+	for (std::int64_t id = 8; id <= 450; ++id)
+		EXPECT_EQ(kept.getWeChatInfo(id).name, "n" + std::to_string(id));
 	EXPECT_FALSE(kept.getAllWechatUnit(7));
 	EXPECT_FALSE(kept.getAllWechatUnit(1000)); // its picture never came, so it is asked for again
+
+	for (std::int64_t id = 1; id <= 450; ++id)
+		kept.delAllWechatUnit(id);
+	ASSERT_TRUE(saveChangedUnits());
+	ASSERT_TRUE(start());
+	weChatFriendMgr& emptied = player().mWeChatFriendMgr;
+	ASSERT_EQ(emptied.AllWechatCache.size(), 3u);
+	for (const auto& page : emptied.AllWechatCache)
+		EXPECT_TRUE(page.empty());
 }
 
 TEST_F(SocialTest, AFriendWhoChangedIsAskedAboutAgain)

@@ -71,6 +71,8 @@ void OnClientConnected(int result)
 {
 	if (result != 0)
 		return; // the next try is the reconnect timer's, or the login's time is up
+	if (g_client.player)
+		g_client.player->mSocialMgr.forgetOpenQuestions();
 	g_client.OnConnect();
 	g_onConnect.callAndClear();
 }

@@ -10,6 +10,7 @@
 #include "rules/level_results.h"
 #include "rules/rescue.h"
 #include "rules/result_codes.h"
+#include "server/friendship.h"
 #include "server/operations/tables.h"
 
 namespace
@@ -67,15 +68,16 @@ OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The gate's level, how it opens, friends to ask, the time, the booster that it gives, the platform. There
-// are no friends here who could be asked.
-OperationResult unlockGate(PlayerData& player, const Arguments& arguments)
+// The gate's level, how it opens, friends to ask, the time, the booster that it gives, the platform.
+OperationResult unlockGate(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const GateOpening opening{.level = wholeAt(arguments, 0),
 		.key = static_cast<GateKey>(wholeAt(arguments, 1)),
 		.gift = wholeAt(arguments, 4),
 		.platform = wholeAt(arguments, 5),
 		.time = wholeAt(arguments, 3)};
+	if (opening.key == GateKey::ask_friends)
+		return {askForHelp(player, opening.level, Value(arguments)[2].list(), world)};
 	switch (openGate(booksOf(player), opening))
 	{
 	case GateAnswer::opened:

@@ -28,22 +28,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_ACTIVITY, "getSFReward", "events"},
 
 	{SYS_BASIC, "changePersonalWords", "social"},
-	{SYS_SOCIAL, "getList", "social"},
-	{SYS_SOCIAL, "queryPlayer", "social"},
-	{SYS_SOCIAL, "recommandFriend", "social"},
-	{SYS_SOCIAL, "makeFriend", "social"},
-	{SYS_SOCIAL, "makeIntimate", "social"},
-	{SYS_SOCIAL, "delFriend", "social"},
-	{SYS_SOCIAL, "delFriends", "social"},
-	{SYS_SOCIAL, "sendPower", "social"},
-	{SYS_SOCIAL, "sendAllPower", "social"},
-	{SYS_SOCIAL, "getGlobleTopMapPlayer", "social"},
-	{SYS_SOCIAL, "getFriendMapRank", "social"},
-	{SYS_SOCIAL, "getGlobleMapRank", "social"},
-	{SYS_MAIL, "getOneMail", "social"},
-	{SYS_MAIL, "delOneMail", "social"},
-	{SYS_MAIL, "getAllMail", "social"},
-	{SYS_MAIL, "delAllMail", "social"},
 
 	{SYS_CARD, "get", "cards"},
 };

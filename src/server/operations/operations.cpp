@@ -4,7 +4,10 @@
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
 #include "server/event_standings.h"
+#include "server/friendship.h"
+#include "server/neighbourly.h"
 #include "server/operations/tables.h"
+#include "server/post.h"
 #include "server/world.h"
 
 namespace
@@ -31,8 +34,9 @@ OperationResult refuseUnknown(const Operation& operation)
 
 std::vector<OperationTable> operationTables()
 {
-	return {profileOperations(), updateOperations(), levelOperations(), eventRunOperations(), eventPrizeOperations(), eventRankOperations(), rescueOperations(), itemOperations(),
-		rewardOperations(), paymentOperations(), membershipOperations()};
+	return {profileOperations(), updateOperations(), levelOperations(), friendOperations(), mailOperations(),
+		eventRunOperations(), eventPrizeOperations(), eventRankOperations(), rescueOperations(),
+		itemOperations(), rewardOperations(), paymentOperations(), membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)
@@ -102,5 +106,9 @@ void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
 	closeWeek(player, wallSeconds());
+	hearFromNeighbours(player, world);
+	refreshFriends(player, world);
+	dropNeedlessRequests(player, world);
+	deliverLetters(player, wallSeconds());
 	world.asking = nullptr;
 }

@@ -28,6 +28,8 @@ OperationTable levelOperations();
 OperationTable eventRunOperations();
 OperationTable eventPrizeOperations();
 OperationTable eventRankOperations();
+OperationTable friendOperations();
+OperationTable mailOperations();
 OperationTable itemOperations();
 OperationTable rescueOperations();
 OperationTable rewardOperations();

@@ -1,0 +1,18 @@
+// The neighbours as friends: they say yes, help at gates and send energy, each after a while, as people do.
+// What a player may still expect of them is noted with that player.
+#pragma once
+
+#include "server/world.h"
+
+enum class Favour // stored by number
+{
+	friendship = 1, // detail: 1 for a close one
+	gift = 2,
+	help = 3, // detail: the gate
+};
+
+void expect(PlayerData& player, std::int64_t neighbour_id, Favour favour, std::int64_t detail = 0);
+bool isExpected(const PlayerData& player, std::int64_t neighbour_id, Favour favour);
+void hopeForGiftBack(PlayerData& player, std::int64_t neighbour_id);
+
+void hearFromNeighbours(PlayerData& player, World& world); // all that is due

@@ -1,0 +1,15 @@
+// The river's post: how mail gets into a player's box, and the letters that the garden itself writes.
+#pragma once
+
+#include "rules/social.h"
+#include "server/person.h"
+#include "server/player_data.h"
+
+void deliver(PlayerData& to, MailRecord mail); // gives it a number that this box has never had
+MailRecord mailFrom(const Person& sender, int type);
+
+std::int64_t countMails(const PlayerData& player, int type);
+bool holdsMail(const PlayerData& player, int type, std::int64_t sender);
+void dropMails(PlayerData& player, int type, std::int64_t sender);
+
+void deliverLetters(PlayerData& player, std::int64_t time); // those that are due, each once
