@@ -259,5 +259,5 @@ void loadLoginScreen()
 	declareVar("Login02_05", signInWithFacebook);
 	declareVar("Login02_03", cLoginToWeChat);
 	declareVar("Login02_02", signOut);
-	declareVar("Login02_01", ShowBugFeedback);
+	declareVar("Login02_01", [] { ShowBugFeedback(); });
 }

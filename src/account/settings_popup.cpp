@@ -1,5 +1,6 @@
 #include "account/settings_popup.h"
 
+#include "account/feedback_form.h"
 #include "account/name_dialogs.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
@@ -80,8 +81,7 @@ void showProfile()
 void showVersions()
 {
 	const bool android = TARGET_PLATFORM_ID == PLATFORM_ANDROID;
-	const std::string app = android ? cGetAndroidVersion() : cGetAppVersion();
-	settings.setText("version", text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")");
+	settings.setText("version", installedVersionLine());
 	const accInfoMgr& account = g_client.player->mAccMgr;
 	settings.show("newest");
 	if (android)
@@ -106,9 +106,7 @@ void refresh()
 
 void flipMusic()
 {
-	battlePlaySound(Sound::pause); // while the switch still lets it through
-	if (flipSwitch(music_switch))
-		battlePlaySound(Sound::music, "QOVA_Title1.mp3");
+	flipMusicSwitch();
 	refresh();
 }
 
@@ -120,7 +118,7 @@ void showStoryAgain()
 
 void flipEffects()
 {
-	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
+	flipEffectSwitch();
 	refresh();
 }
 
@@ -182,6 +180,24 @@ void saveCode()
 }
 }
 
+void flipMusicSwitch()
+{
+	battlePlaySound(Sound::pause); // while the switch still lets it through
+	if (flipSwitch(music_switch))
+		battlePlaySound(Sound::music, "QOVA_Title1.mp3");
+}
+
+void flipEffectSwitch()
+{
+	setEffectVolume(flipSwitch(effect_switch) ? 1 : 0);
+}
+
+std::string installedVersionLine()
+{
+	const std::string app = TARGET_PLATFORM_ID == PLATFORM_ANDROID ? cGetAndroidVersion() : cGetAppVersion();
+	return text(541) + app + "(" + getNoDotString(SERVER_VERSION) + ")";
+}
+
 void win25_init()
 {
 	if (!g_client.player)
@@ -203,13 +219,14 @@ void loadSettingsPopup()
 {
 	settings = {};
 	official_account = {};
+	loadFeedbackForm();
 	declareVar("XCmenuhomepageSelector25_01", [] { settings.close(); });
 	declareVar("XCmenuhomepageSelector25_02", flipEffects);
 	declareVar("XCmenuhomepageSelector25_03", flipEnergy);
 	declareVar("XCmenuhomepageSelector25_04", flipMusic);
 	declareVar("XCmenuhomepageSelector25_05", notOpenYet);
 	declareVar("XCmenuhomepageSelector25_06", [] {});
-	declareVar("XCmenuhomepageSelector25_07", ShowBugFeedback);
+	declareVar("XCmenuhomepageSelector25_07", [] { ShowBugFeedback(true); });
 	declareVar("XCmenuhomepageSelector25_08", showStoryAgain);
 	declareVar("XCmenuhomepageSelector25_09", notOpenYet);
 	declareVar("XCmenuhomepageSelector25_12", Login12_init);

@@ -2,9 +2,16 @@
 // ways to the dialogs for name, face, feedback and the official account.
 #pragma once
 
+#include <string>
+
 #include "engine/node.h"
 
 void win25_init();
 void showWxPublic(Node* parent = nullptr); // the official account's code, also from other screens
 
 void loadSettingsPopup(); // the module: its names, and nothing open
+
+// The feedback form has these too.
+void flipMusicSwitch();
+void flipEffectSwitch();
+std::string installedVersionLine();

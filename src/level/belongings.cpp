@@ -61,12 +61,6 @@ std::optional<int> starsOfLevel(int level)
 	return record ? std::optional(static_cast<int>(record->honorPve)) : std::nullopt;
 }
 
-bool wasSkipped(int level)
-{
-	const ReachedLevelRecord* record = recordOf(level);
-	return record && record->scorePve == 1;
-}
-
 void UploadPVE(std::function<void()> then)
 {
 	if (g_client.player && !CheckMapId(PGameData.wayPoint))

@@ -18,8 +18,6 @@ bool hasSuperGift(); // bought once, never offered again
 // The level's stars so far: -1 never played, nothing when it has no record.
 std::optional<int> starsOfLevel(int level);
 
-bool wasSkipped(int level);
-
 // Books the present attempt, won or lost; then goes on, in the same call.
 void UploadPVE(std::function<void()> then);
 void uploadQuit(int level);

@@ -54,8 +54,8 @@ void pveTurnToCheckView()
 				[]
 				{
 					clearGameViewElemenets();
-					pveCheckView(countsAsWon());
 					attemptLifetime().renew(); // nothing of it may move on behind the result
+					pveCheckView(countsAsWon());
 				});
 		});
 }

@@ -6,11 +6,15 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/settings.h"
+#include "engine/widgets.h"
+#include "level/achievements.h"
 #include "level/belongings.h"
 #include "level/event_result.h"
-#include "level/goal_bar.h"
+#include "level/goal_panel.h"
 #include "level/level_title.h"
+#include "level/result_sharing.h"
 #include "level/score_meter.h"
+#include "level/skipping.h"
 #include "phone/phone.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
@@ -24,6 +28,7 @@
 #include "runtime/player.h"
 #include "runtime/popup.h"
 #include "runtime/screens/events.h"
+#include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
@@ -168,6 +173,8 @@ void processWinView(Node& panel)
 	fillVipGroup(panel);
 	fillRewards(panel);
 	popStars(panel);
+	show(panel, "share", PGameData.wayPoint < first_festival_level);
+	followWinView();
 	panel.play("Timeline1");
 	if (isMainLevel())
 	{
@@ -203,19 +210,11 @@ void rollAd()
 
 // --- The lost level.
 
-bool isMet(const GoalRecord& goal)
-{
-	return goal.Index >= goal.num;
-}
-
-void fillScoreGoal(Node& panel)
+void tellScoreReached(Node& panel)
 {
 	constexpr int text_you_made = 2181;
 	constexpr int text_still_missing = 2182;
-	const int target = PGameData.pCRecords.front().value;
-	const int missing = target - pointsReached();
-	show(panel, "score_goal");
-	setText(panel, "target", getCommaNumberString(target));
+	const int missing = PGameData.pCRecords.front().value - pointsReached();
 	setText(panel, "reached",
 		text(text_you_made) + getCommaNumberString(pointsReached()) +
 			(missing > 0 ? text(text_still_missing) + getCommaNumberString(missing) : ""));
@@ -223,28 +222,11 @@ void fillScoreGoal(Node& panel)
 
 void fillGoals(Node& panel)
 {
-	constexpr float icon_square = 40;
-	Node* group = panel.member(numbered("goals_", static_cast<int>(PGameData.pCRecords.size())));
-	if (!group || PGameData.gameSubType == PVEPlayModelScore)
-		return fillScoreGoal(panel);
-	group->visible = true;
-	int place = 0;
-	for (const GoalRecord& goal : PGameData.pCRecords)
-	{
-		Node& slot = *group->child(++place);
-		setGoalIcon(slot, "icon", goal, icon_square);
-		show(slot, "tick", isMet(goal));
-		show(slot, "cross", !isMet(goal));
-		setText(slot, "count", std::to_string(std::max(goal.num - goal.Index, 0)));
-		show(slot, "count", !isMet(goal));
-	}
-}
-
-bool canSkip()
-{
-	constexpr int first_skippable_level = 1010;
-	return PGameData.wayPoint == getFirstMaxMapID() && PGameData.wayPoint >= first_skippable_level &&
-		!wasSkipped(PGameData.wayPoint);
+	const Node& goals = *panel.member("goals");
+	setPVeInitViewInfo(goals, PGameData.wayPoint);
+	markMissedGoals(goals);
+	if (PGameData.gameSubType == PVEPlayModelScore)
+		tellScoreReached(panel);
 }
 
 void processLoseView(Node& panel)
@@ -257,7 +239,7 @@ void processLoseView(Node& panel)
 	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
 	show(panel, "score_short", score_short);
 	show(panel, "encouragement", !score_short);
-	show(panel, "skip", canSkip());
+	show(panel, "skip", checkJumpMapButton(PGameData.wayPoint, *panel.member<Button>("skip_button")));
 	panel.play("TimelinePVE2");
 }
 
@@ -288,7 +270,7 @@ void recordFailTimes(Node& panel, bool won)
 	const bool starts_anew = hint || won || starsOfLevel(PGameData.wayPoint).value_or(0) > 0;
 	setSetting(key, starts_anew ? 0 : failures + 1);
 	saveSettings();
-	if (hint && canSkip())
+	if (hint && panel.member("skip")->visible)
 		after(hint_after, panel.lifetime(), [&panel] { showSkipHint(panel); });
 }
 
@@ -313,10 +295,9 @@ void goToNext()
 	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
 }
 
-void skipLevel()
+void shareResult(int, Button* button)
 {
-	pveCheckViewTable.failTimesTipView.remove();
-	XCmenuhomepageSelector28_04();
+	checkViewShareAction(*button);
 }
 
 void tryAgain()
@@ -350,6 +331,7 @@ void pveCheckView(bool won)
 
 void closeResultScreen()
 {
+	removeAchievementPopups();
 	pveCheckViewTable.gameLayer.remove();
 }
 
@@ -365,5 +347,7 @@ void loadResultScreen()
 	declareVar("XCmenuhomepageSelector28_03", goHome);
 	declareVar("XCmenuhomepageSelector28_10", tryAgain);
 	declareVar("XCMenu28_10", offerMembership);
-	declareVar("XCmenuhomepageSelector28_04", skipLevel);
+	declareVar("XCmenuhomepageSelector28_02", shareResult);
+	loadAchievements();
+	loadSkipping();
 }

@@ -22,11 +22,6 @@ void win23_init()
 	notBuiltYet("win23_init");
 }
 
-void XCmenuhomepageSelector28_04()
-{
-	notBuiltYet("startJumper");
-}
-
 void showRewardCenter()
 {
 	notBuiltYet("showRewardCenter");

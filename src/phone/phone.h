@@ -80,6 +80,12 @@ int cOfferWallShowOfferwall(); // 0: it shows
 bool cIsAppInstalled(const std::string& package);
 int cIsWeChatAvilible(); // 0: it is not
 
+// --- a report to the makers ---
+// Ends at NotifyUploadResault, which is told whether it has arrived. One at a time.
+struct WebForm;
+void UploadReport(const std::string& address, const WebForm& report);
+void CancelUploadBug(); // nobody is told of its end
+
 // --- leaving ---
 void ExitApp();
 void cDoExit();

@@ -293,6 +293,17 @@ DatabaseResult DatabaseFile::connect(const fs::path& file)
 	return {};
 }
 
+// Asked of the connection: opening and closing the file itself would give up this game's lock on it.
+std::string DatabaseFile::wholeFile()
+{
+	if (!isReady())
+		return "";
+	sqlite3_int64 size = 0;
+	const std::unique_ptr<unsigned char, void (*)(void*)> bytes(
+		sqlite3_serialize(connection_, "main", &size, 0), sqlite3_free);
+	return bytes ? std::string(bytes.get(), bytes.get() + size) : "";
+}
+
 DatabaseResult DatabaseFile::check()
 {
 	// Two games on the same data would each undo what the other saved: the first one keeps it to itself.

@@ -93,6 +93,8 @@ public:
 	bool isOpen() const { return connection_; }
 	WriteAheadLog& log() { return *log_; }
 
+	std::string wholeFile(); // with all that its log still holds; no bytes when it cannot be read
+
 	DatabaseResult exec(const std::string& sql);
 	DatabaseResult query(const std::string& sql, std::vector<DatabaseRow>& rows);
 	DatabaseResult setBlob(const std::string& sql, std::string_view bytes); // bound to the statement's "?"

@@ -54,13 +54,16 @@ std::optional<Place> placeOf(std::string_view address)
 }
 
 // In the protocol's first form, whose answers come in one piece.
-std::string wordsOf(const Place& place, const std::string& body)
+std::string wordsOf(const Place& place, const WebQuestion& question)
 {
+	const std::string& body = question.body;
 	std::string words = (body.empty() ? "GET " : "POST ") + place.path + " HTTP/1.0\r\nHost: " + place.host;
 	if (place.port != usual_port)
 		words += ":" + std::to_string(place.port);
 	if (!body.empty())
 		words += "\r\nContent-Length: " + std::to_string(body.size());
+	if (!question.kind_of_body.empty())
+		words += "\r\nContent-Type: " + question.kind_of_body;
 	return words + std::string(end_of_head) + body;
 }
 
@@ -88,11 +91,12 @@ public:
 	{
 	}
 
-	void go(const Place& place, const std::string& body)
+	void go(const Place& place, const WebQuestion& question)
 	{
 		waiting_ = after(patience, appLifetime(), [self = shared_from_this()] { self->end({}); });
 		wire_ = dialServer(place.host, place.port,
-			{.answered = [this, words = wordsOf(place, body)](bool up) { up ? wire_->send(words) : end({}); },
+			{.answered = [this, words = wordsOf(place, question)](bool up)
+				{ up ? wire_->send(words) : end({}); },
 				.received = [this](std::string_view bytes) { take(bytes); },
 				.lost = [this] { look(true); }});
 		if (!wire_)
@@ -107,9 +111,17 @@ public:
 			[self = shared_from_this(), tell = std::exchange(answered_, nullptr), told = std::move(answer)]
 			{
 				self->wire_.reset();
-				tell(told);
+				if (!self->taken_back_)
+					tell(told);
 			});
 		cancelStep(waiting_);
+	}
+
+	void hangUp()
+	{
+		taken_back_ = true;
+		wire_.reset();
+		end({});
 	}
 
 private:
@@ -145,6 +157,7 @@ private:
 	std::unique_ptr<Wire> wire_;
 	std::string heard_;
 	StepId waiting_ = 0;
+	bool taken_back_ = false;
 };
 }
 
@@ -158,13 +171,18 @@ std::string wholeAddress(const std::string& address)
 	return address.starts_with('/') ? home + address : address;
 }
 
-void askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered)
+HangUp askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered)
 {
 	const auto errand = std::make_shared<Errand>(question.longest, std::move(answered));
 	if (const std::optional<Place> place = placeOf(wholeAddress(question.address)))
-		errand->go(*place, question.body);
+		errand->go(*place, question);
 	else
 		errand->end({});
+	return [known = std::weak_ptr(errand)]
+	{
+		if (const auto under_way = known.lock())
+			under_way->hangUp();
+	};
 }
 
 void askForRecord(const std::string& address, std::function<void(const Value&)> answered)

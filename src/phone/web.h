@@ -19,9 +19,11 @@ struct WebQuestion
 	std::string address;
 	std::size_t longest = 64 * 1024; // bytes; a longer answer is none
 	std::string body = {};           // what is handed over, if anything
+	std::string kind_of_body = {};
 };
 using WebAnswer = std::optional<std::string>; // none: it cannot be had
-void askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered);
+using HangUp = std::function<void()>;         // takes the question back: no answer will come
+HangUp askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered);
 void askForRecord(const std::string& address, std::function<void(const Value&)> answered); // none, likewise
 
 // The desktop asks nobody outside: it has an internet until it is told otherwise.

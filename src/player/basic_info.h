@@ -4,6 +4,7 @@
 #include "player/unit.h"
 #include "rules/energy.h"
 #include "rules/gates.h"
+#include "rules/skips.h"
 
 #include <vector>
 
@@ -132,18 +133,27 @@ public:
 	GateAnswer UnlockMap(std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends = {},
 		std::int64_t gift = 0);
 
+	// --- skips and achievements (after_level.cpp); the skips answer through `pveCheckViewTable` ---
+	void JumpMap() const; // may one be asked for? At the last level there is no answer
+	SkipAnswer startJumper();
+	void startBuyJumpNum(std::int64_t count);
+	std::vector<ReachedLevelRecord> GetJumpMapInfo() const; // skipped, and not won since
+	bool GetachieveAward(int achievement);                  // false when it is claimed already
+
 	// --- what the server is told (basic_operations.cpp) ---
 	void sendStarsRewardRequest();
 	bool ratedThisVersion();
 	bool WeXinAward();                         // for the first login with WeChat
 	bool getScoreusReward();                   // for rating the game, once for each version
 	void addTodayPlayTimes(std::int64_t time); // one more level, while the day has a mission for it
+	void changePersonalWords(const std::string& words);
 	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
 
 private:
 	void registerOperations();
 	void initData();
 	void HandleMapUnlock(std::int64_t result);
+	void levelWasSkipped(std::int64_t level);
 	void StoreBuyResp(const Reply<BasicRecord>& answer);
 	bool joinForGold(bool for_ever);
 

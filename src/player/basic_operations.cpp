@@ -150,6 +150,13 @@ void basicInfo::sendStarsRewardRequest()
 	sendServer("StarsReward");
 }
 
+void basicInfo::changePersonalWords(const std::string& words)
+{
+	unit.PersonalWords = words;
+	UpdateToFile();
+	sendServerCache("changePersonalWords", words);
+}
+
 void basicInfo::SendUUIDChanges(const std::string& old_id, const std::string& new_id)
 {
 	sendServerCache("UUIDChanges", old_id, new_id);

@@ -52,6 +52,8 @@ public:
 	// What is written outlives the process at once, and a power cut only after the disk has been asked.
 	WriteAheadLog& log() { return file_.log(); }
 
+	std::string wholeFile() { return file_.wholeFile(); } // for a problem report
+
 	void ErrorSendCache(); // sends what was collected, when there is a link
 
 private:

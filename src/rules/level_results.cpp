@@ -9,6 +9,7 @@
 #include "rules/define.h"
 #include "rules/energy.h"
 #include "rules/rewards.h"
+#include "rules/skips.h"
 #include "rules/tables.h"
 
 #include <algorithm>
@@ -18,7 +19,6 @@
 namespace
 {
 constexpr std::int64_t second_line = 10000; // of levels, in `MaxMap`
-constexpr std::int64_t skipped_score = 1;
 constexpr std::int64_t block_length = 40;
 constexpr std::int64_t key_distance = 10; // every tenth level of a block is a key level
 
@@ -95,6 +95,12 @@ const LevelTerms* levelTerms(std::int64_t level)
 	return terms->second ? &*terms->second : nullptr;
 }
 
+std::int64_t firstClearBooster(std::int64_t level)
+{
+	const auto gift = first_clear_boosters.find(level);
+	return gift == first_clear_boosters.end() ? 0 : gift->second;
+}
+
 bool levelsCostNothing(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	return isRunning(cooldowns, COOL_EVENT_INFINITE_STAMINA, time) ||
@@ -155,8 +161,8 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 		record.IsGetPve = 1;
 		if (const GateRow* gate = MapLockConf(result.level); gate && gate->needLockTime)
 			restartGateWait(books.cooldowns, result.level, result.time);
-		if (const auto gift = first_clear_boosters.find(result.level); gift != first_clear_boosters.end())
-			giveItem(books.items, {gift->second, 1}, result.time);
+		if (const std::int64_t gift = firstClearBooster(result.level))
+			giveItem(books.items, {gift, 1}, result.time);
 	}
 	givePrizes(books, terms, had, outcome.stars, result.time);
 	record.honorPve = std::max(record.honorPve, outcome.stars);

@@ -58,6 +58,8 @@ struct LevelOutcome
 };
 LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, const BookedResult& result);
 
+std::int64_t firstClearBooster(std::int64_t level); // the item that its first star gives; 0 for none
+
 // Opens the level after the highest one. Past a gate only by force.
 bool openNextLevel(const PlayerBooks& books, std::int64_t level, std::int64_t time, bool force = false);
 

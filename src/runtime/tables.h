@@ -44,6 +44,9 @@ struct ResultScreen
 	CallbackSlot<std::int64_t> shareWeiXinCallBack;
 	CallbackSlot<std::int64_t> shareFaceBookCallBack;
 
+	CallbackSlot<int> jumpMapCallBack;             // told a TYPE_JUMPMAP_...
+	CallbackSlot<std::int64_t> buyJumpNumCallBack; // told how many skips there are now
+
 	// After many lost tries: lies over everything, and lets what helps stand out.
 	Popup failTimesTipView;
 };

@@ -11,6 +11,7 @@
 #include "rules/result_codes.h"
 #include "server/answers.h"
 #include "server/documents.h"
+#include "server/problem_reports.h"
 #include "server/profiles.h"
 
 #include <sodium.h>
@@ -101,6 +102,8 @@ void GameServer::received(int number, std::string_view bytes)
 	const auto connection = connections_.find(number);
 	if (connection == connections_.end())
 		return;
+	if (!connection->second.report.empty() || bytes.starts_with(report_begins))
+		return takeReport(connection->second, bytes);
 	if (!connection->second.question.empty() || bytes.starts_with(question_begins))
 		return takeQuestion(number, bytes);
 	connection->second.reader.take(bytes);
@@ -125,6 +128,16 @@ void GameServer::takeQuestion(int number, std::string_view bytes)
 		return;
 	const std::string question = std::exchange(connection.question, {});
 	connection.end.send(answerQuestion(question, setup_.database.parent_path()));
+}
+
+void GameServer::takeReport(Connection& connection, std::string_view bytes) const
+{
+	connection.report += bytes;
+	if (const auto answer = answerReport(connection.report, setup_.database.parent_path()))
+	{
+		connection.report.clear();
+		connection.end.send(*answer);
+	}
 }
 
 void GameServer::refuseConnection(int number, std::string_view why)

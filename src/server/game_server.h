@@ -54,6 +54,7 @@ private:
 		FrameReader reader;
 		std::int64_t account = 0; // that the gate has admitted
 		std::string question;     // for a document, as much as has come of it
+		std::string report = {};  // to the makers, likewise
 	};
 	// A login, from the account service's answer until the next login of the same account.
 	struct Session
@@ -84,6 +85,7 @@ private:
 	void handle(int number, const Frame& frame);
 	bool isInWorld(const Request& request) const;
 	void takeQuestion(int number, std::string_view bytes);
+	void takeReport(Connection& connection, std::string_view bytes) const;
 	void refuseConnection(int number, std::string_view why);
 
 	void accountLogin(Request& request);

@@ -25,7 +25,6 @@ namespace
 {
 constexpr int seen_from = 20; // levels before its own, a gate comes into being
 constexpr int above_levels = 10;
-constexpr int skipped_score = 1;
 
 constexpr int gift_place = 4; // of the six places in a reward's flight
 constexpr int wheel_turns = 3;

@@ -17,6 +17,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/popup.h"
+#include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/tutorial.h"
@@ -34,8 +35,6 @@ namespace
 constexpr double settled_after = 1; // from then on the back key closes the panel
 constexpr double egg_lesson_after = 0.5;
 constexpr Point rank_strip{0, -262}; // who is how good at this level
-constexpr int first_skippable_level = 1010;
-constexpr int skipped_score = 1;
 
 constexpr int all_levels_won = 42;
 
@@ -90,41 +89,10 @@ bool isGift(int slot)
 
 // --- What the level asks for.
 
-void showGoals(Node& goals, int level)
-{
-	const MapRecord* record = MapCondition(level);
-	if (!record)
-		return;
-	const bool for_score = record->goalMode == PVEPlayModelScore;
-	show(goals, "score_goal", for_score);
-	if (record->passCondition.empty())
-		return;
-	if (for_score)
-	{
-		setText(goals, "target", getCommaNumberString(record->passCondition.front().type));
-		return;
-	}
-	Node* group = goals.member("goals_" + std::to_string(record->passCondition.size()));
-	if (!group)
-		return;
-	group->visible = true;
-	constexpr float icon_square = 38;
-	for (std::size_t k = 0; k < record->passCondition.size(); ++k)
-	{
-		const GoalEntry& goal = record->passCondition[k];
-		Node& slot = *group->child(static_cast<int>(k) + 1);
-		auto* icon = slot.member<Sprite>("icon");
-		icon->setFrame(goal.icon);
-		const float scale = icon_square / std::max({icon->size.width, icon->size.height, 1.0f});
-		icon->scale = {scale, scale};
-		setNumber(slot, "count", goal.num);
-	}
-}
-
 void setGateWayViewTitle(int level)
 {
 	panel.setText("title", text(14) + std::to_string(level % 1000) + text(111));
-	showGoals(*panel.member("goals"), level);
+	setPVeInitViewInfo(*panel.member("goals"), level);
 	const MapRecord* record = MapCondition(level);
 	panel.show("storm", record && record->randomStorm);
 	const ReachedLevelRecord* reached = recordOf(level);
@@ -355,15 +323,6 @@ void closeFailureHint()
 		booster->tag = 1;
 	}
 	failTimesTipView.remove();
-}
-
-bool checkJumpMapButton(int level, Button& button)
-{
-	const ReachedLevelRecord* record = recordOf(level);
-	const bool can_skip = level >= first_skippable_level && level == getFirstMaxMapID() && record &&
-		record->scorePve != skipped_score;
-	button.setEnabled(can_skip);
-	return can_skip;
 }
 
 bool isOfferChosen(int place)

@@ -2,8 +2,5 @@
 // It stands over the map, or over the battle screen for another try.
 #pragma once
 
-class Button;
-
 void loadLevelPanel();
-void closeFailureHint();                            // gives the lifted booster back to the panel
-bool checkJumpMapButton(int level, Button& button); // can this level be skipped?
+void closeFailureHint(); // gives the lifted booster back to the panel

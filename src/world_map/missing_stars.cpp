@@ -5,6 +5,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/define.h"
+#include "runtime/level_rows.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -18,7 +19,6 @@
 
 namespace
 {
-constexpr int levels_a_row = 4;
 constexpr int most_stars = 3;
 
 struct MissingStars
@@ -43,37 +43,13 @@ void findLevels()
 	}
 }
 
-int rowCount()
-{
-	return (static_cast<int>(list.levels.size()) + levels_a_row - 1) / levels_a_row;
-}
-
-void fillRow(int row, Node& node)
-{
-	for (int place = 1; place <= levels_a_row; ++place)
-	{
-		Node& slot = *node.child(place);
-		const auto index = static_cast<std::size_t>(row * levels_a_row + place - 1);
-		slot.visible = index < list.levels.size();
-		if (!slot.visible)
-			continue;
-		const ReachedLevelRecord& record = list.levels[index];
-		setNumber(slot, "number", record.mapId % 1000);
-		for (int star = 1; star <= most_stars; ++star)
-			show(slot, "star_" + std::to_string(star), record.honorPve >= star);
-	}
-}
-
 void closeList()
 {
 	list.popup.close();
 }
 
-void goToLevel(int, Button* button)
+void goToLevel(int level, Button*)
 {
-	const Node& slot = *button->parent();
-	const auto index = static_cast<std::size_t>(slot.parent()->tag * levels_a_row + slot.tag - 1);
-	const auto level = static_cast<int>(list.levels.at(index).mapId);
 	closeList();
 	if (gui27_Table.gameLayer)
 		popUpGateWayView(level, *gui27_Table.gameLayer);
@@ -87,7 +63,7 @@ void gui02Init()
 	findLevels();
 	list.popup.open("Gui02.1", {.parent = gui27_Table.gameLayer.get()});
 	list.popup.setText("header", text(94) + std::to_string(list.missing) + text(95));
-	list.popup.member<ListView>("levels")->showRows(rowCount(), fillRow);
+	showLevelRows(*list.popup.member<ListView>("levels"), list.levels);
 }
 
 void loadMissingStars()

@@ -182,10 +182,12 @@ void JumpNewGateWay()
 {
 	closePopups();
 	gui27_Table.isOpenNewGame = false;
-	gui27_Table.currentUnit = getFirstMaxMapID();
-	const int level = gui27_Table.currentUnit;
+	const int level = getFirstMaxMapID();
+	const bool waits_at_gate = std::exchange(gui27_Table.currentUnit, level) == level;
 	rebuildPages();
 	moveship(level, map_follows);
+	if (waits_at_gate)
+		return;
 	battlePlaySound(Sound::effect, "QV_push.mp3");
 	featureAnimation(
 		[level]

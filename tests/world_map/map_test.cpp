@@ -65,7 +65,7 @@ TEST_F(MapTest, TheListOfMissingStarsLeadsToItsLevels)
 	list.setOffset(list.maxOffset());
 	Node& last_row = *list.cellAt(4)->child(4);
 	EXPECT_FALSE(last_row.child(4)->visible);
-	last_row.child(2)->child<Button>(1)->tap();
+	last_row.child(2)->member<Button>("button")->tap();
 	playQuickly(1);
 	EXPECT_TRUE(panelIsOpen());
 	EXPECT_EQ(gui27_Table.wayPoint, 1018);

@@ -24,7 +24,7 @@ inline CallbackSlot<> goStoreCallback; // when the player is back after long eno
 
 // --- dialogs ---
 void Login11_init(Node* scene = nullptr); // the player's name; over the running scene when none is given
-void ShowBugFeedback();
+void ShowBugFeedback(bool asSuggestion = false);
 
 // A bubble with its tip at this place. It points to the left while it keeps its direction, else to the right.
 // Whoever asks for it adds it where it belongs.

@@ -7,6 +7,8 @@
 #include <optional>
 #include <string_view>
 
+class Button;
+
 // Builds the map and the battle screen with all that flies over its board, once, before either is needed.
 void preloadingMainResource();
 // A node of this layout from the level's store of used ones; a new one when all are in use.
@@ -16,3 +18,8 @@ void pauseLevel();                 // the player leaves the game for a while
 void startLevel(int level);        // from whatever screen: the battle screen opens on this level
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
 inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase
+
+// --- before a level, and after a lost one ---
+void setPVeInitViewInfo(const Node& panel, int level); // fills a "Goal_panel" with what the level asks for
+bool checkJumpMapButton(int level, Button& button);    // can this level be skipped? Enables the button
+void buyJumpNumLayerInit();                            // no skip is left: offers some

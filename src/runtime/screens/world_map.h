@@ -18,7 +18,6 @@ void popUpGateWayView(int level, Node& parent);           // the level's entry p
 void startLevelOfPanel();                                 // presses its start button, if it is open
 void JumpNewGateWay();                                    // a level was skipped while the map is open
 void showPVEBasicInfor();                                 // energy and money over the map
-void XCmenuhomepageSelector28_04();                       // skips a level
 
 // The buttons around the map. Each shows only while it has something to say, and the others close up.
 enum class MapButton

@@ -5,9 +5,6 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_BASIC, "JumpMap", "rewards"},
-	{SYS_BASIC, "BuyJumpNum", "rewards"},
-
 	{SYS_BASIC, "DailyWork", "rewards"},
 	{SYS_BASIC, "DailyWorkFix", "rewards"},
 	{SYS_BASIC, "Daily", "rewards"},
@@ -15,7 +12,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_BASIC, "VertifyRewardCode", "rewards"},
 	{SYS_BASIC, "GetVIP1Reward", "rewards"},
 	{SYS_BASIC, "GetVIP2Reward", "rewards"},
-	{SYS_BASIC, "GetachieveAward", "rewards"},
 	{SYS_BASIC, "AdsGet", "rewards"},
 	{SYS_BASIC, "AdsRewardGet", "rewards"},
 	{SYS_BASIC, "sendAdsInGame", "rewards"},
@@ -26,8 +22,6 @@ constexpr ClosedOperation list[] = {
 	{SYS_PACKAGE, "getActivityGift", "events"},
 	{SYS_ACTIVITY, "resetSFData", "events"},
 	{SYS_ACTIVITY, "getSFReward", "events"},
-
-	{SYS_BASIC, "changePersonalWords", "social"},
 
 	{SYS_CARD, "get", "cards"},
 };

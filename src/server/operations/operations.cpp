@@ -34,9 +34,10 @@ OperationResult refuseUnknown(const Operation& operation)
 
 std::vector<OperationTable> operationTables()
 {
-	return {profileOperations(), updateOperations(), levelOperations(), friendOperations(), mailOperations(),
-		eventRunOperations(), eventPrizeOperations(), eventRankOperations(), rescueOperations(),
-		itemOperations(), rewardOperations(), paymentOperations(), membershipOperations()};
+	return {profileOperations(), updateOperations(), levelOperations(), afterLevelOperations(),
+		friendOperations(), mailOperations(), eventRunOperations(), eventPrizeOperations(),
+		eventRankOperations(), rescueOperations(), itemOperations(), rewardOperations(), paymentOperations(),
+		membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)

@@ -7,7 +7,8 @@
 
 namespace
 {
-constexpr std::size_t longest_name = 32; // bytes
+constexpr std::size_t longest_name = 32;   // bytes
+constexpr std::size_t longest_words = 400; // bytes: a hundred letters of any script
 constexpr std::int64_t last_face = 6;
 
 OperationResult setName(PlayerData& player, const Arguments& arguments)
@@ -25,6 +26,16 @@ OperationResult setFace(PlayerData& player, const Arguments& arguments)
 	if (face < 1 || face > last_face)
 		return {ERROR_INDEX};
 	player.profile.faceImage = face;
+	return {};
+}
+
+// The line on the player's card, which friends read.
+OperationResult setWords(PlayerData& player, const Arguments& arguments)
+{
+	const std::string words = arguments.empty() ? "" : arguments[0].text();
+	if (words.size() > longest_words || checkUtfBytes(words))
+		return {ERROR_INDEX};
+	player.basic.PersonalWords = words;
 	return {};
 }
 
@@ -47,6 +58,7 @@ OperationResult compareHoldings(PlayerData& player, const Arguments& arguments)
 constexpr KnownOperation table[] = {
 	{SYS_PLAYER, "SetPlayerName", setName},
 	{SYS_PLAYER, "SetFaceImage", setFace},
+	{SYS_BASIC, "changePersonalWords", setWords},
 	{SYS_ACC, "regTime", registerTime},
 	{SYS_BASIC, tell_holdings, compareHoldings},
 	{SYS_BASIC, "UUIDChanges", noteOnly},

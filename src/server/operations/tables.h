@@ -30,6 +30,7 @@ OperationTable eventPrizeOperations();
 OperationTable eventRankOperations();
 OperationTable friendOperations();
 OperationTable mailOperations();
+OperationTable afterLevelOperations();
 OperationTable itemOperations();
 OperationTable rescueOperations();
 OperationTable rewardOperations();

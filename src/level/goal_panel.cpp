@@ -1,0 +1,81 @@
+// What a level asks for, as the panel before it and the result of a lost attempt both show it.
+#include "level/goal_panel.h"
+
+#include "board/attempt.h"
+#include "board/level.h"
+#include "engine/widgets.h"
+#include "runtime/formats.h"
+#include "runtime/popup.h"
+#include "runtime/screens/level.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+constexpr float goal_square = 38;
+constexpr float level_icon_square = 20;
+constexpr std::array<float, 4> goal_distances = {0, 78, 66, 56}; // by how many there are
+
+void showIcon(const Node& holder, std::string_view name, std::string_view frame, float square)
+{
+	Sprite& icon = *holder.member<Sprite>(name);
+	icon.setFrame(frame);
+	const float scale = square / std::max({icon.size.width, icon.size.height, 1.0f});
+	icon.scale = {scale, scale};
+}
+
+Node* slotOf(const Node& panel, std::size_t goal)
+{
+	return memberOf(panel, "slots")->child(static_cast<int>(goal) + 1);
+}
+
+void showGoals(const Node& panel, const std::vector<GoalEntry>& goals)
+{
+	const std::size_t count = std::min(goals.size(), goal_distances.size());
+	for (std::size_t k = 0; k < count; ++k)
+	{
+		Node& slot = *slotOf(panel, k);
+		slot.visible = true;
+		slot.position.x =
+			goal_distances[count - 1] * (static_cast<float>(k) - static_cast<float>(count - 1) / 2);
+		showIcon(slot, "icon", goals[k].icon, goal_square);
+		setNumber(slot, "count", goals[k].num);
+	}
+}
+}
+
+void setPVeInitViewInfo(const Node& panel, int level)
+{
+	const MapRecord* record = MapCondition(level);
+	if (!record || record->passCondition.empty())
+		return;
+	if (record->goalMode == PVEPlayModelScore)
+	{
+		show(panel, "score_goal");
+		setText(panel, "target", getCommaNumberString(record->passCondition.front().type));
+		return;
+	}
+	showGoals(panel, record->passCondition);
+	if (record->wayIcon.empty())
+		return;
+	show(panel, "seal");
+	showIcon(panel, "level_icon", record->wayIcon, level_icon_square);
+}
+
+void markMissedGoals(const Node& panel)
+{
+	show(panel, "score_missed");
+	std::size_t place = 0;
+	for (const GoalRecord& goal : PGameData.pCRecords)
+	{
+		const Node* slot = slotOf(panel, place++);
+		if (!slot)
+			break;
+		const int missing = goal.num - goal.Index;
+		show(*slot, "tick", missing <= 0);
+		show(*slot, "cross", missing > 0);
+		show(*slot, "count", missing > 0);
+		setNumber(*slot, "count", missing);
+	}
+}

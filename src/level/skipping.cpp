@@ -1,0 +1,165 @@
+#include "level/skipping.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "engine/list_view.h"
+#include "level/result_screen.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "runtime/battle_table.h"
+#include "runtime/level_rows.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/tables.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr std::int64_t pack_on_offer = 5; // skips
+
+constexpr int text_skips_left = 403;
+constexpr int text_first_is_free = 404;
+constexpr int text_skip_this_level = 3642;
+constexpr int text_last_level = 3645;
+constexpr int text_passed_before = 3646;
+
+Popup skip_view;
+Popup pack_view;
+
+void showSkipsLeft(std::int64_t left)
+{
+	skip_view.setText("skips_left", textWith(text_skips_left, {left}));
+}
+
+// The panel before the level has made room for this view. Where it stood over a level, the player goes on
+// as from that panel's own close button.
+void afterSkipView()
+{
+	if (gui27_Table.gameLayer || isResultShown())
+		return;
+	if (std::exchange(pveCheckViewTable.retry, false) || PGameData.gameEnd)
+		goToMap(PGameData.wayPoint);
+	else if (PGameData.gameType == pGAMETYPE_TIME)
+		pveReOpenTimeType();
+}
+
+void closeSkipView()
+{
+	skip_view.close(afterSkipView);
+}
+
+void showJumpMapView()
+{
+	skip_view.open("Gui19", {.parent = pveCheckViewTable.gameLayer.get(), .onClose = closeSkipView});
+	if (!skip_view)
+		return;
+	gui17_Table.moduleLayer = skip_view.layer();
+	skip_view.setText("skip_words", textWith(text_skip_this_level, {getFirstMaxMapID() % 1000}));
+	const std::vector<ReachedLevelRecord> maplist = GetBasicInfo().GetJumpMapInfo();
+	skip_view.show("none_skipped", maplist.empty());
+	showLevelRows(*skip_view.member<ListView>("levels"), maplist);
+	if (const CooldownRecord* skips = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_JUMP_MAP))
+		showSkipsLeft(skips->Flag1);
+	else
+		skip_view.setText("skips_left", text(text_first_is_free));
+}
+
+// At the last level nobody answers, and the panel that the player came from stays as it is.
+void askToSkip()
+{
+	if (!g_client.player || (isResultShown() && PGameData.wayPoint >= first_festival_level))
+		return;
+	pveCheckViewTable.failTimesTipView.remove();
+	auto& answer = pveCheckViewTable.jumpMapCallBack;
+	answer.set(appLifetime(),
+		[&answer](int)
+		{
+			answer.clear();
+			gui27_Table.moduleLayer.remove();
+			showJumpMapView();
+		});
+	GetBasicInfo().JumpMap();
+	if (!answer)
+		return;
+	answer.clear();
+	showTip(text(text_last_level), TipColor::grey);
+}
+
+void sailOnFrom(int skipped_level)
+{
+	skip_view.remove();
+	closeResultScreen();
+	if (gui27_Table.gameLayer)
+		JumpNewGateWay();
+	else
+		goToMap(skipped_level, getFirstMaxMapID() > skipped_level); // or a gate is in the way
+}
+
+void skipLevel()
+{
+	if (!skip_view || !g_client.player)
+		return;
+	pveCheckViewTable.jumpMapCallBack.set(
+		skip_view, [level = getFirstMaxMapID()](int) { sailOnFrom(level); });
+	if (GetBasicInfo().startJumper() == SkipAnswer::passed_before)
+		showTip(text(text_passed_before), TipColor::grey);
+}
+
+void playSkippedLevel(int level, Button*)
+{
+	skip_view.remove();
+	closeResultScreen();
+	if (Node* root = gui27_Table.gameLayer ? gui27_Table.gameLayer.get() : gui17_Table.gameLayer.get())
+		popUpGateWayView(level, *root);
+}
+
+void buyPack()
+{
+	if (g_client.player)
+		GetBasicInfo().startBuyJumpNum(pack_on_offer);
+}
+}
+
+bool checkJumpMapButton(int level, Button& button)
+{
+	const ReachedLevelRecord* record = g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+	const bool can_skip = level >= first_skippable_level && level == getFirstMaxMapID() && record &&
+		record->scorePve != skipped_score;
+	button.setEnabled(can_skip);
+	return can_skip;
+}
+
+void buyJumpNumLayerInit()
+{
+	pack_view.open("Gui19.2", {.parent = skip_view.get()});
+	if (!pack_view)
+		return;
+	showPurse(pack_view);
+	pack_view.setText("count", "x" + std::to_string(pack_on_offer));
+	pack_view.setNumber("price/amount", *priceOfSkips(pack_on_offer));
+	pveCheckViewTable.buyJumpNumCallBack.set(pack_view,
+		[](std::int64_t left)
+		{
+			showSkipsLeft(left);
+			pack_view.close();
+		});
+}
+
+void loadSkipping()
+{
+	skip_view = {};
+	pack_view = {};
+	declareVar("XCmenuhomepageSelector28_04", askToSkip);
+	declareVar("XCmenuhomepageSelector19_01", closeSkipView);
+	declareVar("XCmenuhomepageSelector19_05", closeSkipView);
+	declareVar("XCmenuhomepageSelector19_02", skipLevel);
+	declareVar("XCmenuhomepageSelector19_04", playSkippedLevel);
+	declareVar("XCmenu192_01", [] { pack_view.close(); });
+	declareVar("XCmenu192_03", buyPack);
+}

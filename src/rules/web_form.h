@@ -1,0 +1,27 @@
+// A form with named texts and files as the web sends it ("multipart/form-data"): how a report travels from
+// the game to its makers.
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+
+constexpr const char* UpLoadUrl = "/QOVA/upload/upload.php"; // on the game's own server
+constexpr std::size_t longest_report = 1'000'000;            // bytes
+
+struct WebForm
+{
+	std::map<std::string, std::string> texts = {};
+	std::map<std::string, std::string> files = {}; // what is in them, by name
+
+	bool operator==(const WebForm&) const = default;
+};
+
+// The boundary stands between the parts, and must stand in none of them.
+std::string packForm(const WebForm& form, const std::string& boundary);
+std::optional<WebForm> readForm(
+	std::string_view body, const std::string& boundary); // none when it is no form
+
+// What stands between two marks; nothing when one of them is missing.
+std::string textBetween(std::string_view text, std::string_view before, std::string_view behind);
