@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "phone/link.h"
 #include "server/doors.h"
+#include "server/gift_codes.h"
 
 #include <sodium.h>
 
@@ -128,6 +129,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network)
 	every(news_period, looking, [] { server->passTime(); });
 	if (over_network)
 	{
+		drawFirstGiftCodes(folder);
 		dialWith({});
 		doors->open(*server);
 		every(look_period, looking, [] { doors->look(); });

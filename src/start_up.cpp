@@ -24,6 +24,9 @@
 #include "player/server_config.h"
 #include "player/start.h"
 #include "player/version_check.h"
+#include "rewards/gift_code.h"
+#include "rewards/reward_center.h"
+#include "rewards/sign_in_calendar.h"
 #include "rules/repository.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -153,8 +156,9 @@ constexpr Module screen_modules[] = {
 	{"win0702", loadPayChoice},
 	{"videoAdTip", loadVideoOffer},
 	{"win1711", loadItemPopup},
-	{"win22", nullptr},
-	{"win23", nullptr},
+	{"win22", loadGiftCode},
+	{"win23", loadSignInCalendar},
+	{"gui34", loadRewardCenter},
 	{"win25", loadSettingsPopup},
 	{"win2722", loadItemStore},
 	{"win2725", loadEnergyPopup},

@@ -4,10 +4,7 @@
 
 #include <string>
 
-#include "engine/node.h"
-
 void win25_init();
-void showWxPublic(Node* parent = nullptr); // the official account's code, also from other screens
 
 void loadSettingsPopup(); // the module: its names, and nothing open
 

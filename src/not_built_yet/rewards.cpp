@@ -2,36 +2,6 @@
 #include "not_built_yet/closed_door.h"
 #include "runtime/screens/world_map.h"
 
-void showDailySignOnEntry(std::function<void()> then)
-{
-	then();
-}
-
-DailySignState CheckIsGetDaily()
-{
-	return {};
-}
-
-void win22_init()
-{
-	notBuiltYet("win22_init");
-}
-
-void win23_init()
-{
-	notBuiltYet("win23_init");
-}
-
-void showRewardCenter()
-{
-	notBuiltYet("showRewardCenter");
-}
-
-void drawGift(int, int, int, std::function<void()> then)
-{
-	then();
-}
-
 void playVideoAdStart(std::function<void()>)
 {
 	notBuiltYet("playVideoAdStart");

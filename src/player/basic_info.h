@@ -95,6 +95,13 @@ public:
 	void GetVIP2Reward(std::int64_t time);
 	void SendGetFirstChargeGift(std::int64_t tier);
 
+	// --- the sign-in and gift codes (daily_sign_in.cpp); answered through `basic_slots.h` ---
+	void sendDailyRequest();
+	void sendDailyFixRequest(); // makes up the earliest day that was missed
+	void getDaily();            // the same two, carried out on the phone
+	void getDailyFix();
+	void VertifyRewardCode(const std::string& code);
+
 	// --- stores and payments (store_operations.cpp) ---
 	// Coins come only with the answer; gold was handed out before.
 	void sendStoreBuyRequest(int kind, std::int64_t index, const std::string& order = "");

@@ -18,7 +18,8 @@ extern CallbackSlot<std::int64_t> paymentLeftCallback; // the server has heard o
 extern CallbackSlot<> goldBuyStaminaCallback;
 extern CallbackSlot<> staminaInfiniteBuyCallback;
 
-extern CallbackSlot<Value> dailyCallback; // the days that were signed
+extern CallbackSlot<Value> dailyCallback;    // the days that were signed
+inline CallbackSlot<> dailyWithheldCallback; // just before that: the day has brought nothing
 extern CallbackSlot<> mainSceneDailyCallback;
 extern CallbackSlot<Value> starsRewardCallback; // the rung of the ladder
 

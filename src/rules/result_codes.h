@@ -17,6 +17,9 @@ constexpr int GATE_RECONNECT_KICK_BY_WECHAT = 207; // the account logged in else
 
 constexpr int ERROR_NO_VIP_REWARD_TIME = 15; // a member's daily reward is not due yet
 constexpr int ERROR_INDEX = 400;             // the request is refused
+constexpr int ERR_NO_REWARD_CODE = 1001;
+constexpr int ERR_REWARD_CODE_HAVE_USED = 1002;
+constexpr int ERR_REWARD_CODE_NOT_YOURS = 1003;
 constexpr int REACH_STAMINA_BUY_COUNT = 2701;
 constexpr int NOT_ENOUGH_GOLD = 2702;
 constexpr int NOT_ENOUGH_MONEY = 2703;

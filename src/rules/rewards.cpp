@@ -23,6 +23,14 @@ std::int64_t staminaOf(std::int64_t item)
 	}
 }
 
+std::vector<int> idsOf(const std::vector<ItemCount>& items)
+{
+	std::vector<int> ids;
+	for (const ItemCount& item : items)
+		ids.push_back(static_cast<int>(item.id));
+	return ids;
+}
+
 void giveItem(Records<ItemRecord>& items, ItemCount gift, std::int64_t now)
 {
 	const std::int64_t kind = gift.id % 1000 / 100 * 100;

@@ -20,6 +20,8 @@ struct Reward
 
 inline const Reward wechat_welcome{.money = 10000, .gold = 20, .items = {{110000009, 1}}}; // once in a life
 
+std::vector<int> idsOf(const std::vector<ItemCount>& items);
+
 void giveItem(Records<ItemRecord>& items, ItemCount gift, std::int64_t now);
 void giveReward(BasicRecord& basic, Records<ItemRecord>& items, const Reward& reward, std::int64_t now);
 

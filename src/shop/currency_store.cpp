@@ -228,6 +228,14 @@ void win07_init(int page)
 	useGiftCallback1.set(store, giftWasOpened);
 }
 
+void showGoldPacksOfGooglePlay(const Node& cards)
+{
+	win07Data.currPayType = PAY_TYPE_GOOGLE_PLAY;
+	for (int pack = 1; pack <= gold_packs; ++pack)
+		showGoldPack(*cards.child(pack), pack);
+	redraw(); // a store that is open must show what it would sell
+}
+
 void offerGold()
 {
 	sayGoldIsShort();

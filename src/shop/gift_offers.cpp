@@ -18,6 +18,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/payments.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
@@ -81,14 +82,6 @@ void turnDownPack()
 
 // --- A pack was bought.
 
-void flyPackIn(int gift, Popup offer)
-{
-	const Reward& reward = GiftPackage(gift)->reward;
-	const bool showers = gift == GIFT_NEWBIE;
-	jumpanimation(middle_of_screen, showers ? reward.money : 0, showers ? reward.gold : 0,
-		idsOf(reward.items), [offer]() mutable { offer.close(); });
-}
-
 void offerVipPackSoon()
 {
 	after(vip_pack_after, appLifetime(),
@@ -114,7 +107,7 @@ void celebratePack(std::int64_t bought, std::int64_t)
 	after(gift == GIFT_VIP ? 2 * next_step_after : next_step_after, appLifetime(),
 		[gift, offer]
 		{
-			flyPackIn(gift, offer);
+			flyPackIn(gift, [shown = offer]() mutable { shown.close(); });
 			if (gift == GIFT_NEWBIE)
 				offerVipPackSoon();
 		});
@@ -135,7 +128,11 @@ bool open(Popup& popup, std::string_view layout, std::function<void()> on_back_k
 	popup.open(layout, {.onClose = std::move(on_back_key)});
 	if (!popup)
 		return false;
-	popup->on_exit = listenForPacks;
+	popup->on_exit = []
+	{
+		listenForPacks();
+		after(0, appLifetime(), bigrewardani); // a calendar below has held this back
+	};
 	listenForPacks();
 	return true;
 }
@@ -190,14 +187,6 @@ const MallRow& powerMagicRow()
 	return *mallRow(getIDWithDataId(ENERGY_ITEM));
 }
 
-void buyPowerMagic()
-{
-	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
-		return offerGold();
-	if (CheckNetConnected(true))
-		inventory().BuyGoods(powerMagicRow().ID, 1, true);
-}
-
 void showTimeLeft(std::int64_t midnight)
 {
 	const auto left = static_cast<int>(midnight - wallSeconds());
@@ -225,10 +214,7 @@ void gui04_2Init()
 void gui04_3Init()
 {
 	openPack(newbie_pack, "Gui04.4", GIFT_NEWBIE);
-	const auto baht = TARGET_PLATFORM_ID == PLATFORM_ANDROID
-		? PayTypeProduct(PAY_TYPE_GOOGLE_PLAY, newbie_buy_index)->price
-		: appStoreProduct(AppStoreGift1)->price;
-	newbie_pack.setText("price", inBaht(baht));
+	newbie_pack.setText("price", priceOfNewbiePack());
 }
 
 void gui04_6Init()
@@ -241,6 +227,34 @@ void gui04_6Init()
 	const std::int64_t midnight = midnightOf(wallSeconds(), 1);
 	countdown = every(1, sunday_offer.lifetime(), [midnight] { showTimeLeft(midnight); });
 	showTimeLeft(midnight);
+}
+
+std::string priceOfNewbiePack()
+{
+	if (TARGET_PLATFORM_ID == PLATFORM_ANDROID)
+		return inBaht(PayTypeProduct(PAY_TYPE_GOOGLE_PLAY, newbie_buy_index)->price);
+	return inBaht(appStoreProduct(AppStoreGift1)->price);
+}
+
+void buyGiftPack(int gift)
+{
+	gift == GIFT_NEWBIE ? buyNewbiePack() : buyForGold(gift);
+}
+
+void buyPowerMagic()
+{
+	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
+		return offerGold();
+	if (CheckNetConnected(true))
+		inventory().BuyGoods(powerMagicRow().ID, 1, true);
+}
+
+void flyPackIn(std::int64_t gift, std::function<void()> done)
+{
+	const Reward& reward = GiftPackage(gift)->reward;
+	const bool showers = gift == GIFT_NEWBIE;
+	jumpanimation(middle_of_screen, showers ? reward.money : 0, showers ? reward.gold : 0,
+		idsOf(reward.items), std::move(done));
 }
 
 void showBuyPowerMagicSuc()

@@ -1,12 +1,9 @@
 #include "shop/membership.h"
 
-#include "core/clock.h"
-#include "core/steps.h"
 #include "engine/actions.h"
 #include "player/basic_slots.h"
 #include "player/player.h"
 #include "rules/purchases.h"
-#include "rules/result_codes.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -14,25 +11,11 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
 #include "shop/purse.h"
-
-#include <algorithm>
 
 namespace
 {
 constexpr int apology_tab = 2; // of the mailbox
-
-// --- The daily reward.
-constexpr double next_wheel_after = 8;
-constexpr int wheel_turns = 3;
-constexpr int wheel_spins = 6;
-constexpr int prize_of_coins = 1;
-constexpr std::int64_t prize_coins = 88888;
-constexpr std::int64_t prize_gold = 5;
-
-constexpr int text_not_due = 104;
 
 Popup offer, welcome, apology;
 
@@ -45,42 +28,16 @@ void closeOffer()
 
 void buy(std::int64_t price, bool (basicInfo::*purchase)())
 {
-	if (!GetBasicInfo().hasGold(price))
-		return sayGoldIsShort();
-	(GetBasicInfo().*purchase)();
+	if (GetBasicInfo().hasGold(price))
+	{
+		(GetBasicInfo().*purchase)();
+		return;
+	}
+	sayGoldIsShort();
+	turnRewardCenterToGold();
 }
 
 // --- What the greeting and the notice listen to.
-
-void flyPrizesIn(const std::vector<int>& prizes)
-{
-	if (!gui27_Table.gameLayer)
-		return;
-	dailyanimation3(middle_of_screen);
-	const bool coins = std::find(prizes.begin(), prizes.end(), prize_of_coins) != prizes.end();
-	jumpanimation(middle_of_screen, coins ? prize_coins : 0, prize_gold, prizes);
-}
-
-void showDailyReward(std::int64_t result, const Value& extra)
-{
-	if (result == ERROR_NO_VIP_REWARD_TIME)
-		return showTip(text(text_not_due), TipColor::grey);
-	std::vector<int> prizes;
-	for (const Value& item : extra["items"].list())
-		prizes.push_back(static_cast<int>(item.whole()));
-	for (std::size_t k = 0; k < prizes.size(); ++k)
-		after(static_cast<double>(k) * next_wheel_after, appLifetime(),
-			[prizes, k]
-			{
-				if (gui27_Table.gameLayer)
-					drawGift(prizes[k], wheel_turns, wheel_spins,
-						[prizes, k]
-						{
-							if (k + 1 == prizes.size())
-								flyPrizesIn(prizes);
-						});
-			});
-}
 
 // Who sees one of them needs no hint at membership for the rest of the day.
 void attend(const Popup& screen)
@@ -88,7 +45,7 @@ void attend(const Popup& screen)
 	if (!screen)
 		return;
 	bubbleWasFollowed("IsVIPTipbefore");
-	getVIP2RewardCallback.set(screen, showDailyReward);
+	getVIP2RewardCallback.set(screen, showVip2Reward);
 	buyVIP2Callback.set(screen, hideVip2Buttons);
 }
 

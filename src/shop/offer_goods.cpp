@@ -76,11 +76,3 @@ void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina)
 			overshoot(scaleTo(pop_seconds, 1))));
 	}
 }
-
-std::vector<int> idsOf(const std::vector<ItemCount>& items)
-{
-	std::vector<int> ids;
-	for (const ItemCount& item : items)
-		ids.push_back(static_cast<int>(item.id));
-	return ids;
-}

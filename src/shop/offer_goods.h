@@ -4,9 +4,5 @@
 #include "rules/rewards.h"
 #include "runtime/popup.h"
 
-#include <vector>
-
 // Fills the offer's member "goods". `stamina` is a new limit of energy; 0 for none.
 void showGoods(const Popup& offer, const Reward& reward, std::int64_t stamina = 0);
-
-std::vector<int> idsOf(const std::vector<ItemCount>& items); // for their flight

@@ -3,10 +3,9 @@
 #pragma once
 
 #include "runtime/popup.h"
+#include "runtime/screens/shop.h"
 
 class packageMgr;
-
-void showPurse(const Popup& shop);
 
 packageMgr& inventory(); // of the player who plays
 std::string inBaht(std::int64_t price);

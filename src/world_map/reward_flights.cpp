@@ -35,6 +35,9 @@ constexpr double flashes_end_after = 1.9; // from the opened tile until the map 
 constexpr float star_scale = 0.5f;
 
 // --- Showers of coins and gold.
+constexpr Point coins_aside{-10, 7};
+constexpr Point gold_aside{10, -3};
+constexpr Point gold_alone{-10, -3};
 constexpr double shower_after = 0.7;
 constexpr double next_piece_after = 0.06;
 constexpr float piece_seconds = 0.4f;
@@ -141,6 +144,13 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 
 // --- Showers.
 
+// Where a flight is seen, and where it ends when that is not at the counters.
+struct Course
+{
+	Node& layer = flightLayer();
+	std::optional<Point> end = {};
+};
+
 struct Shower
 {
 	const char *layout, *counter, *sparkle;
@@ -150,31 +160,33 @@ struct Shower
 constexpr Shower gold_shower{"Gui16.5", "gold_icon", "Gui16.6", 8, 0.1};
 constexpr Shower coin_shower{"Gui16.7", "coins_icon", "Gui16.8", 10, 0};
 
-void flyPiece(Node& piece, const Shower& shower)
+void flyPiece(Node& piece, const Shower& shower, const Course& course)
 {
 	if (!gui27_Table.gameLayer)
 		return;
 	piece.visible = true;
-	piece.run(together(easeIn(::moveTo(piece_seconds, counterIn(*piece.parent(), shower.counter))),
-		scaleTo(piece_seconds, piece_grows_to)));
+	const Node& space = *piece.parent();
+	const Point to =
+		course.end ? course.layer.convertTo(space, *course.end) : counterIn(space, shower.counter);
+	piece.run(together(easeIn(::moveTo(piece_seconds, to)), scaleTo(piece_seconds, piece_grows_to)));
 	const NodePtr sparkle = getLayoutNode(shower.sparkle);
 	piece.addChild(sparkle);
 	after(piece_seconds, sparkle->lifetime(), [&sparkle = *sparkle] { sparkle.play("Timeline1"); });
 }
 
-void playShower(const Shower& shower, Point from)
+void playShower(const Shower& shower, Point from, const Course& course = {})
 {
 	if (!gui27_Table.gameLayer)
 		return;
 	const NodePtr burst = getLayoutNode(shower.layout, from);
-	flightLayer().addChild(burst, above_popups);
+	course.layer.addChild(burst, above_popups);
 	burst->play("Timeline1");
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
-			[&burst = *burst, &shower, i]
+			[&burst = *burst, &shower, course, i]
 			{
 				if (Node* piece = burst.child(i))
-					flyPiece(*piece, shower);
+					flyPiece(*piece, shower, course);
 			});
 	removeNodeByActionTime(*burst, burst->timelineLength("Timeline1") + static_cast<float>(shower.stays));
 }
@@ -203,13 +215,33 @@ void showItems(Node& layout, const std::vector<int>& items)
 	}
 }
 
-void flyItem(Node& layout, std::size_t place)
+void flyItem(Node& layout, std::size_t place, Point end)
 {
 	Node* item = layout.path({item_slots[place][0], item_slots[place][1]});
 	if (!item)
 		return;
-	const Point to = layout.parent()->convertTo(*item->parent(), items_go_to);
+	const Point to = layout.parent()->convertTo(*item->parent(), end);
 	item->run(sequence(easeIn(::moveTo(item_seconds, to)), removeNode()));
+}
+
+void flyItems(Point from, const std::vector<int>& items, const Course& course, std::function<void()> done)
+{
+	const NodePtr layout = getLayoutNode("Gui27.52", from);
+	showItems(*layout, items);
+	course.layer.addChild(layout, above_popups);
+	layout->play("Timeline1");
+	const double shown = layout->timelineLength("Timeline1");
+	const Point end = course.end.value_or(items_go_to);
+	for (std::size_t place = 0; place < item_slots.size(); ++place)
+		after(shown + static_cast<double>(place) * item_seconds, layout->lifetime(),
+			[&layout = *layout, place, end] { flyItem(layout, place, end); });
+	after(shown + item_places * static_cast<double>(item_seconds), layout->lifetime(),
+		[layout, done = std::move(done)]
+		{
+			layout->remove();
+			if (done)
+				done();
+		});
 }
 }
 
@@ -266,23 +298,17 @@ void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std:
 	std::function<void()> done)
 {
 	if (money > 0)
-		dailyanimation2(from + Point{-10, 7});
+		dailyanimation2(from + coins_aside);
 	if (gold > 0)
-		dailyanimation1(from + Point{money > 0 ? 10.0f : -10.0f, -3});
+		dailyanimation1(from + (money > 0 ? gold_aside : gold_alone));
 
-	const NodePtr layout = getLayoutNode("Gui27.52", from);
-	showItems(*layout, items);
-	flightLayer().addChild(layout, above_popups);
-	layout->play("Timeline1");
-	const double shown = layout->timelineLength("Timeline1");
-	for (std::size_t place = 0; place < item_slots.size(); ++place)
-		after(shown + static_cast<double>(place) * item_seconds, layout->lifetime(),
-			[&layout = *layout, place] { flyItem(layout, place); });
-	after(shown + item_places * static_cast<double>(item_seconds), layout->lifetime(),
-		[layout, done = std::move(done)]
-		{
-			layout->remove();
-			if (done)
-				done();
-		});
+	flyItems(from, items, {}, std::move(done));
+}
+
+void showOffReward(Node& layer, Point to, const std::vector<int>& items, std::function<void()> done)
+{
+	const Course course{layer, to};
+	playShower(coin_shower, middle_of_screen + coins_aside, course);
+	playShower(gold_shower, middle_of_screen + gold_aside, course);
+	flyItems(middle_of_screen, items, course, std::move(done));
 }

@@ -23,7 +23,8 @@ inline bool goingAppStore = false;     // the player is there, to rate the game
 inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
 
 // --- dialogs ---
-void Login11_init(Node* scene = nullptr); // the player's name; over the running scene when none is given
+void showWxPublic(Node* parent = nullptr); // the official account's code
+void Login11_init(Node* scene = nullptr);  // the player's name; over the running scene when none is given
 void ShowBugFeedback(bool asSuggestion = false);
 
 // A bubble with its tip at this place. It points to the left while it keeps its direction, else to the right.

@@ -2,13 +2,17 @@
 #pragma once
 
 #include "core/callback_slot.h"
+#include "core/value.h"
 
 #include <functional>
 
 void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
 void win23_init();                                     // the sign-in calendar
 void win22_init();                                     // gift codes
+void bigrewardani(); // an open calendar without a stamp shows off its greatest reward
 void showRewardCenter();
+void turnRewardCenterToGold();                                // if it is open
+void showVip2Reward(std::int64_t result, const Value& extra); // the server's answer: a wheel for each prize
 
 struct DailySignState
 {

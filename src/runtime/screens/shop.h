@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 class Node;
@@ -39,7 +40,13 @@ void showVideoAdTip(Node* parent = nullptr);                    // a video, for 
 void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);
 
 // --- parts of the shops that other screens show ---
+void showPurse(const Popup& shop); // what the player has, in sight above a popup
 void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina = 0); // piece by piece, three in a row
+void showGoldPacksOfGooglePlay(const Node& cards);                           // which their buttons then buy
+std::string priceOfNewbiePack();
+void buyGiftPack(int gift);
+void buyPowerMagic(); // Sunday's offer
+void flyPackIn(std::int64_t gift, std::function<void()> done = {});
 
 // --- offers and membership ---
 void win08_init(int variant); // the first gift

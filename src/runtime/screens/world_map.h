@@ -64,6 +64,8 @@ void playDialogue(int level, Story when, std::function<void()> done = {}); // at
 // Something that was won flies to its counters; grants nothing. An item 0 leaves its place empty.
 void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
 	std::function<void()> done = {});
+// Coins, gold and these items that are not won yet: they fly from the screen's middle to where they wait.
+void showOffReward(Node& layer, Point to, const std::vector<int>& items, std::function<void()> done);
 void dailyanimation1(Point from); // a shower of gold
 void dailyanimation2(Point from); // ... of coins
 void dailyanimation3(Point from); // energy

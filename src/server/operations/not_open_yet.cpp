@@ -5,13 +5,6 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_BASIC, "DailyWork", "rewards"},
-	{SYS_BASIC, "DailyWorkFix", "rewards"},
-	{SYS_BASIC, "Daily", "rewards"},
-	{SYS_BASIC, "DailyFix", "rewards"},
-	{SYS_BASIC, "VertifyRewardCode", "rewards"},
-	{SYS_BASIC, "GetVIP1Reward", "rewards"},
-	{SYS_BASIC, "GetVIP2Reward", "rewards"},
 	{SYS_BASIC, "AdsGet", "rewards"},
 	{SYS_BASIC, "AdsRewardGet", "rewards"},
 	{SYS_BASIC, "sendAdsInGame", "rewards"},

@@ -34,6 +34,8 @@ OperationTable afterLevelOperations();
 OperationTable itemOperations();
 OperationTable rescueOperations();
 OperationTable rewardOperations();
+OperationTable everyDayOperations();
+OperationTable giftCodeOperations();
 OperationTable paymentOperations();
 OperationTable membershipOperations();
 std::vector<OperationTable> operationTables(); // all of them

@@ -1,0 +1,113 @@
+// Signing in. With a link the server decides. Without one the phone does it by the same rule and tells the
+// server later, but only while it is on the internet, where its clock is likely to be right.
+#include "core/chance.h"
+#include "core/clock.h"
+#include "phone/web.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/deferred_action.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/sign_in.h"
+
+namespace
+{
+Lifetime wish; // to sign in: the first way that carries it out ends all others
+
+void askForInternet(std::function<void(bool)> answered)
+{
+	CheckConnectCURL(
+		[wanted = wish.token(), answered = std::move(answered)](bool reachable)
+		{
+			if (!wanted.expired() && g_client.player)
+				answered(reachable);
+		});
+}
+
+void askServer(const char* operation)
+{
+	wish.renew();
+	waitForAnswer();
+	GetBasicInfo().sendServer(operation);
+}
+
+void stopWaitingAndSign(bool reachable)
+{
+	if (!reachable)
+		return;
+	wish.renew();
+	dropDeferredAction();
+	answerHasCome();
+	GetBasicInfo().getDaily();
+}
+
+void signOrWait(bool reachable)
+{
+	if (reachable)
+		return GetBasicInfo().getDaily();
+	waitForAnswer();
+	doWhenConnected(
+		[] { askServer("DailyWork"); }, deferred_daily_seconds, [] { askForInternet(stopWaitingAndSign); });
+}
+
+SignInBooks booksOf(PlayerAbstract& player)
+{
+	return {player.mBasicInfo.unit, player.mPackageMgr.units, player.mCooldownMgr.units};
+}
+
+void keepAndTell(PlayerAbstract& player, const SignedDay& day)
+{
+	player.mBasicInfo.UpdateToFile();
+	player.mPackageMgr.UpdateToFile();
+	player.mCooldownMgr.UpdateToFile();
+	for (const std::int64_t package : day.sales)
+		OpenLimitlayer(package);
+	dailyCallback(day.told());
+	mainSceneDailyCallback();
+}
+}
+
+void basicInfo::sendDailyRequest()
+{
+	if (CheckNetConnected())
+		return askServer("DailyWork");
+	askForInternet(signOrWait);
+}
+
+void basicInfo::sendDailyFixRequest()
+{
+	if (CheckNetConnected())
+		return askServer("DailyWorkFix");
+	askForInternet(
+		[](bool reachable) { reachable ? GetBasicInfo().getDailyFix() : askServer("DailyWorkFix"); });
+}
+
+void basicInfo::getDaily()
+{
+	const std::int64_t now = wallSeconds();
+	const int roll = randomUpTo(highestRoll(unit, now));
+	const SignedDay day = signToday(booksOf(player), now, roll, SignedBy::phone);
+	if (day.ordinal == 0)
+		return;
+	sendServerCache("Daily", roll, now);
+	if (day.withheld)
+		dailyWithheldCallback();
+	keepAndTell(player, day);
+}
+
+void basicInfo::getDailyFix()
+{
+	const std::int64_t now = wallSeconds();
+	const SignedDay day = makeUpDay(booksOf(player), now);
+	if (day.lacks_gold)
+		return;
+	if (roundAt(unit, now).offset >= 0)
+		sendServerCache("DailyFix", now);
+	keepAndTell(player, day);
+}
+
+void basicInfo::VertifyRewardCode(const std::string& code)
+{
+	waitForAnswer();
+	sendServer("VertifyRewardCode", code);
+}

@@ -1,0 +1,118 @@
+// What a player may fetch once a day: the sign-in, and a member's reward.
+#include "core/chance.h"
+#include "core/clock.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/lucky_wheel.h"
+#include "rules/message_code.h"
+#include "rules/products.h"
+#include "rules/result_codes.h"
+#include "rules/sign_in.h"
+#include "server/answers.h"
+#include "server/operations/tables.h"
+
+namespace
+{
+constexpr int tier_with_vip1 = 2; // of the first-purchase gifts
+
+// --- The sign-in.
+
+SignInBooks signInBooksOf(PlayerData& player)
+{
+	return {player.basic, player.items, player.cooldowns};
+}
+
+OperationResult answerWith(const SignedDay& day)
+{
+	if (day.lacks_gold)
+		return {NOT_ENOUGH_GOLD};
+	OperationResult result{.extra = day.told()};
+	const Operation sale_begins{static_cast<int>(SYS_COOLDOWN), cGetMessageCode("LimitTime"), {}};
+	for (const std::int64_t package : day.sales)
+		result.more.push_back(verdictOn(sale_begins, {.extra = Value::List{Value(package)}}));
+	return result;
+}
+
+OperationResult signNow(PlayerData& player, const Arguments&)
+{
+	const std::int64_t now = wallSeconds();
+	const int roll = randomUpTo(highestRoll(player.basic, now));
+	return answerWith(signToday(signInBooksOf(player), now, roll, SignedBy::server));
+}
+
+OperationResult makeUpNow(PlayerData& player, const Arguments&)
+{
+	return answerWith(makeUpDay(signInBooksOf(player), wallSeconds()));
+}
+
+// The roll, the time. A day that another device has signed meanwhile is taken back.
+OperationResult signAsBooked(PlayerData& player, const Arguments& arguments)
+{
+	const SignedDay day =
+		signToday(signInBooksOf(player), wholeAt(arguments, 1), wholeAt(arguments, 0), SignedBy::phone);
+	return {day.ordinal == 0 ? ERROR_INDEX : ERROR_NONE};
+}
+
+// The time. The phone books this also when it has found no day; in case it has, it is told how things stand.
+OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
+{
+	const SignedDay day = makeUpDay(signInBooksOf(player), wholeAt(arguments, 0));
+	if (day.lacks_gold)
+		return {NOT_ENOUGH_GOLD};
+	return {.more = day.ordinal == 0 ? presentData(player) : Value::List()};
+}
+
+// --- Members.
+
+bool runs(const PlayerData& player, std::int64_t record)
+{
+	return isRunning(player.cooldowns, record, wallSeconds());
+}
+
+// False when it was taken today.
+bool takeForToday(PlayerData& player, int record)
+{
+	if (runs(player, record))
+		return false;
+	addCooldown(player, newCooldown(record, COOLDOWN_DAY, 1, 0, wallSeconds()));
+	return true;
+}
+
+OperationResult rewardVip1(PlayerData& player, const Arguments&)
+{
+	const bool came_with_gift =
+		runs(player, composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier_with_vip1));
+	if (!runs(player, COOL_EVENT_BUY_VIP1) && !came_with_gift)
+		return {ERROR_INDEX};
+	if (!takeForToday(player, COOL_EVENT_VIP1_REWARD_TIME))
+		return {ERROR_NO_VIP_REWARD_TIME};
+	const std::int64_t gold = FirstChargePackage(tier_with_vip1)->dailyGold;
+	player.basic.Gold += gold;
+	return {.extra = Value::Record{{"Gold", gold}}};
+}
+
+OperationResult rewardVip2(PlayerData& player, const Arguments&)
+{
+	if (!runs(player, COOL_EVENT_BUY_VIP2) && !runs(player, COOL_EVENT_FREE_VIP2))
+		return {ERROR_INDEX};
+	if (!takeForToday(player, COOL_EVENT_VIP2_REWARD_TIME))
+		return {ERROR_NO_VIP_REWARD_TIME};
+	const std::vector<int> prizes = drawMembersPrizes();
+	giveReward(player.basic, player.items, membersReward(prizes), wallSeconds());
+	return {.extra = Value::Record{{"items", Value::List(prizes.begin(), prizes.end())}}};
+}
+
+constexpr KnownOperation table[] = {
+	{SYS_BASIC, "DailyWork", signNow},
+	{SYS_BASIC, "DailyWorkFix", makeUpNow},
+	{SYS_BASIC, "Daily", signAsBooked},
+	{SYS_BASIC, "DailyFix", makeUpAsBooked},
+	{SYS_BASIC, "GetVIP1Reward", rewardVip1},
+	{SYS_BASIC, "GetVIP2Reward", rewardVip2},
+};
+}
+
+OperationTable everyDayOperations()
+{
+	return table;
+}
