@@ -4,6 +4,7 @@
 #include "rules/cooldowns.h"
 #include "rules/names.h"
 #include "rules/result_codes.h"
+#include "rules/social.h"
 #include "rules/weekly_events.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
@@ -13,9 +14,6 @@
 
 namespace
 {
-constexpr int no_such_ranking = 9;
-constexpr int limited_ranking_follows = 10;
-constexpr int event_ranking_follows = 12;
 constexpr std::size_t longest_ranking = 100;
 
 constexpr int this_week = 0;
@@ -39,8 +37,8 @@ Value rowsOf(const Ranking& ranking, World& world)
 		if (rows.size() == longest_ranking)
 			break;
 		const Person who = world.person(standing.id).value_or(Person());
-		rows.push_back(
-			Value::List{standing.id, standing.record, wallSeconds(), who.name, who.face, who.vip, standing.score});
+		rows.push_back(Value::List{
+			standing.id, standing.record, wallSeconds(), who.name, who.face, who.vip, standing.score});
 	}
 	return rows;
 }
@@ -56,7 +54,7 @@ OperationResult rankFriends(PlayerData& player, const Arguments& arguments, Worl
 	for (const Standing& each : friendsRanking(world, player, level, weekOf(wallSeconds()) + weeks_later))
 		entries[std::to_string(each.id)] =
 			level == weekday_level ? Value(each.record) : Value(Value::List{each.score, 0, each.record});
-	return {.extra = entries, .success = event_ranking_follows};
+	return {.extra = entries, .success = activity_ranks_follow};
 }
 
 template <int weeks_later>
@@ -66,14 +64,14 @@ OperationResult rankEverybody(PlayerData&, const Arguments& arguments, World& wo
 	if (!isWeeklyLevel(level))
 		return {no_such_ranking};
 	const Ranking ranking = riverRanking(world, level, weekOf(wallSeconds()) + weeks_later);
-	return {.extra = rowsOf(ranking, world), .success = event_ranking_follows};
+	return {.extra = rowsOf(ranking, world), .success = activity_ranks_follow};
 }
 
 OperationResult rankLimitedEvent(PlayerData&, const Arguments& arguments, World& world)
 {
 	if (wholeAt(arguments, 0) != limited_event)
 		return {no_such_ranking};
-	return {.extra = rowsOf(limitedRanking(world, wallSeconds()), world), .success = limited_ranking_follows};
+	return {.extra = rowsOf(limitedRanking(world, wallSeconds()), world), .success = level_ranks_follow};
 }
 
 // --- the champion
@@ -125,7 +123,8 @@ OperationResult tellChampion(PlayerData&, const Arguments&, World& world)
 	const Person who = world.person(champion->id).value_or(Person());
 	const Value::List list = {who.id, who.name, who.face, who.vip, champion->allFlowers(), champion->words,
 		weekBegins(champion->week + 1), champion->rivals};
-	return {0, Value::Record{{"champion", list}, {"championTimes", weekendsWon(world, who.id, champion->week)}}};
+	return {
+		0, Value::Record{{"champion", list}, {"championTimes", weekendsWon(world, who.id, champion->week)}}};
 }
 
 bool canBeShown(const std::string& words)
@@ -163,7 +162,8 @@ OperationResult takeFlower(PlayerData& player, const Arguments&, World& world)
 	const Reward& thanks = is_lucky ? rare_thanks : usual_thanks;
 	giveReward(player.basic, player.items, thanks, now);
 	return {0,
-		Value::Record{{"money", thanks.money}, {"gold", thanks.gold}, {"flowerCount", champion->allFlowers()}}};
+		Value::Record{
+			{"money", thanks.money}, {"gold", thanks.gold}, {"flowerCount", champion->allFlowers()}}};
 }
 
 constexpr KnownOperation table[] = {
