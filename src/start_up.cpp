@@ -52,6 +52,7 @@
 #include "shop/pay_choice.h"
 #include "shop/top_up_prompt.h"
 #include "shop/video_offer.h"
+#include "social/player_card.h"
 #include "tutorial/tutorial.h"
 #include "world_map/map_screen.h"
 
@@ -143,6 +144,7 @@ constexpr Module screen_modules[] = {
 	{"serverConfig", loadServerConfig},
 	{"versionCheck", loadUpdates},
 	{"winTopBar", nullptr},
+	{"playerInfo", loadPlayerCard},
 	{"win01b", loadLoginScreen},
 	{"win0104", nullptr},
 	{"win03", loadBag},

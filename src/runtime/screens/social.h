@@ -7,6 +7,18 @@
 #include <functional>
 #include <vector>
 
+struct CommonSocialData;
+
+// What a player's card offers.
+enum class CardMode
+{
+	view,
+	ask_friend,
+	send_energy,
+	own
+};
+void showPlayerInfo(Node* parent, const CommonSocialData& player, CardMode mode);
+
 enum class FriendList
 {
 	all,

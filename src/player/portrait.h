@@ -1,0 +1,9 @@
+// A player's face, name and members' badge, wherever one is shown: on a card, in a list, in a ranking.
+#pragma once
+
+class Node;
+struct CommonSocialData;
+
+// Fills the members `face`, `name` and `vip`. Name and picture are those of the social network, where the
+// player has some; `margin` pixels are cut from the picture's edge.
+void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5);
