@@ -13,6 +13,7 @@
 #include "engine/sound.h"
 #include "engine/touch.h"
 #include "own_server.h"
+#include "phone/browser.h"
 #include "phone/phone.h"
 #include "phone/storage.h"
 #include "phone/updater.h"
@@ -156,8 +157,10 @@ void pressBackKey()
 
 bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 {
-	const WindowEvents events = {
-		.back_key = pressBackKey, .background = goToBackground, .foreground = comeToForeground};
+	const WindowEvents events = {.back_key = pressBackKey,
+		.background = goToBackground,
+		.foreground = comeToForeground,
+		.leaves_with_focus = isGoingToBrowser};
 	keepPicturesIn(cachePlace());
 	if (!openWindow(window_title, events, size))
 		return false;

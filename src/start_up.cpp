@@ -24,9 +24,12 @@
 #include "player/server_config.h"
 #include "player/start.h"
 #include "player/version_check.h"
+#include "rewards/energy_share.h"
 #include "rewards/gift_code.h"
+#include "rewards/rating.h"
 #include "rewards/reward_center.h"
 #include "rewards/sign_in_calendar.h"
+#include "rewards/videos.h"
 #include "rules/repository.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
@@ -157,6 +160,9 @@ constexpr Module screen_modules[] = {
 	{"win0701", loadTopUpPrompt},
 	{"win0702", loadPayChoice},
 	{"videoAdTip", loadVideoOffer},
+	{"videos", loadVideos},
+	{"staminaShare", loadEnergyShare},
+	{"scoreUs", loadRating},
 	{"win1711", loadItemPopup},
 	{"win22", loadGiftCode},
 	{"win23", loadSignInCalendar},

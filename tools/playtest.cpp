@@ -18,16 +18,17 @@
 #include "phone/cash_desk.h"
 #include "phone/phone.h"
 #include "phone/sharing.h"
+#include "phone/video_player.h"
 #include "phone/web.h"
 #include "pupil.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
 #include "rules/weekly_events.h"
-#include "server/event_standings.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
+#include "server/event_standings.h"
 
 #include <nlohmann/json.hpp>
 
@@ -447,7 +448,8 @@ void setPlayer(const Words& words)
 				data.cooldowns[id].Flag1 = number(2);
 			}
 			else if (what == "run") // the level, its score, what was collected: as if just played
-				bookRun(data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
+				bookRun(
+					data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
 			else if (what == "mail")
 				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
 			else if (what == "rungs") // of the star rewards, as claimed
@@ -469,10 +471,18 @@ void setPlayer(const Words& words)
 	gRefreshTopBarHandler();
 }
 
+// A gift for one level leaves an empty record behind, of which the server has never heard.
+nlohmann::json withoutEmptyItems(nlohmann::json player)
+{
+	std::erase_if(player["items"].get_ref<nlohmann::json::object_t&>(),
+		[](const auto& item) { return item.second == 0; });
+	return player;
+}
+
 void expectAgreement(const Words&)
 {
-	const nlohmann::json here = playerReport();
-	const nlohmann::json there = serverReport();
+	const nlohmann::json here = withoutEmptyItems(playerReport());
+	const nlohmann::json there = withoutEmptyItems(serverReport());
 	for (const auto& [name, value] : there.items())
 		if (here[name] != value)
 			throw Failure(name + " is " + here[name].dump() + " here and " + value.dump() + " on the server");
@@ -514,11 +524,22 @@ void setShareAnswer(const std::string& word)
 	answerShares(answers.at(word));
 }
 
+void setVideoAnswer(const std::string& word)
+{
+	static const std::map<std::string, VideoAnswer> answers = {{"ask", VideoAnswer::ask},
+		{"watched", VideoAnswer::watched}, {"left", VideoAnswer::left}, {"none", VideoAnswer::none}};
+	if (!answers.contains(word))
+		throw Failure("a video cannot end so: " + word);
+	answerVideos(answers.at(word));
+}
+
 // pay, and how payments end from now on; after "ok", how many seconds late.
 void setAnswer(const Words& words)
 {
 	if (words.text(0) == "share")
 		return setShareAnswer(words.text(1));
+	if (words.text(0) == "video")
+		return setVideoAnswer(words.text(1));
 	static const std::map<std::string, DeskAnswer> answers = {{"ask", DeskAnswer::ask},
 		{"ok", DeskAnswer::pay}, {"cancel", DeskAnswer::cancel}, {"fail", DeskAnswer::fail},
 		{"never", DeskAnswer::never}};

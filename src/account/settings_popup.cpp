@@ -18,6 +18,7 @@
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/sounds.h"
@@ -142,18 +143,10 @@ void thankForRating()
 	if (!GetBasicInfo().getScoreusReward())
 		return;
 	jumpanimation(middle_of_screen, 0, rating_gold, {});
+	refreshRateButton();
 	settings.show("rate", false);
 	if (Node* story = settings.member("cutscenes")) // it moves up into the gap
 		story->position = settings.member("rate")->position;
-}
-
-void rateTheApp()
-{
-	goStoreCallback.set(appLifetime(), thankForRating);
-	if (GetBasicInfo().ratedThisVersion())
-		return showTip(text(1339), TipColor::grey);
-	goingAppStore = true;
-	cCallURLNoKill("https://play.google.com/store/apps/details?id=" + GetPkgName());
 }
 
 // --- the official account ---
@@ -232,7 +225,7 @@ void loadSettingsPopup()
 	declareVar("XCmenuhomepageSelector25_12", Login12_init);
 	declareVar("XCmenuhomepageSelector25_13", [] { Login11_init(); });
 	declareVar("XCmenuhomepageSelector25_14", [] { showWxPublic(); });
-	declareVar("XCMenu25_15", rateTheApp);
+	declareVar("XCMenu25_15", [] { goRate(thankForRating); });
 	declareVar("XCmenu25_201", [] { official_account.close(); });
 	declareVar("XCmenu25_202", saveCode);
 }

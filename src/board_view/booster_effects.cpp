@@ -273,7 +273,12 @@ void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(
 
 void addGameStepAnimation(Done arrived)
 {
-	flyBadge(booster_bar, PGameData.gameType == pGAMETYPE_STEP ? 1 : 2, std::move(arrived));
+	addGameStepAnimation(booster_bar, std::move(arrived));
+}
+
+void addGameStepAnimation(Point from, Done arrived)
+{
+	flyBadge(from, PGameData.gameType == pGAMETYPE_STEP ? 1 : 2, std::move(arrived));
 }
 
 void playMeteor(Cell to, Done arrived)

@@ -9,6 +9,8 @@
 // the board and goes. `slot` counts from 1. A reshuffle flies to the booster bar, where `stored` grants it.
 void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored);
 
+void addGameStepAnimation(Point from, Done arrived); // for moves that don't come from the booster bar
+
 void pveCannotUseItem();
 
 // The energy cell of the weekday level fills from one charge to another (0 to 4), a look at a time.

@@ -37,6 +37,7 @@ struct WindowEvents
 	std::function<void()> back_key;
 	std::function<void()> background; // the window was minimised
 	std::function<void()> foreground;
+	std::function<bool()> leaves_with_focus; // if it says yes, losing the keyboard counts as being minimised
 };
 
 // In the size that is wished for, as far as the display has room; without a wish, as large as it allows. The

@@ -218,6 +218,11 @@ void setHidden(bool hidden)
 		tell();
 }
 
+bool leavesWithFocus()
+{
+	return view.events.leaves_with_focus && view.events.leaves_with_focus();
+}
+
 // False when the player closed the window.
 bool handle(const SDL_Event& event)
 {
@@ -230,8 +235,10 @@ bool handle(const SDL_Event& event)
 			fitWindow();
 		else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
 			setHidden(true);
-		else if (event.window.event == SDL_WINDOWEVENT_RESTORED ||
-			event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
+		else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && leavesWithFocus())
+			setHidden(true);
+		else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED ||
+			event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED)
 			setHidden(false);
 		break;
 	case SDL_MOUSEBUTTONDOWN:

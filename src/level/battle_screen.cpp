@@ -25,6 +25,7 @@
 #include "level/revive.h"
 #include "level/score_meter.h"
 #include "level/swap_input.h"
+#include "level/treasure_ship.h"
 #include "player/time_windows.h"
 #include "rules/define.h"
 #include "runtime/back_key.h"
@@ -323,5 +324,6 @@ void loadBattleScreen()
 	loadMeter();
 	loadExtraMovesOffer();
 	loadReviveOffer();
+	loadTreasureShip();
 	declareVar("menuhomepageSelectorGUI17_05", showBoosterGuide);
 }

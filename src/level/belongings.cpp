@@ -6,6 +6,7 @@
 #include "player/level_records.h"
 #include "player/player.h"
 #include "rules/gifts.h"
+#include "rules/videos.h"
 #include "runtime/tables.h"
 
 namespace
@@ -46,8 +47,15 @@ bool buyItemInGame(int item)
 
 void giveItemForVideo(int item)
 {
-	if (g_client.player)
-		g_client.player->mPackageMgr.buyClientPay_mode(getIDWithDataId(item), 1);
+	if (!g_client.player)
+		return;
+	g_client.player->mBasicInfo.sendAdsGet(VideoFor::extra_moves);
+	g_client.player->mPackageMgr.buyClientPay_mode(getIDWithDataId(item), 1);
+}
+
+bool hasRated()
+{
+	return !g_client.player || g_client.player->mBasicInfo.ratedThisVersion();
 }
 
 bool hasSuperGift()

@@ -13,6 +13,7 @@ int inLevelPrice(int item);   // gold for one copy
 bool buyItemInGame(int item); // false when there is too little gold
 
 void giveItemForVideo(int item);
+bool hasRated();     // this version of the game
 bool hasSuperGift(); // bought once, never offered again
 
 // The level's stars so far: -1 never played, nothing when it has no record.

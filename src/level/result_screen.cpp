@@ -167,10 +167,19 @@ void offerMembership()
 	joinVip2();
 }
 
+void askForRating(Node& panel)
+{
+	Node& group = *memberOf(panel, "rate");
+	pveCheckViewTable.scoreUsNode = &group;
+	group.visible = !hasRated();
+	group.play("Timeline1");
+}
+
 void processWinView(Node& panel)
 {
 	setText(panel, "title", levelTitle(PGameData.wayPoint));
 	fillVipGroup(panel);
+	askForRating(panel);
 	fillRewards(panel);
 	popStars(panel);
 	show(panel, "share", PGameData.wayPoint < first_festival_level);

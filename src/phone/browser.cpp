@@ -1,5 +1,6 @@
 #include "phone/browser.h"
 
+#include "core/clock.h"
 #include "core/log.h"
 #include "core/outside.h"
 #include "phone/phone.h"
@@ -14,8 +15,10 @@
 namespace
 {
 constexpr const char* opener = "xdg-open";
+constexpr double browser_comes_within = 15; // s
 
 Browser browser;
+std::optional<double> opened_at;
 }
 
 void browseWith(Browser way)
@@ -28,8 +31,14 @@ void cCallURLNoKill(const std::string& address)
 	if (!isWebAddress(address))
 		return logwarn("this is no web address, and is not opened:", address);
 	dlog("the browser shows", address);
+	opened_at = wallTime();
 	if (browser)
 		browser(address);
+}
+
+bool isGoingToBrowser()
+{
+	return opened_at && wallTime() - *opened_at <= browser_comes_within;
 }
 
 // The address is one argument of the program, so nothing in it can be taken for a command.

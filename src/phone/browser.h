@@ -9,3 +9,6 @@ using Browser = std::function<void(const std::string& address)>;
 void browseWith(Browser browser); // none: the address only goes to the log
 
 void desktopBrowser(const std::string& address); // the one that the user has chosen; does not wait for it
+
+// A page was opened a moment ago: who turns from the game now has left it for the browser.
+bool isGoingToBrowser();

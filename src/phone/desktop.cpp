@@ -140,8 +140,3 @@ bool appIsLeaving()
 {
 	return leaving;
 }
-
-void cShowAds()
-{
-	dlog("a phone would show an advertisement here");
-}

@@ -91,7 +91,12 @@ void ExitApp();
 void cDoExit();
 bool appIsLeaving(); // for the frame loop
 
-void cShowAds(); // an advertisement between two screens
+// --- advertisements ---
+void cShowAds();               // a short one, between two screens
+int cVideoAdIsAdPlayable();    // 0: there is a video, and none is playing
+void cVideoAdPlayAd();         // ends at "videoAdFinished" or "videoAdLeft"
+void setMapVedioOpen(int tag); // this place of the map has shown its video
+bool isMapVideoTaken(int tag);
 
 // --- for the phone's side itself ---
 std::string newId();                         // 36 characters

@@ -15,6 +15,11 @@ constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 
 constexpr std::int64_t rating_gold = 10;
 
+enum class VideoFor : int; // rules/videos.h
+struct VideoPay;
+struct VideoDay;
+struct ShipPrize;
+
 class basicInfo : public NetSingleUnit<BasicRecord>
 {
 public:
@@ -120,6 +125,14 @@ public:
 	void sendBluepayRequest(std::int64_t index);
 	void sendMolRequest(Value::List details);
 	void sendTrueMoneyRequest(Value::List details);
+
+	// --- videos and sharing (video_rewards.cpp) ---
+	VideoPay sendAdsGet(VideoFor kind); // one was watched
+	VideoDay getIsCanGetAdsReward(std::int64_t time) const;
+	bool sendAdsRewardGet();                              // the bonus for the day's tasks
+	void sendAdsInGame();                                 // the treasure ship has come
+	ShipPrize sendAdsInGameReward(std::int64_t failures); // draws what it brings; may be nothing
+	void getSSAward();
 
 	// --- chapter gates (chapter_gates.cpp) ---
 	struct GateWait

@@ -8,6 +8,7 @@
 #include "runtime/player.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/tutorial.h"
 
 #include <utility>
@@ -76,7 +77,7 @@ void BackKeySlot::press()
 
 BackKey OnKeyCodeBack()
 {
-	const bool is_silent = gui27_Table.StopShowCloseTip && !isCashDeskOpen();
+	const bool is_silent = gui27_Table.StopShowCloseTip && !isCashDeskOpen() && !isVideoPlaying();
 	if (!isEnterGameScene || is_silent || KeyCodeBack.press())
 		return BackKey::handled;
 	if (StarKeyCodeBack.isSet())

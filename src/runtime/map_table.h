@@ -49,7 +49,7 @@ struct MapTable
 	Handle<Node> moduleLayer1; // while the boat sails or a gate opens
 	Popup rookieModuleLayer;   // over the panel, until its lesson comes
 	Popup channelTipView;
-	Handle<Node> scoreUsTipNode;
+	Popup scoreUsTipNode;
 
 	// --- the edge ---
 	Handle<Node> missionNode; // the rescue button

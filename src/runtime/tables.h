@@ -40,6 +40,8 @@ struct ResultScreen
 	bool newGate = false; // the result has opened the next level
 	bool retry = false;   // the level's entry panel was opened from here
 
+	Handle<Node> scoreUsNode; // after a win: asks for a rating
+
 	// While its score is being shared with a network; told how that went.
 	CallbackSlot<std::int64_t> shareWeiXinCallBack;
 	CallbackSlot<std::int64_t> shareFaceBookCallBack;

@@ -8,6 +8,7 @@
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "rules/cooldown_ids.h"
 #include "rules/level_results.h"
 #include "rules/purchases.h"
 #include "runtime/edition.h"
@@ -75,6 +76,17 @@ std::string clockLine()
 		: getTimeFromSeconed(static_cast<int>(clock.until_next)) + text(text_until_next);
 }
 
+// A video is worth nothing to who has no room for its energy.
+void showFreeWays(bool has_room)
+{
+	const bool can_share = !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SHARE_AWARD);
+	Node& video = *popup.member("video");
+	popup.show("share", can_share);
+	popup.enable("video", has_room);
+	video.opacity = has_room ? 1 : 0.5f;
+	video.position.x = can_share ? -popup.member("share")->position.x : 0;
+}
+
 void showEnergy()
 {
 	if (!popup || !g_client.player)
@@ -82,13 +94,15 @@ void showEnergy()
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t stamina = win27_25Data.stamina = basic.getStamina(wallSeconds());
 	const std::int64_t most = basic.getMaxStamina();
-	const bool enough = stamina >= level_start_stamina || basic.IsInInfiniteStamina(wallSeconds()).running;
+	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
+	const bool enough = stamina >= level_start_stamina || unlimited;
 	const bool can_go = enough && win27_25Data.isGoingToStage;
 	popup.setText("count", std::to_string(stamina) + "/" + std::to_string(most));
 	popup.setPicture("flame", stamina >= most ? "XCUI27_21.png" : "XCUI27_25.png");
 	popup.member<ProgressBar>("bar")->runTo(
 		bar_seconds, 100 * static_cast<float>(std::min(stamina, most)) / static_cast<float>(most));
 	popup.setText("clock", clockLine());
+	showFreeWays(!unlimited && stamina < most);
 	popup.show("go", can_go);
 	popup.show("advice", !can_go);
 	popup.setText("advice",
@@ -198,6 +212,13 @@ bool hasRoomForEnergy()
 		return true;
 	showTip(text(unlimited ? text_unlimited_runs : text_energy_full), TipColor::grey);
 	return false;
+}
+
+void showFreeEnergy()
+{
+	showEnergy();
+	gRefreshTopBarHandler();
+	dailyanimation3(middle_of_screen);
 }
 
 void win27_25_init(bool going_to_level)

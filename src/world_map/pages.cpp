@@ -14,6 +14,7 @@
 #include "runtime/popup.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
@@ -153,6 +154,8 @@ NodePtr buildPage(int index)
 	prepareNeighbours(index);
 	addSigns(*page);
 	addLevels(*page);
+	if (index <= getGateWayIndex(gui27_Table.currentUnit).page)
+		addCinema(*page);
 	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
 		checkIsOpenGateWay(*page);
 	showfriendship(*page);

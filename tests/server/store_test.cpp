@@ -8,6 +8,7 @@
 #include "rules/gifts.h"
 #include "rules/purchases.h"
 #include "rules/result_codes.h"
+#include "rules/videos.h"
 #include "runtime/edition.h"
 
 struct StoreTest : BothSidesTest
@@ -111,7 +112,8 @@ TEST_F(StoreTest, TheFirstGiftComesOnceAndTheThirdIsOfferedForADay)
 {
 	GetBasicInfo().SendGetFirstChargeGift(1);
 	GetBasicInfo().SendGetFirstChargeGift(1);
-	player().mPackageMgr.buyClientPay_mode(7, 1); // for a video
+	GetBasicInfo().sendAdsGet(VideoFor::extra_moves);
+	player().mPackageMgr.buyClientPay_mode(7, 1);
 	pass(3);
 	EXPECT_EQ(basic().Gold, FirstChargePackage(1)->reward().gold);
 	EXPECT_EQ(kept().items[110000007].Count, 2);

@@ -25,7 +25,6 @@ const ShopScreen screens[] = {
 	{"Gui18.03", [] { win17_11_init(110000004); }, "XCmenuhomepageSelector17_10"},
 	{"Gui27.25", [] { win27_25_init(false); }, "XCmenuhomepageSelector27_126"},
 	{"Gui27.67", [] { showVideoAdTip(); }, "XCmenu27_671"},
-	{"Gui27.67", [] { showVideoAdTip(); }, "XCmenu27_672"},
 	{"Gui04", gui04_1Init, "XCMenu04_01"},
 	{"Gui04.1", gui04_2Init, "XCMenu04_03"},
 	{"Gui04.4", gui04_3Init, "XCMenu04_05"},

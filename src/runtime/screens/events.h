@@ -13,7 +13,6 @@ void showNoPlaysLeft(int level, Node& parent); // and offers two more
 
 void gui20Init(std::function<void()> closed = {});   // the rescue screen
 bool showRescueGuider(std::function<void()> closed); // explains it; false when there is nothing to explain
-void removeAdsShip();                                // from the board, if it is still there
 
 void checkMissionBtnIsShow(); // the map's rescue button, its countdown, and `missionTip`
 void openRescueFromMap();

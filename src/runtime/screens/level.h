@@ -17,6 +17,7 @@ bool PVECheckCanTouch();           // does the board take a move now?
 void pauseLevel();                 // the player leaves the game for a while
 void startLevel(int level);        // from whatever screen: the battle screen opens on this level
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
+void unloadAdsShip();              // its video was watched: the treasure ship hands over its gift and leaves
 inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase
 
 // --- before a level, and after a lost one ---

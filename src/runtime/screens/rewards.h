@@ -1,10 +1,11 @@
 // What other rooms ask of the screens that give. `rewards/` defines it.
 #pragma once
 
-#include "core/callback_slot.h"
 #include "core/value.h"
 
 #include <functional>
+
+class Node;
 
 void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
 void win23_init();                                     // the sign-in calendar
@@ -23,14 +24,17 @@ DailySignState CheckIsGetDaily();
 
 // The lucky wheel lands on this item; then goes on.
 void drawGift(int item, int turns, int spins, std::function<void()> then);
-void playVideoAdStart(std::function<void()> watched);
 
-int cVideoAdIsAdPlayable(); // 0: there is a video
-void cVideoAdPlayAd();
-inline CallbackSlot<> videoAdFinished;
-void sendAdsInGameReward(); // draws and grants the gift for a video in a level
-
+// --- videos ---
+// One of the two runs when it has ended. False when there is none; then the player has been told so.
+bool playVideoAdStart(std::function<void()> watched, std::function<void()> left = {});
+bool isVideoPlaying();
 void XCMenu10_02();            // the daily video
 void Login15_01();             // the video tasks
 void refreshDailyVideoLabel(); // the map's buttons for both
-void XCMenu27_04();            // rates the game
+void addCinema(Node& page);    // of the map, unless its video was watched
+
+// --- rating ---
+void XCMenu27_04(); // rates the game
+void showScoreUsTip(Node* parent = nullptr);
+void goRate(std::function<void()> back); // `back` runs when the player has stayed long enough

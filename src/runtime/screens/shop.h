@@ -29,7 +29,8 @@ void gui21_1_Init();                     // what each booster does
 void win27_22_init(int tab = 2);         // boosters
 void win27_25_init(bool going_to_level); // energy
 void joinVip2();
-void win03_init(); // the bag
+void win03_init();     // the bag
+void showFreeEnergy(); // it has come from outside the shops: flies in, also on the energy popup
 
 // --- stores ---
 void win07_1_init(int page = coin_page, std::int64_t cost = 0); // one pack for who is short of `cost`

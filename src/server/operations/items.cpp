@@ -136,7 +136,7 @@ bool usePaymentForPiece(PlayerData& player, std::int64_t row)
 }
 
 // A row of the mall, how many, the time, the tier of a discount, the weekday. More time and more moves are
-// also given for a video, of which only the game can know.
+// also given for a video: one piece for each that was watched.
 OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
 {
 	const MallRow* row = mallRow(wholeAt(arguments, 0));
@@ -145,7 +145,7 @@ OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
 	if (!row || wholeAt(arguments, 1) != 1 || discount < 0 || discount > last_discount)
 		return {ERROR_INDEX};
 	const bool for_video = discount == 0 && (row->ID == row_of_more_time || row->ID == row_of_more_moves);
-	if (!usePaymentForPiece(player, row->ID) && !for_video)
+	if (!(for_video && useWatchedVideo(player)) && !usePaymentForPiece(player, row->ID))
 		return {ERROR_NOT_PAID};
 	giveItem(player.items, {row->ItemId, 1}, time);
 	if (discount != 0)

@@ -5,13 +5,6 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_BASIC, "AdsGet", "rewards"},
-	{SYS_BASIC, "AdsRewardGet", "rewards"},
-	{SYS_BASIC, "sendAdsInGame", "rewards"},
-	{SYS_BASIC, "sendAdsInGameReward", "rewards"},
-	{SYS_BASIC, "offerWallAdsreward", "rewards"},
-	{SYS_BASIC, "getSSAward", "rewards"},
-
 	{SYS_PACKAGE, "getActivityGift", "events"},
 	{SYS_ACTIVITY, "resetSFData", "events"},
 	{SYS_ACTIVITY, "getSFReward", "events"},

@@ -36,8 +36,8 @@ std::vector<OperationTable> operationTables()
 {
 	return {profileOperations(), updateOperations(), levelOperations(), afterLevelOperations(),
 		friendOperations(), mailOperations(), eventRunOperations(), eventPrizeOperations(),
-		eventRankOperations(), rescueOperations(), itemOperations(), rewardOperations(), everyDayOperations(),
-		giftCodeOperations(), paymentOperations(), membershipOperations()};
+		eventRankOperations(), rescueOperations(), itemOperations(), rewardOperations(), videoOperations(),
+		everyDayOperations(), giftCodeOperations(), paymentOperations(), membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)

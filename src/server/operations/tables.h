@@ -36,6 +36,7 @@ OperationTable rescueOperations();
 OperationTable rewardOperations();
 OperationTable everyDayOperations();
 OperationTable giftCodeOperations();
+OperationTable videoOperations();
 OperationTable paymentOperations();
 OperationTable membershipOperations();
 std::vector<OperationTable> operationTables(); // all of them
@@ -53,6 +54,7 @@ std::int64_t wholeAt(const Arguments& arguments, std::size_t place); // 0 when t
 PlayerBooks booksOf(PlayerData& player);
 void addCooldown(PlayerData& player, CooldownRecord record);
 OperationResult noteOnly(PlayerData& player, const Arguments& arguments);
-bool payGold(PlayerData& player, std::int64_t price);                       // false with too little
-bool usePayment(PlayerData& player, int pay_type, std::int64_t index);      // false when none is open
+bool payGold(PlayerData& player, std::int64_t price);                  // false with too little
+bool usePayment(PlayerData& player, int pay_type, std::int64_t index); // false when none is open
+bool useWatchedVideo(PlayerData& player); // false when none waits for its extra moves
 bool handOutGift(PlayerData& player, std::int64_t gift, std::int64_t time); // false when it was bought before

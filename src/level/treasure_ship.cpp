@@ -1,0 +1,111 @@
+#include "level/treasure_ship.h"
+
+#include "board/attempt.h"
+#include "board/boosters.h"
+#include "board/game.h"
+#include "board_view/booster_effects.h"
+#include "core/clock.h"
+#include "engine/settings.h"
+#include "level/extra_moves.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/videos.h"
+#include "runtime/battle_table.h"
+#include "runtime/edition.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/shop.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr int more_moves = first_booster_item + pItemTypeAddStep;
+constexpr std::int64_t small_gold = 10;
+
+constexpr int text_well_done = 1300;
+constexpr int text_received = 1346;
+constexpr int text_one_piece = 1347;
+constexpr int text_small_gold = 1348;
+constexpr int text_large_gold = 1349;
+
+Handle<Node> ship;
+
+bool isLevelOpen()
+{
+	return gui17_Table.gameFightViewLayer1 && !PGameData.PassCondition && !PGameData.gameEnd;
+}
+
+void tellItem(int item)
+{
+	showTip(text(text_well_done) + text(text_received) + '"' + itemInfo(item)->Name + text(text_one_piece),
+		TipColor::grey);
+}
+
+// They are no booster of the player's, so they don't count towards the level's limit.
+void addMovesAtOnce()
+{
+	sendUsePropRequest(more_moves, 1);
+	addMovesOrTime(*PGameData.combat); // before the badge flies: a last move made meanwhile must find them
+	addGameStepAnimation(middle_of_screen, [] { tellItem(more_moves); });
+}
+
+void receiveItem(int item)
+{
+	if (item == more_moves && isLevelOpen() && !PGameData.faliTip)
+		return addMovesAtOnce();
+	reSetViewItemCount(item);
+	playItemAnimate(item, BoosterLook::Normal);
+	fillExtraMovesOffer();
+	tellItem(item);
+}
+
+void hailShip()
+{
+	if (isLevelOpen())
+		showVideoAdTip(ship.get());
+}
+}
+
+bool canOfferAdsInGame()
+{
+	return TARGET_PLATFORM_ID == PLATFORM_ANDROID && g_client.player && gui17_Table.gameFightViewLayer1 &&
+		!ship && cVideoAdIsAdPlayable() == 0 &&
+		mayShipCome(g_client.player->mCooldownMgr.units, wallSeconds());
+}
+
+void showAdsShipInGame()
+{
+	GetBasicInfo().sendAdsInGame();
+	const NodePtr layout = getLayoutNode("Treasure_ship", Point{0, 0});
+	layout->name = "ship"; // no popup: it waits for no answer
+	gui17_Table.gameFightViewLayer1->addChild(layout);
+	layout->play("Open");
+	ship = layout;
+}
+
+void unloadAdsShip()
+{
+	if (!g_client.player)
+		return;
+	const ShipPrize prize =
+		GetBasicInfo().sendAdsInGameReward(settingNumber("Fail" + std::to_string(PGameData.wayPoint)));
+	if (prize.item != 0)
+		receiveItem(static_cast<int>(prize.item));
+	else if (prize.gold > 0)
+		showTip(text(prize.gold == small_gold ? text_small_gold : text_large_gold), TipColor::grey);
+	if (const Handle<Node> leaving = std::exchange(ship, nullptr))
+	{
+		leaving->touchable = false;
+		removeNodeWhenActionEnd(*leaving, "Leave");
+	}
+}
+
+void loadTreasureShip()
+{
+	ship = nullptr;
+	declareVar("XCMenu10_07", hailShip);
+}

@@ -1,0 +1,50 @@
+#include "rewards/energy_share.h"
+
+#include "engine/widgets.h"
+#include "player/basic_slots.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/shop.h"
+#include "runtime/sharing.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr float card_scale = 0.5f;
+
+constexpr int text_shared = 1354;
+constexpr int text_not_shared = 1355;
+constexpr int text_energy_gained = 1383;
+
+void energyHasCome()
+{
+	showTip(text(text_energy_gained), TipColor::grey);
+	showFreeEnergy();
+}
+
+void shareHasEnded(std::int64_t code)
+{
+	showTip(text(code == share_succeeded ? text_shared : text_not_shared), TipColor::grey);
+	if (code != share_succeeded || !g_client.player)
+		return;
+	getSSAwardCallback.set(appLifetime(), energyHasCome);
+	GetBasicInfo().getSSAward();
+	getSSAwardCallback.clear();
+}
+
+void shareForEnergy()
+{
+	const auto card = std::make_shared<Sprite>("ShareAndroid_01");
+	card->position = middle_of_screen;
+	card->scale = {card_scale, card_scale};
+	startShare({.file = "StaminaShare.png", .card = card}, appLifetime(), shareHasEnded);
+}
+}
+
+void loadEnergyShare()
+{
+	declareVar("XCMenu10_08", shareForEnergy);
+}

@@ -1,0 +1,4 @@
+// Who rates the game on its store page is thanked with gold, once for each version.
+#pragma once
+
+void loadRating();

@@ -1,0 +1,52 @@
+// A gift comes once, for the video that was watched, whatever happens around it.
+#include "shop/shop_fixture.h"
+
+#include "board/attempt.h"
+#include "board/game.h"
+#include "core/assets.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/rewards.h"
+
+using VideoScreenTest = ShopTest;
+
+TEST_F(VideoScreenTest, OneVideoPlaysAtATimeAndOneThatLosesItsSceneWasLeft)
+{
+	std::string heard;
+	const auto play = [&heard](char name)
+	{ return playVideoAdStart([&heard, name] { heard += name; }, [&heard] { heard += '-'; }); };
+
+	EXPECT_TRUE(play('a'));
+	EXPECT_FALSE(play('b'));
+	playQuickly(10);
+	EXPECT_TRUE(play('c'));
+	leaveMap();
+	enterMap();
+	EXPECT_TRUE(play('d'));
+	playQuickly(10);
+	EXPECT_EQ(heard, "a-d");
+}
+
+TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
+{
+	constexpr int more_moves = 110000007;
+	constexpr int ships = 120;
+	packageMgr& bag = g_client.player->mPackageMgr;
+	bag.addItem(more_moves, 1);
+	ASSERT_TRUE(playLevelRecord(assetFile("levels/1020.json")));
+	playQuickly(8);
+	const int moves = PGameData.gateStep.value_or(0);
+
+	ASSERT_TRUE(canOfferAdsInGame());
+	for (int ship = 0; ship < ships; ++ship)
+	{
+		showAdsShipInGame();
+		unloadAdsShip();
+		playQuickly(1.5);
+	}
+	EXPECT_FALSE(canOfferAdsInGame());
+	EXPECT_TRUE(pressable("XCMenu10_07").empty());
+	EXPECT_GT(PGameData.gateStep, moves);
+	EXPECT_EQ(bag.getItemCount(more_moves), 1);
+	EXPECT_GT(bag.getTempItemCount(110000003), 0);
+	EXPECT_TRUE(GetBasicInfo().unit.Gold == 30 || GetBasicInfo().unit.Gold == 40);
+}
