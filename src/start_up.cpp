@@ -13,6 +13,7 @@
 #include "engine/sound.h"
 #include "engine/widgets.h"
 #include "events/rescue.h"
+#include "events/weekly.h"
 #include "level/battle_screen.h"
 #include "payments/providers.h"
 #include "phone/phone.h"
@@ -181,8 +182,8 @@ constexpr Module screen_modules[] = {
 	{"gui20", loadRescue},
 	{"gui04", loadGiftOffers},
 	{"gui21", loadBoosterShowcase},
-	{"gui31", nullptr},
-	{"gui32", nullptr},
+	{"gui31", loadStarBattle},
+	{"gui32", loadMonsterRoad},
 };
 
 // The device's id stays out of the log: it is what a guest logs in with.

@@ -235,11 +235,6 @@ void fitLowerEdge(Node& root)
 }
 }
 
-bool isMoonFestival()
-{
-	return checkIsInDuration({2015, 9, 26}, {2015, 10, 8});
-}
-
 Node* topBar()
 {
 	return gui17_Table.UpLayer ? top_bar.get() : nullptr;

@@ -1,15 +1,11 @@
 #include "runtime/screens/events.h"
 #include "not_built_yet/closed_door.h"
 
-void showNoPlaysLeft(int, Node&)
-{
-	notBuiltYet("showNoPlaysLeft");
-}
+void refreshLWAR() {}
 
-void openEventsFromMap()
-{
-	notBuiltYet("openEventsFromMap");
-}
+void showLimitActivityReady(Node*) {}
+
+void showLimitActivityRank(const Value&) {}
 
 void showSpringFestivalUI(Node*, bool)
 {

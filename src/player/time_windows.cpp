@@ -44,6 +44,11 @@ bool checkIsInDuration(Date start, Date end)
 		now <= localTime(end.year, end.month, end.day);
 }
 
+bool isMoonFestival()
+{
+	return checkIsInDuration({2015, 9, 26}, {2015, 10, 8});
+}
+
 bool checkIsInTimeWindow(const Value& window)
 {
 	const Value& start = window["startTime"];

@@ -11,6 +11,7 @@ struct Date
 	int year, month, day;
 };
 bool checkIsInDuration(Date start, Date end); // from one midnight to the other, both included
+bool isMoonFestival();                        // the star battle has other looks then
 
 // {startTime: {...}, endTime: {...}}, each with any of year, month, day, hour, min, sec. What is left out of
 // the date reads as today, so {hour: 9} to {hour: 21} is every day from nine to one second before ten.

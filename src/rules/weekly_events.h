@@ -8,12 +8,15 @@
 
 #include <vector>
 
+constexpr int star_battle_opens_at = 1026; // a level of the river
+constexpr int monster_road_opens_at = 1031;
+
 constexpr std::int64_t plays_price = 60; // gold
 constexpr std::int64_t plays_sold = 2;
-constexpr std::int64_t free_weekday_plays = 2;     // a day, for two levels of the map
-constexpr std::int64_t free_weekend_plays = 3;     // a day
-constexpr std::int64_t fewest_ranked_stars = 60;   // to stand in the star battle's ranking
-constexpr std::size_t fewest_ranked_friends = 10;  // with the player: among fewer there is no prize
+constexpr std::int64_t free_weekday_plays = 2;      // a day, for two levels of the map
+constexpr std::int64_t free_weekend_plays = 3;      // a day
+constexpr std::int64_t fewest_ranked_stars = 60;    // to stand in the star battle's ranking
+constexpr std::size_t fewest_ranked_friends = 10;   // with the player: among fewer there is no prize
 constexpr std::size_t longest_champion_words = 100; // letters
 
 // Why the server says no.

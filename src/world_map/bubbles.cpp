@@ -11,6 +11,7 @@
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/level_results.h"
+#include "rules/weekly_events.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
@@ -25,10 +26,6 @@
 namespace
 {
 constexpr int level_of_rescue_guide = 1009;
-constexpr int last_level_without_star_war = 1025;
-constexpr int last_level_without_weekend = 1030;
-constexpr int free_weekend_plays = 3;
-constexpr int saturday = 7;
 constexpr std::int64_t seconds_a_day = 86400;
 
 constexpr int rescue_runs = 1; // `missionTip`
@@ -98,7 +95,7 @@ bool hasPlaysLeft(int record)
 void markEvents()
 {
 	const bool star_war_is_open =
-		getFirstMaxMapID() > last_level_without_star_war && weekdayOf(wallSeconds()) != MONDAY;
+		getFirstMaxMapID() >= star_battle_opens_at && weekdayOf(wallSeconds()) != MONDAY;
 	const bool had_free_plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME);
 	const bool star_war_waits = star_war_is_open && (hasPlaysLeft(COOL_STARWAR) || !had_free_plays);
 	showMapButtonDot(MapButton::events, star_war_waits || hasPlaysLeft(COOL_WEEKENDACT));
@@ -107,10 +104,10 @@ void markEvents()
 // The server gives them once a day, however often it is asked.
 void askForWeekendPlays()
 {
-	if (getFirstMaxMapID() <= last_level_without_weekend)
+	if (getFirstMaxMapID() < monster_road_opens_at)
 		return;
 	addWeekendPlayTimeCallback.set(mapVisit(), [](std::int64_t, const Value&) { markEvents(); });
-	if (const int weekday = weekdayOf(wallSeconds()); weekday == saturday || weekday == SUNDAY)
+	if (isEventDay(weekend_level, wallSeconds()))
 		g_client.player->mActMgr.addWeekendPlayTime(free_weekend_plays, true);
 }
 

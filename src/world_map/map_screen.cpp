@@ -26,12 +26,12 @@
 #include "runtime/screens/events.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "runtime/updates.h"
-#include "runtime/screens/updates.h"
 #include "world_map/badges.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/edge.h"
@@ -193,6 +193,20 @@ void placeBoat(int focus_level)
 		glideIn(glide_from, glide_in);
 }
 
+// Who comes back from an event finds its screen again.
+void showEvents(int focus_level)
+{
+	Node* map = gui27_Table.gameLayer.get();
+	if (focus_level == weekday_level)
+		gui31_init(map);
+	else if (focus_level == weekend_level)
+		gui32_init(map);
+	else if (isFestivalStage(focus_level))
+		showSpringFestivalUI(map, false);
+	else
+		introduceWeeklyEvents();
+}
+
 // The first visit with a WeChat account is rewarded.
 void welcomeFriendOfWeChat()
 {
@@ -237,6 +251,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	createMapTableView();
 	placeBoat(focus_level);
 	gui27DataOninit();
+	after(0, mapVisit(), [focus_level] { showEvents(focus_level); }); // once the map is on the screen
 	onEnterMainScreen();
 	requestTrueMoneyResult();
 }

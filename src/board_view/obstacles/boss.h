@@ -9,4 +9,4 @@ Point getRightSWMonsterPos(); // where bosses appear, on the effect layers
 void showFlight(const char* layout, Point from, Point to);
 double flightSeconds(const char* layout);
 
-bool isMoonFestival(); // of 2015, when other things hide in the clouds. `level/` knows the date
+bool isMoonFestival(); // of 2015, when other things hide in the clouds. `player/` knows the date

@@ -5,6 +5,15 @@
 
 class Node;
 class Popup;
+class Value;
+
+void gui31_init(Node* parent, bool from_hub = false); // the star battle
+void gui32_init(Node* parent, bool from_hub = false); // the monster road
+void introduceWeeklyEvents();                         // a tip for who has just reached one of them
+
+void refreshLWAR(); // asks for last weekend's result, and shows it
+void showLimitActivityReady(Node* parent = nullptr);
+void showLimitActivityRank(const Value& ranking);
 
 // The start of a run of the star battle or the monster road. The player is told what stands in the way; else
 // `screen` makes way for the level once the server agrees.

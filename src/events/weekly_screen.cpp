@@ -1,0 +1,222 @@
+#include "events/weekly_screen.h"
+
+#include "core/chance.h"
+#include "core/steps.h"
+#include "events/event_parts.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/weekly_events.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/player.h"
+#include "runtime/screen_fit.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+namespace
+{
+constexpr double detail_seconds = 10;
+constexpr double before_reward_flies = 0.5;
+constexpr double look_at_plays_every = 0.1;
+constexpr int ad_chance = 3000; // of
+constexpr int all_chances = 10000;
+
+constexpr int text_no_link = 137;
+constexpr int text_prize_for_rank = 141;
+constexpr int text_of_last_week = 142;
+constexpr int text_reward_taken = 149;
+constexpr int text_rank_prize_taken = 150;
+constexpr int text_no_link_to_buy = 157;
+constexpr int text_no_prize = 3860;
+
+Popup tipNode; // no plays are left
+
+// --- Plays.
+
+// They are bought, given, and gone at midnight, and not all of that passes through this screen.
+void keepPlaysShown(const Popup& screen, int level)
+{
+	const auto refresh = [screen, level]
+	{
+		if (g_client.player)
+			screen.setNumber("plays", activities().playsLeft(level));
+	};
+	refresh();
+	every(look_at_plays_every, screen.lifetime(), refresh);
+}
+
+void closeNoPlaysLeft()
+{
+	tipNode.close();
+}
+
+void closeWhenPlaysCome(int level)
+{
+	ResultSlot& answer = level == weekday_level ? AddPlayTimeCallback : addWeekendPlayTimeCallback;
+	answer.set(tipNode, [](std::int64_t, const Value&) { closeNoPlaysLeft(); });
+}
+
+void buyPlays(int level)
+{
+	if (!CheckNetConnected())
+		return showTip(text(text_no_link_to_buy), TipColor::grey);
+	if (!GetBasicInfo().hasGold(plays_price))
+		return offerGold();
+	closeWhenPlaysCome(level); // the map may have asked for its gift in the meantime
+	if (level == weekday_level)
+		activities().addPlayTime(plays_sold);
+	else
+		activities().addWeekendPlayTime(plays_sold);
+}
+
+bool hasRecord(std::int64_t id)
+{
+	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(id) != nullptr;
+}
+}
+
+actMgr& activities()
+{
+	return g_client.player->mActMgr;
+}
+
+void showNoPlaysLeft(int level, Node& parent)
+{
+	tipNode.open(level == weekday_level ? "Gui31.8" : "Gui32.8", {.parent = &parent});
+	showPurse(tipNode);
+	tipNode.setNumber("buy/amount", plays_price);
+	tipNode.show("to_levels", bool(gui27_Table.gameLayer));
+	if (!gui27_Table.gameLayer)
+		tipNode.member("buy")->position.x = 0;
+	if (level == weekday_level)
+	{
+		tipNode.show("earn", !hasRecord(COOL_STARWAR_FREETIME));
+		tipNode.show("spent", hasRecord(COOL_STARWAR_FREETIME));
+	}
+	closeWhenPlaysCome(level);
+}
+
+// --- Coming and going.
+
+void WeeklyScreen::declareHandlers()
+{
+	declareVar(handlers + "_05", [this] { showRules(); });
+	declareVar(handlers + "_06", [this] { close(); });
+	declareVar(handlers + "_07", [this] { askForRun(level, screen); });
+	declareVar(handlers + "_11", [this] { desc.close(); });
+	declareVar(handlers + "_12", [this] { friendAwardNode.close(); });
+	declareVar(handlers + "_13", [this] { claimRankPrize(); });
+	declareVar(handlers + "_14", [this] { turnRulesTo("Timeline1"); });
+	declareVar(handlers + "_15", [this] { turnRulesTo("Timeline2"); });
+	declareVar(handlers + "_16", [this] { goToLevels(); });
+	declareVar(handlers + "_17", [this] { buyPlays(level); });
+	declareVar(handlers + "_18", closeNoPlaysLeft);
+}
+
+bool WeeklyScreen::open(Node* parent, bool from_hub)
+{
+	gui27_Table.wayPoint = level;
+	if (!CheckNetConnected())
+	{
+		showTip(text(text_no_link), TipColor::grey);
+		return false;
+	}
+	screen.open(layout, {.parent = parent, .opening = "", .onClose = [this] { close(); }});
+	if (!screen)
+		return false;
+	screen.member("top")->position.y += tallScreenMargin();
+	screen.member("bottom")->position.y -= tallScreenMargin();
+	screen->play("Open");
+	showPurse(screen);
+	keepCountdown(screen, level);
+	keepPlaysShown(screen, level);
+	screen.show("detail", from_hub);
+	after(detail_seconds, screen.lifetime(), [this] { screen.show("detail", false); });
+	GetFriendRankRewardCallback.set(screen,
+		[](std::int64_t, const Value& reply)
+		{
+			showTip(text(text_rank_prize_taken), TipColor::grey);
+			flyGranted(reply);
+		});
+	return true;
+}
+
+void WeeklyScreen::close()
+{
+	screen.remove();
+	refrshAllTips();
+}
+
+void WeeklyScreen::goToLevels()
+{
+	close();
+	if (gui27_Table.gameLayer)
+		popUpGateWayView(getFirstMaxMapID(), *gui27_Table.gameLayer);
+}
+
+void WeeklyScreen::advertise() const
+{
+	const bool is_drawn = randomUpTo(all_chances) <= ad_chance;
+	if (is_drawn && !hasRecord(COOL_EVENT_NOADS) && activities().playsLeft(level) > 0)
+		cShowAds();
+}
+
+// --- The rules.
+
+void WeeklyScreen::showRules()
+{
+	desc.open(family + ".3", {.parent = screen.get()});
+	turnRulesTo("Timeline1");
+}
+
+void WeeklyScreen::turnRulesTo(std::string_view page) const
+{
+	if (desc)
+		desc->play(page);
+}
+
+// --- Rewards.
+
+void WeeklyScreen::showRankPrize(std::int64_t rank, const std::string& title, int text_without_prize)
+{
+	const std::vector<Reward>& prizes = Activity_Reward(level).ranks;
+	const bool has_prize = rank >= 1 && rank <= std::ssize(prizes);
+	friendAwardNode.open(family + ".4", {.parent = screen.get()});
+	friendAwardNode.show("prize", has_prize);
+	friendAwardNode.show("no_prize", !has_prize);
+	friendAwardNode.setText("no_prize/words", text(text_without_prize));
+	if (!friendAwardNode || !has_prize)
+		return;
+	friendAwardNode->play("Shine");
+	friendAwardNode.setText("heading", title);
+	showRankMedal(*friendAwardNode, static_cast<int>(rank));
+	showRewardLine(
+		*friendAwardNode.member("line"), prizes[static_cast<std::size_t>(rank - 1)], family + ".5");
+}
+
+void WeeklyScreen::showLastWeeksPrize(std::int64_t rank)
+{
+	const std::string title = text(text_prize_for_rank) + std::to_string(rank) + text(text_of_last_week);
+	showRankPrize(rank, title, text_no_prize);
+	const bool can_claim = friendAwardNode && friendAwardNode.member("prize")->visible;
+	friendAwardNode.show("claim", can_claim);
+	friendAwardNode.show("okay", !can_claim);
+}
+
+void WeeklyScreen::claimRankPrize()
+{
+	gui27_Table.wayPoint = level;
+	activities().getFriendRankReward(level);
+	friendAwardNode.close();
+}
+
+void WeeklyScreen::celebrate(const Value& reply) const
+{
+	showTip(text(text_reward_taken), TipColor::grey);
+	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
+}

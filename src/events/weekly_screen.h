@@ -1,0 +1,43 @@
+// What the star battle and the monster road do alike around their rankings and rewards: how the screen comes
+// and goes, the day's plays, the rules, last week's prize.
+#pragma once
+
+#include "core/value.h"
+#include "runtime/popup.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+class actMgr;
+actMgr& activities(); // of the player who plays
+
+struct WeeklyScreen
+{
+	int level = 0;
+	std::string layout;   // of the screen itself; its popups are numbered after `family`
+	std::string family;   // "Gui31"
+	std::string handlers; // "XCmenu31"
+
+	Popup screen = {};
+	Popup desc = {};            // the rules
+	Popup friendAwardNode = {}; // the prize for a rank among friends
+
+	void declareHandlers();
+
+	// False without a link, and the player has been told. From the entrance it says in a sentence what it is.
+	bool open(Node* parent, bool from_hub);
+	void close();
+	void advertise() const; // now and then, to who has plays and has never paid
+
+	void showLastWeeksPrize(std::int64_t rank);
+	// A title over what the rank brings; for a rank that brings nothing, the words that say so.
+	void showRankPrize(std::int64_t rank, const std::string& title, int text_without_prize);
+	void celebrate(const Value& reply) const; // a tier or a box was taken
+
+private:
+	void showRules();
+	void turnRulesTo(std::string_view page) const;
+	void claimRankPrize();
+	void goToLevels();
+};

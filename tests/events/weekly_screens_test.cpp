@@ -1,0 +1,327 @@
+// The entrance, the star battle and the monster road, with the game's own server behind them.
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/settings.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "own_server.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "rules/weekly_events.h"
+#include "runtime/popup.h"
+#include "runtime/reports.h"
+#include "runtime/scenes.h"
+#include "runtime/screens/events.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/updates.h"
+#include "server/event_standings.h"
+#include "server/neighbours.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+#include <algorithm>
+
+namespace
+{
+// In March 2026.
+constexpr int monday = 2, tuesday = 3, friday = 6, saturday = 7, sunday = 8, next_tuesday = 10;
+}
+
+struct WeeklyScreensTest : testing::Test
+{
+	using Layouts = std::vector<std::string>;
+
+	WeeklyScreensTest()
+	{
+		std::string name = testing::TempDir() + "lotus_weekly_XXXXXX";
+		folder = mkdtemp(name.data());
+		setWallTime(static_cast<double>(localTime(2026, 3, monday, 9)));
+		openGame({.data = folder, .server = "", .near_server = true});
+		playQuickly(6);
+		press("Login02_04", 6);
+		setSetting("DailyTipToday", 1); // the calendar stays shut
+		enterMap();
+	}
+	~WeeklyScreensTest() override
+	{
+		abandonGame();
+		setNetworkWeather({});
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	static void enterMap(int focus = 0, bool new_level = false)
+	{
+		switchScene("loadScene");
+		playQuickly(0.1);
+		switchScene("gateScene", [=](Node&) { gui27Init(new_level, focus); });
+		playQuickly(10);
+	}
+
+	static void beOn(int day, int hour = 12)
+	{
+		setWallTime(static_cast<double>(localTime(2026, 3, day, hour)));
+		playQuickly(30);
+	}
+
+	static void onTheServer(const std::function<void(PlayerData&)>& change)
+	{
+		ownServer()->changeLastPlayer(change);
+		playQuickly(1);
+	}
+
+	static void standAt(int highest)
+	{
+		onTheServer(
+			[highest](PlayerData& me)
+			{
+				me.basic.MaxMap = highest;
+				for (int level = MIN_MAPID; level <= highest; ++level)
+					me.levels[level] = {.mapId = level, .honorPve = level < highest ? 1 : -1};
+			});
+	}
+
+	static void havePlayed(int level, std::int64_t score, std::int64_t collected)
+	{
+		onTheServer([=](PlayerData& me)
+			{ bookRun(me, {.mapId = level, .scorePve = score, .record = collected}, wallSeconds()); });
+	}
+
+	static void befriend(int count)
+	{
+		onTheServer(
+			[count](PlayerData& me)
+			{
+				for (std::int64_t id = first_neighbour; id < first_neighbour + count; ++id)
+					me.friends[id] = {.FriendId = id, .FriendName = "friend"};
+			});
+	}
+
+	static void open(int level)
+	{
+		level == weekday_level ? gui31_init(nullptr) : gui32_init(nullptr);
+		playQuickly(2);
+	}
+
+	static Button* pressable(std::string_view handler)
+	{
+		for (Button* button : visibleButtons())
+			if (button->handler_name == handler && button->isEnabled() && canBePressed(*button))
+				return button;
+		return nullptr;
+	}
+
+	static void press(std::string_view handler, double then_wait = 1.5)
+	{
+		const Button* button = pressable(handler);
+		ASSERT_TRUE(button) << handler << " on " << screenReport()["popups"];
+		const Point middle = middleOnScreen(*button);
+		touchBegan(0, middle);
+		touchEnded(0, middle);
+		playQuickly(then_wait);
+	}
+
+	static Layouts popups() { return screenReport()["popups"].get<Layouts>(); }
+
+	static std::ptrdiff_t timesRead(const std::string& words)
+	{
+		const auto texts = screenReport()["texts"].get<std::vector<std::string>>();
+		return std::ranges::count(texts, words);
+	}
+	static bool reads(const std::string& words) { return timesRead(words) > 0; }
+
+	static std::string rank(int place) { return text(151) + std::to_string(place) + text(153); }
+	static std::int64_t playsLeft(int level) { return g_client.player->mActMgr.playsLeft(level); }
+
+	std::filesystem::path folder;
+};
+
+TEST_F(WeeklyScreensTest, TheEntranceOpensByLevelAndMarksWhatCanBePlayedToday)
+{
+	const struct
+	{
+		int day, highest;
+		bool star_battle, monster_road;
+		int dots;
+	} cases[] = {{monday, 1026, true, false, 0}, {tuesday, 1025, false, false, 0},
+		{tuesday, 1031, true, true, 1}, {saturday, 1030, true, false, 1}, {saturday, 1031, true, true, 2}};
+	for (const auto& [day, highest, star_battle, monster_road, dots] : cases)
+	{
+		SCOPED_TRACE(testing::Message() << "day " << day << ", level " << highest);
+		beOn(day);
+		standAt(highest);
+		refrshAllTips(); // asks for the weekend's free plays
+		playQuickly(2);
+		setSetting("haveShowLWAR", wallSeconds() / 86400);
+		const auto dots_of_the_map = timesRead("!");
+		openEventsFromMap();
+		playQuickly(1);
+		EXPECT_EQ(pressable("XCmenuhomepageSelector27_153") != nullptr, star_battle);
+		EXPECT_EQ(pressable("XCmenuhomepageSelector27_155") != nullptr, monster_road);
+		EXPECT_EQ(timesRead("!") - dots_of_the_map, dots);
+		EXPECT_FALSE(pressable("XCmenuhomepageSelector27_651"));
+		press("MenuCloset27_65");
+	}
+	checkUpdateData.warn = notice_mode::on_demand;
+	checkUpdateData.fullpathIcon = "/etc/passwd";
+	openEventsFromMap();
+	playQuickly(1);
+	press("XCmenuhomepageSelector27_651");
+	EXPECT_EQ(popups(), Layouts{"Gui27.65"});
+}
+
+TEST_F(WeeklyScreensTest, EachIsIntroducedOnceAndFoundAgainAfterARun)
+{
+	standAt(star_battle_opens_at);
+	enterMap(weekend_level);
+	EXPECT_EQ(popups(), Layouts{"Gui32"});
+	enterMap(0, true);
+	EXPECT_EQ(popups(), Layouts{"Gui31.9"}) << "and not the new level's panel over it";
+	enterMap();
+	EXPECT_EQ(popups(), Layouts{});
+	standAt(monster_road_opens_at);
+	enterMap(0, true);
+	press("XCMenu32_16");
+	EXPECT_EQ(popups(), Layouts{"Gui32"});
+	enterMap(weekday_level);
+	EXPECT_EQ(popups(), Layouts{"Gui31.1"});
+}
+
+TEST_F(WeeklyScreensTest, TheCountdownRunsToTheEndOfSunday)
+{
+	const auto left = [](int days, int hours, int minutes)
+	{
+		return text(1393) + std::to_string(days) + text(99) + std::to_string(hours) + text(1394) +
+			std::to_string(minutes) + text(1395);
+	};
+	const std::tuple<int, int, std::string> cases[] = {{monday, weekday_level, text(3863)},
+		{tuesday, weekday_level, left(5, 0, 59)}, {friday, weekend_level, text(3883)},
+		{saturday, weekend_level, left(1, 0, 59)}, {sunday, weekday_level, left(0, 0, 59)}};
+	for (const auto& [day, level, words] : cases)
+	{
+		beOn(day, 23);
+		open(level);
+		EXPECT_TRUE(reads(words)) << words;
+	}
+	playQuickly(60);
+	EXPECT_TRUE(reads(left(0, 0, 58)));
+}
+
+TEST_F(WeeklyScreensTest, TwoStartsOfTodayBringFreePlaysOnce)
+{
+	const struct
+	{
+		int day, starts, days_ago, plays, starts_kept;
+	} cases[] = {{monday, 2, 0, 0, 0}, {tuesday, 1, 0, 0, 1}, {tuesday, 2, 1, 0, 0}, {tuesday, 2, 0, 2, 0},
+		{tuesday, 3, 0, 2, 3}};
+	for (const auto& [day, starts, days_ago, plays, starts_kept] : cases)
+	{
+		beOn(day);
+		setSetting("gainSWfreetime", starts);
+		setSetting("TodayFreeTime", dayOfYear(wallSeconds()) - days_ago);
+		open(weekday_level);
+		EXPECT_EQ(playsLeft(weekday_level), plays) << day << ", " << starts;
+		EXPECT_EQ(settingNumber("gainSWfreetime"), starts_kept) << day << ", " << starts;
+	}
+}
+
+TEST_F(WeeklyScreensTest, SixtyStarsAreRankedAndEachReplyReplacesTheLast)
+{
+	beOn(tuesday);
+	befriend(2);
+	open(weekday_level);
+	const auto hear = [](std::int64_t mine, std::int64_t first, std::int64_t second)
+	{
+		getFriendActRankCallback(Value::Record{{std::to_string(g_client.GetPlayerId()), mine},
+			{std::to_string(first_neighbour), first}, {std::to_string(first_neighbour + 1), second}});
+	};
+	hear(60, 59, 61);
+	EXPECT_TRUE(reads(rank(2)));
+	EXPECT_FALSE(reads("59"));
+	press("XCmenu31_10");
+	EXPECT_TRUE(reads(text(144) + "2" + text(145) + "\n(" + text(1396) + ")"));
+	EXPECT_FALSE(pressable("XCmenu31_13")) << "the week is not over";
+	press("XCmenu31_12");
+
+	getFriendActRankCallback(Value::Record{{std::to_string(g_client.GetPlayerId()), Value::List{1, 2, 3}}});
+	EXPECT_TRUE(reads(rank(2))) << "that was the monster road's";
+	hear(59, 0, 61);
+	EXPECT_TRUE(reads(text(152)));
+}
+
+TEST_F(WeeklyScreensTest, TheTiersScrollOnAsTheyAreTaken)
+{
+	beOn(tuesday);
+	havePlayed(weekday_level, 1000, 500);
+	open(weekday_level);
+	for (int tier = 1; tier <= 6; ++tier)
+	{
+		const std::string handler = "XCmenu31_10" + std::to_string(tier);
+		press(handler);
+		EXPECT_FALSE(g_client.player->mActMgr.IsCanGetStarWarLevelReward(tier));
+		EXPECT_FALSE(pressable(handler));
+	}
+	const std::string not_yet = text(154) + "700" + text(155);
+	press("XCmenu31_107");
+	EXPECT_TRUE(reads(not_yet));
+	press("XCMemuGui3121");
+	EXPECT_FALSE(reads(not_yet));
+}
+
+TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
+{
+	befriend(40);
+	beOn(sunday);
+	havePlayed(weekday_level, 1000, 90'000);
+	havePlayed(weekend_level, 90'000'000, 10);
+	beOn(next_tuesday);
+	const std::int64_t coins = GetBasicInfo().unit.Money;
+
+	setNetworkWeather({.delay = 2});
+	gui31_init(nullptr);
+	playQuickly(1);
+	press("XCmenu31_06", 0.1);
+	gui32_init(nullptr);
+	playQuickly(3.4);
+	EXPECT_EQ(popups(), Layouts{"Gui32"}) << "only the star battle's rank has come";
+	setNetworkWeather({});
+	playQuickly(8);
+	EXPECT_TRUE(reads(text(141) + "1" + text(142)));
+	press("XCmenu32_13");
+	press("XCmenu32_06");
+	EXPECT_EQ(GetBasicInfo().unit.Money, coins + Activity_Reward(weekend_level).ranks[0].money);
+
+	open(weekday_level);
+	press("XCmenu31_13");
+	EXPECT_TRUE(g_client.player->mActMgr.isRankPrizeTaken(weekday_level));
+	press("XCmenu31_06");
+	open(weekday_level);
+	EXPECT_EQ(popups(), Layouts{"Gui31.1"});
+}
+
+TEST_F(WeeklyScreensTest, AnotherAccountSeesNothingOfThePlayerBefore)
+{
+	beOn(saturday);
+	havePlayed(weekday_level, 1000, 4321);
+	havePlayed(weekend_level, 7654, 10);
+	for (const auto& [level, total] : {std::pair(weekday_level, "4,321"), std::pair(weekend_level, "7,654")})
+	{
+		open(level);
+		const auto reopen = level == weekday_level ? gui31_init : gui32_init;
+		setNetworkWeather({.delay = 1});
+		reopen(nullptr, false);
+		playQuickly(0.5);
+		EXPECT_TRUE(reads(total));
+		++g_client.status.accountId;
+		reopen(nullptr, false);
+		--g_client.status.accountId;
+		playQuickly(0.5);
+		EXPECT_FALSE(reads(total));
+		setNetworkWeather({});
+		playQuickly(3);
+	}
+}
