@@ -56,6 +56,7 @@
 #include "shop/pay_choice.h"
 #include "shop/top_up_prompt.h"
 #include "shop/video_offer.h"
+#include "social/mailbox.h"
 #include "social/player_card.h"
 #include "tutorial/tutorial.h"
 #include "world_map/map_screen.h"
@@ -154,7 +155,7 @@ constexpr Module screen_modules[] = {
 	{"win03", loadBag},
 	{"win05", nullptr},
 	{"win0503", nullptr},
-	{"win06", nullptr},
+	{"win06", loadMailbox},
 	{"win07", loadCurrencyStore},
 	{"win08", loadFirstGift},
 	{"gui09", loadMembership},

@@ -29,6 +29,8 @@
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
 #include "server/event_standings.h"
+#include "server/neighbours.h"
+#include "server/post.h"
 
 #include <nlohmann/json.hpp>
 
@@ -452,6 +454,9 @@ void setPlayer(const Words& words)
 					data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
 			else if (what == "mail")
 				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
+			else if (what == "post") // mails of this type from so many neighbours
+				for (std::int64_t i = 0; i < number(2); ++i)
+					deliver(data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), words.whole(1)));
 			else if (what == "rungs") // of the star rewards, as claimed
 				data.basic.StarRewardCount = number(1);
 			else if (what == "stars") // on each of the levels from .. to

@@ -11,9 +11,4 @@ void win0503_init()
 	notBuiltYet("win0503_init");
 }
 
-void win06_init(int)
-{
-	notBuiltYet("win06_init");
-}
-
 void win29_init(Node&, int, Point) {}

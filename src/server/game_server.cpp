@@ -520,7 +520,7 @@ void GameServer::changeLastPlayer(const std::function<void(PlayerData&)>& change
 	keep(last_account_);
 	const int number = sessions_[last_account_].connection;
 	if (const auto connection = connections_.find(number); connection != connections_.end())
-		sendParts({connection->second, number, last_account_, {}}, 0, changedData(before, *data));
+		sendParts({connection->second, number, last_account_, {}}, 0, newsOf(before, *data));
 }
 
 void GameServer::forgetSessions()

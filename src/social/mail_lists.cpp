@@ -1,0 +1,182 @@
+#include "social/mail_lists.h"
+
+#include "core/clock.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/names.h"
+#include "runtime/popup.h"
+#include "runtime/texts.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr std::int64_t no_mail = -1;
+constexpr Rect face_in_picture{5, 5, 87, 87};
+
+constexpr int text_wants_friendship = 1256;
+constexpr int text_wants_help = 1258;
+
+MailRows giftsAndLetters()
+{
+	MailRows rows = getAllMailsWithType({MAIL_TYPE_STAMINA});
+	rows.resize(std::min(rows.size(), static_cast<std::size_t>(getRemainStaminaReceiveCount().left)));
+	for (const int type : {MAIL_TYPE_SYS, MAIL_TYPE_SYS2})
+		std::ranges::copy(getAllMailsWithType({type}), std::back_inserter(rows));
+	return rows;
+}
+
+bool hadTodaysGift(std::int64_t player)
+{
+	if (const auto known = getCommonSocialDataWithPlayerID(player))
+		return giftDayOf(known->PeachTime) >= giftDayOf(wallSeconds());
+	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(player)) != nullptr;
+}
+
+void showName(const Node& design, const std::string& name, std::int64_t player)
+{
+	setText(design, "name", checkUtfBytes(name) ? "user" + std::to_string(player) : name);
+}
+
+void showSender(const Node& design, const CommonMailData& mail)
+{
+	showName(design, mail.sender_name, mail.sender);
+	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(mail.sender_face); !frame.empty())
+		setPicture(design, "face", frame);
+
+	const auto known = getCommonSocialDataWithPlayerID(mail.sender);
+	const char* badge = known && mail.type != MAIL_TYPE_FRIEND ? getVIPicon(known->VipLevel) : nullptr;
+	show(design, "vip", badge != nullptr);
+	if (badge)
+		setPicture(design, "vip", badge);
+}
+
+void showProfile(const Node& design, std::int64_t player)
+{
+	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player);
+	if (!profile.name.empty())
+		showName(design, profile.name, player);
+	Sprite& face = *design.member<Sprite>("face");
+	if (!profile.picture.empty() && face.setFile(profile.picture))
+		face.setPart(face_in_picture);
+}
+
+void offer(const Node& design, std::string_view name, int position, bool offered)
+{
+	Node& button = *memberOf(design, name);
+	button.tag = position;
+	button.visible = offered;
+}
+
+void drawRequest(const Node& design, const CommonMailData& mail, int position)
+{
+	const bool at_gate = mail.type == MAIL_TYPE_UNLOCK;
+	showSender(design, mail);
+	setPicture(design, "stamp", at_gate ? "Mail_stamp_gate" : "Mail_stamp_friend");
+	setText(design, "line", text(at_gate ? text_wants_help : text_wants_friendship));
+	offer(design, "body", position, !at_gate);
+	offer(design, "accept", position, isPending(mail));
+	offer(design, "refuse", position, isPending(mail));
+	show(design, "accepted", mail.isAccept);
+	show(design, "refused", mail.isRefuse);
+}
+
+void drawGift(const Node& design, CommonMailData& mail, int position)
+{
+	mail.isReturn = hadTodaysGift(mail.sender);
+	showSender(design, mail);
+	showProfile(design, mail.sender);
+	offer(design, "accept", position, isPending(mail));
+	offer(design, "return", position, mail.isAccept && !mail.isReturn);
+	show(design, "returned", mail.isAccept && mail.isReturn);
+}
+
+void drawLetter(const Node& design, const CommonMailData& mail, int position)
+{
+	showName(design, mail.sender_name, mail.sender);
+	setText(design, "title", mail.title);
+	setPicture(design, "envelope", mail.isAccept ? "Mail_letter_open" : "Mail_letter");
+	offer(design, "accept", position, isPending(mail));
+	show(design, "accepted", mail.isAccept);
+}
+
+const Node& chooseDesign(const Node& row, std::string_view name)
+{
+	Node& design = *memberOf(row, name);
+	design.visible = true;
+	return design;
+}
+}
+
+void MailLists::load()
+{
+	friendRequest = std::make_shared<MailRows>(getAllMailsWithType({MAIL_TYPE_FRIEND}));
+	friendSystemGift = std::make_shared<MailRows>(giftsAndLetters());
+	unlockMail = std::make_shared<MailRows>(getAllMailsWithType({MAIL_TYPE_UNLOCK}));
+}
+
+const MailLists::List& MailLists::of(MailTab tab) const
+{
+	if (tab == MailTab::requests)
+		return friendRequest;
+	return tab == MailTab::gifts ? friendSystemGift : unlockMail;
+}
+
+std::int64_t MailLists::pendingOn(MailTab tab) const
+{
+	return std::ranges::count_if(*of(tab), isPending);
+}
+
+MailTab MailLists::firstWithMail() const
+{
+	for (const MailTab tab : mail_tabs)
+		if (pendingOn(tab) > 0)
+			return tab;
+	return MailTab::requests;
+}
+
+CommonMailData* MailLists::shownAt(int position) const
+{
+	if (position < 1 || position > std::ssize(*currTable))
+		return nullptr;
+	return &(*currTable)[static_cast<std::size_t>(position - 1)];
+}
+
+int MailLists::mark(std::int64_t mail, Mark answer) const
+{
+	for (const List& rows : {currTable, of(tabIndex)})
+		if (const auto row = std::ranges::find(*rows, mail, &CommonMailData::UID); row != rows->end())
+			(*row).*answer = true;
+	const auto shown = std::ranges::find(*currTable, mail, &CommonMailData::UID);
+	return shown == currTable->end() ? 0 : static_cast<int>(shown - currTable->begin()) + 1;
+}
+
+bool MailLists::markThoseGone(Mark answer) const
+{
+	bool any = false;
+	for (CommonMailData& row : *of(tabIndex))
+		if (isPending(row) && !getCommonMailDataWithUID(row.UID))
+		{
+			row.*answer = true;
+			any = true;
+		}
+	return any;
+}
+
+bool isPending(const CommonMailData& mail)
+{
+	return !mail.isAccept && !mail.isRefuse;
+}
+
+void drawMailRow(const Node& row, CommonMailData& mail, int position)
+{
+	if (mail.UID == no_mail)
+		chooseDesign(row, "empty");
+	else if (mail.type == MAIL_TYPE_FRIEND || mail.type == MAIL_TYPE_UNLOCK)
+		drawRequest(chooseDesign(row, "request"), mail, position);
+	else if (mail.type == MAIL_TYPE_STAMINA)
+		drawGift(chooseDesign(row, "gift"), mail, position);
+	else
+		drawLetter(chooseDesign(row, "system"), mail, position);
+}

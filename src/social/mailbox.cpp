@@ -1,0 +1,449 @@
+#include "social/mailbox.h"
+
+#include "engine/list_view.h"
+#include "engine/settings.h"
+#include "player/client.h"
+#include "player/deferred_action.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/result_codes.h"
+#include "runtime/map_table.h"
+#include "runtime/names.h"
+#include "runtime/screens/shop.h"
+#include "runtime/screens/social.h"
+#include "runtime/screens/world_map.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "social/mail_lists.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float idle_opacity = 0.45f; // of a button that has nothing to answer
+
+constexpr int text_list_full = 74;
+constexpr int text_all_sent = 1235;
+constexpr int text_friends_already = 1247;
+constexpr int text_their_list_full = 1248;
+constexpr int text_no_friendship = 1249;
+constexpr int text_gifts_a_day = 1251;
+constexpr int text_times = 1252;
+constexpr int text_returned = 1253;
+constexpr int text_sender_unknown = 1254;
+constexpr int text_not_returned = 1255;
+constexpr int text_friends_now = 1259;
+constexpr int text_taken = 1260;
+constexpr int text_helped = 1261;
+constexpr int text_refused = 1262;
+constexpr int text_no_card = 1369;
+constexpr int text_list_full_meanwhile = 1381;
+
+// What letters have brought. It flies to its counters when the close button is pressed, now or another time.
+struct Takings
+{
+	std::int64_t player = 0; // whose they are
+	std::int64_t money = 0;
+	std::int64_t gold = 0;
+	std::vector<int> items = {};
+};
+
+Popup mailbox;
+MailLists win06Data;
+Takings tempExtData;
+
+mailMgr& mails()
+{
+	return g_client.player->mMailMgr;
+}
+
+socialMgr& friends()
+{
+	return g_client.player->mSocialMgr;
+}
+
+void say(int words)
+{
+	showTip(text(words), TipColor::grey);
+}
+
+bool isOn(MailTab tab)
+{
+	return win06Data.tabIndex == tab;
+}
+
+// --- Drawing.
+
+std::string partOf(MailTab tab, const char* part)
+{
+	return part + std::to_string(static_cast<int>(tab));
+}
+
+void recount()
+{
+	for (const MailTab tab : mail_tabs)
+	{
+		const std::int64_t pending = win06Data.pendingOn(tab);
+		mailbox.show(partOf(tab, "badge"), pending > 0);
+		mailbox.setNumber(partOf(tab, "badge") + "/count", pending);
+	}
+	mailbox.show("pnlNoTipAll", win06Data.currTable->empty());
+	mailbox.show("pnlNoTip", isOn(MailTab::requests));
+	mailbox.show("pnlNoTip2", isOn(MailTab::gifts));
+	mailbox.show("pnlNoTip3", isOn(MailTab::gates));
+	for (const char* button : {"btnRefuseAll", "btnAcceptAll2", "btnAcceptAll3", "btnRefuseAll3"})
+		mailbox.member(button)->opacity = win06Data.pendingOn(win06Data.tabIndex) > 0 ? 1 : idle_opacity;
+
+	const DaysGifts today = getRemainStaminaReceiveCount();
+	const std::string cap = std::to_string(today.cap);
+	mailbox.setText("lblHaveAcceptDetail", text(text_gifts_a_day) + cap + text(text_times));
+	mailbox.setText("lblHaveAccept", std::to_string(today.cap - today.left) + "/" + cap);
+}
+
+ListView& list()
+{
+	return *mailbox.member<ListView>("lvMails");
+}
+
+// The list stays where it was scrolled to.
+void redraw()
+{
+	win06Data.currTable = win06Data.of(win06Data.tabIndex);
+	for (const MailTab tab : mail_tabs)
+	{
+		mailbox.show(partOf(tab, "tab") + "/chosen", isOn(tab));
+		mailbox.show(partOf(tab, "buttons"), isOn(tab));
+	}
+	list().showRows(static_cast<int>(win06Data.currTable->size()),
+		[rows = win06Data.currTable](int index, Node& row)
+		{ drawMailRow(row, (*rows)[static_cast<std::size_t>(index)], index + 1); });
+	recount();
+}
+
+void reload()
+{
+	win06Data.load();
+	redraw();
+}
+
+void showTab(MailTab tab)
+{
+	win06Data.tabIndex = tab;
+	redraw();
+	list().setOffset(0);
+}
+
+// False when this mail is not on the screen.
+bool showAnswer(MailBefore mail, MailLists::Mark answer)
+{
+	const int position = mail ? win06Data.mark(mail->UID, answer) : 0;
+	if (position == 0)
+		return false;
+	list().reloadCell(position - 1);
+	if (Node* cell = list().cellAt(position - 1))
+		cell->child(position - 1)->play("answered");
+	recount();
+	return true;
+}
+
+// --- What the server answers.
+
+void collect(const Value& granted)
+{
+	tempExtData.money += granted["money"].whole();
+	tempExtData.gold += granted["gold"].whole();
+	for (const Value& item : granted["items"].list())
+		tempExtData.items.push_back(static_cast<int>(item.whole()));
+}
+
+int wordsForFriendship(const Value& why_not)
+{
+	const auto& reasons = why_not.record();
+	if (reasons.empty() && why_not.list().empty())
+		return text_friends_now;
+	if (reasons.contains(std::to_string(IS_YOUR_FRIEND_ALREADY)))
+		return text_friends_already;
+	return reasons.contains(std::to_string(IS_YOUR_FRIEND_FULL)) ? text_their_list_full : text_no_friendship;
+}
+
+bool awaitsReturn(const CommonMailData& mail)
+{
+	return !mail.isReturn && mail.sender != 0;
+}
+
+void giftWasTaken(const MailRecord& gift)
+{
+	say(text_taken);
+	if (gift.type == MAIL_TYPE_STAMINA)
+		dailyanimation3(middle_of_screen);
+	if (std::ranges::any_of(*win06Data.currTable, awaitsReturn))
+		mailbox.show("btnRefuseAll2");
+}
+
+// Of a refusal the player has been told already.
+void oneWasAccepted(std::int64_t code, MailBefore mail, const Value& granted)
+{
+	if (code != 0 || !showAnswer(mail, &CommonMailData::isAccept))
+		reload();
+	else if (isOn(MailTab::gifts))
+		giftWasTaken(*mail);
+	else
+		say(isOn(MailTab::requests) ? wordsForFriendship(granted) : text_helped);
+	if (isOn(MailTab::gifts))
+		collect(granted);
+	gRefreshTopBarHandler();
+}
+
+// False when the server has taken none.
+bool showAnswerToAll(bool succeeded, MailLists::Mark answer, int words)
+{
+	if (!succeeded || !win06Data.markThoseGone(answer))
+	{
+		reload();
+		return false;
+	}
+	redraw();
+	say(words);
+	return true;
+}
+
+void allWereAccepted(std::int64_t code, const Value& granted)
+{
+	const auto waits = [](const CommonMailData& mail)
+	{ return mail.type == MAIL_TYPE_STAMINA && isPending(mail); };
+	const bool brings_energy = std::ranges::any_of(*win06Data.friendSystemGift, waits);
+	if (!isOn(MailTab::requests) && showAnswerToAll(code == 0, &CommonMailData::isAccept, text_taken) &&
+		isOn(MailTab::gifts))
+	{
+		if (brings_energy)
+			dailyanimation3(middle_of_screen);
+		if (!std::ranges::all_of(*win06Data.currTable, &CommonMailData::isReturn))
+			mailbox.show("btnRefuseAll2");
+	}
+	collect(granted);
+	gRefreshTopBarHandler();
+}
+
+void oneWasRefused(std::int64_t code, MailBefore mail)
+{
+	if (code == 0 && !isOn(MailTab::gifts) && showAnswer(mail, &CommonMailData::isRefuse))
+		say(text_refused);
+	gRefreshTopBarHandler();
+}
+
+void allWereRefused(std::int64_t code, MailBefore)
+{
+	if (!isOn(MailTab::gifts))
+		showAnswerToAll(code == all_mail_refused, &CommonMailData::isRefuse, text_refused);
+	gRefreshTopBarHandler();
+}
+
+// Gifts that were just taken stay on the screen, so that they can still be returned.
+void mailHasCome(std::int64_t, MailBefore)
+{
+	win06Data.load();
+	if (!isOn(MailTab::gifts))
+		redraw();
+	gRefreshTopBarHandler();
+}
+
+void oneWasReturned(std::int64_t code, const Value&)
+{
+	if (code == no_gifts_left)
+		return say(text_all_sent);
+	if (code != 0)
+		return say(code == ERROR_INDEX ? text_sender_unknown : text_not_returned);
+	redraw();
+	say(text_returned);
+}
+
+void oneOfAllWasReturned(std::int64_t code, const Value&)
+{
+	if (code == 0)
+		redraw();
+}
+
+// --- Buttons. What has to wait for the link remembers its mail or its tab: rows may have moved by then.
+
+void onceLinked(std::function<void()> action)
+{
+	CheckNetConnected(true) ? action() : doWhenConnected(std::move(action));
+}
+
+void acceptOne(std::int64_t id)
+{
+	const auto mail = getCommonMailDataWithUID(id);
+	if (!mail && linkCameBackForAction())
+		return;
+	if (mail && mail->type == MAIL_TYPE_FRIEND && friends().isFriendFull())
+		return say(linkCameBackForAction() ? text_list_full_meanwhile : text_list_full);
+	mails().getOneMail(id);
+}
+
+void refuseOne(std::int64_t id)
+{
+	if (getCommonMailDataWithUID(id))
+		mails().delOneMail(id);
+	else if (mailbox && !linkCameBackForAction())
+		reload(); // it was withdrawn while it stood on the screen
+}
+
+void acceptAll(MailTab tab)
+{
+	if (win06Data.pendingOn(tab) == 0)
+		return;
+	if (tab == MailTab::gifts)
+		mails().getAllMail({MAIL_TYPE_STAMINA, MAIL_TYPE_SYS, MAIL_TYPE_SYS2});
+	else if (tab == MailTab::gates)
+		mails().getAllMail({MAIL_TYPE_UNLOCK});
+}
+
+void refuseAll(MailTab tab)
+{
+	if (tab != MailTab::gifts && win06Data.pendingOn(tab) > 0)
+		mails().delAllMail({tab == MailTab::requests ? MAIL_TYPE_FRIEND : MAIL_TYPE_UNLOCK});
+}
+
+ButtonHandler forItsMail(void (*answer)(std::int64_t))
+{
+	return [answer](int position, Button*)
+	{
+		if (const CommonMailData* mail = win06Data.shownAt(position))
+			onceLinked([answer, id = mail->UID] { answer(id); });
+	};
+}
+
+std::function<void()> forThisTab(void (*answer)(MailTab))
+{
+	return [answer] { onceLinked([answer, tab = win06Data.tabIndex] { answer(tab); }); };
+}
+
+void returnOne(int position, Button*)
+{
+	const CommonMailData* gift = win06Data.shownAt(position);
+	if (!gift || !isOn(MailTab::gifts))
+		return;
+	sendPowerCallback2.set(mailbox, oneWasReturned);
+	onceLinked([sender = gift->sender] { friends().SendPower(sender); });
+}
+
+// Only as many rows are looked at as gifts are left for today.
+void returnAll()
+{
+	if (!CheckNetConnected(true))
+		return doWhenConnected([] {});
+	const std::int64_t left = getRemainStaminaSendCount().left;
+	if (left <= 0)
+		return say(text_all_sent);
+	bool first = true;
+	for (int position = 1; position <= left; ++position)
+		if (const CommonMailData* gift = win06Data.shownAt(position);
+			gift && gift->isAccept && awaitsReturn(*gift))
+		{
+			sendPowerCallback2.set(mailbox, oneOfAllWasReturned);
+			friends().SendPower(gift->sender, std::exchange(first, false));
+		}
+}
+
+CommonSocialData readQueriedPlayer(const Value& reply)
+{
+	return {.FriendId = reply["PlayerID"].whole(),
+		.FriendName = reply["PlayerName"].text(),
+		.FriendFace = reply["FaceImage"].whole(),
+		.MaxMapId = reply["MaxMap"].whole(),
+		.MaxStart = reply["StarCount"].whole(),
+		.VipLevel = reply["VipLevel"].whole(),
+		.PersonalWords = reply["PersonalWords"].text()};
+}
+
+void requesterWasFound(std::int64_t code, const Value& reply)
+{
+	if (code != ERROR_QUERY_SUCC)
+		say(text_no_card);
+	else if (isOn(MailTab::requests))
+		showPlayerInfo(mailbox.member("panel"), readQueriedPlayer(reply), CardMode::view);
+}
+
+void showRequester(int position, Button*)
+{
+	const CommonMailData* request = win06Data.shownAt(position);
+	if (!request || !isOn(MailTab::requests))
+		return;
+	searchPlayerCallback.set(mailbox, requesterWasFound);
+	friends().QueryPlayer(request->sender);
+}
+
+// --- Coming and going.
+
+// However the mailbox goes, the map stops pointing at the mail that the player has seen.
+void noteMailAsSeen()
+{
+	if (!g_client.player)
+		return;
+	setSetting("IsMailTipbefore", getAllMailCount());
+	saveSettings();
+	refrshAllTips();
+}
+
+void closeMailbox()
+{
+	mailbox.remove();
+}
+
+void closeWithTakings()
+{
+	jumpanimation(middle_of_screen, tempExtData.money, tempExtData.gold, tempExtData.items,
+		[] { tempExtData = {.player = tempExtData.player}; });
+	closeMailbox();
+}
+
+void goToFriends()
+{
+	closeMailbox();
+	win05_init();
+}
+
+void hearAnswers()
+{
+	getOneMailCallback.set(mailbox, oneWasAccepted);
+	getAllMailCallback.set(mailbox, allWereAccepted);
+	refuseOneMailCallback.set(mailbox, oneWasRefused);
+	refuseAllMailCallback.set(mailbox, allWereRefused);
+	refuseOneMailCallback2.set(mailbox, mailHasCome);
+	sendPowerCallback2.set(mailbox, oneWasReturned);
+}
+}
+
+void win06_init(int tab)
+{
+	mainSceneMailRefreshCallback();
+	mailbox.open("Gui06", {.onClose = closeMailbox});
+	if (!mailbox)
+		return;
+	if (tempExtData.player != g_client.GetPlayerId())
+		tempExtData = {.player = g_client.GetPlayerId()};
+	mailbox->on_exit = noteMailAsSeen;
+	showPurse(mailbox);
+	win06Data.load();
+	showTab(tab >= 1 && tab <= std::ssize(mail_tabs) ? mail_tabs[tab - 1] : win06Data.firstWithMail());
+	hearAnswers();
+}
+
+void loadMailbox()
+{
+	win06Data = {};
+	tempExtData = {};
+	declareVar("XCmenuhomepageSelector06_01", closeWithTakings);
+	declareVar("XCmenuhomepageSelector06_02", [] { showTab(MailTab::requests); });
+	declareVar("XCmenuhomepageSelector06_03", [] { showTab(MailTab::gifts); });
+	declareVar("XCmenuhomepageSelector06_04", [] { showTab(MailTab::gates); });
+	declareVar("XCmenuhomepageSelector06_05", forThisTab(acceptAll));
+	declareVar("XCmenuhomepageSelector06_06", forThisTab(refuseAll));
+	declareVar("XCmenuhomepageSelector06_07", returnAll);
+	declareVar("XCmenuhomepageSelector06_10", forItsMail(acceptOne));
+	declareVar("XCmenuhomepageSelector06_11", forItsMail(refuseOne));
+	declareVar("XCmenuhomepageSelector06_18", returnOne);
+	declareVar("XCmenuhomepageSelector06_20", [] { onceLinked(goToFriends); });
+	declareVar("XCmenuhomepageSelector06_21", [] { win0503_init(); });
+	declareVar("XCMemuGui0611", showRequester);
+}

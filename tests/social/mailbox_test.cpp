@@ -1,0 +1,249 @@
+// The mailbox in the whole game, with its server: what is offered, what is said, and who gets what.
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/settings.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "own_server.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "runtime/reports.h"
+#include "runtime/screens/social.h"
+#include "runtime/texts.h"
+#include "server/neighbours.h"
+#include "server/post.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+const std::string close_it = "06_01", gifts_tab = "06_03", take_all = "06_05", refuse_all = "06_06",
+				  return_all = "06_07", take = "06_10", refuse = "06_11", give_back = "06_18";
+constexpr int text_taken = 1260, text_refused = 1262;
+
+using Ids = std::vector<std::int64_t>;
+
+std::vector<Button*> buttons(const std::string& handler)
+{
+	std::vector<Button*> found = visibleButtons();
+	std::erase_if(found, [&](const Button* button) { return !button->handler_name.ends_with(handler); });
+	return found;
+}
+
+void press(const std::string& handler, std::size_t which = 0, double then_wait = 0.5)
+{
+	ASSERT_LT(which, buttons(handler).size()) << handler;
+	buttons(handler)[which]->tap();
+	playQuickly(then_wait);
+}
+
+bool says(int words)
+{
+	const auto texts = screenReport()["texts"];
+	return std::find(texts.begin(), texts.end(), text(words)) != texts.end();
+}
+
+// Neighbours by their place, from 0.
+Ids sendersOf(int type)
+{
+	Ids senders;
+	for (const CommonMailData& mail : getAllMailsWithType({type}))
+		senders.push_back(mail.sender - first_neighbour);
+	return senders;
+}
+
+void happens(const std::function<void(PlayerData&)>& change)
+{
+	ownServer()->changeLastPlayer(change);
+	playQuickly(0.5);
+}
+
+void post(int type, const Ids& senders)
+{
+	happens(
+		[&](PlayerData& data)
+		{
+			for (const std::int64_t sender : senders)
+				deliver(data, mailFrom(neighbour(first_neighbour + sender, wallSeconds()), type));
+		});
+}
+
+void leaveToday(int counter, std::int64_t gifts)
+{
+	happens(
+		[=](PlayerData& data)
+		{
+			data.cooldowns[counter] = newCooldown(counter, COOLDOWN_DAY, 1, 0, wallSeconds());
+			data.cooldowns[counter].Flag1 = gifts_a_day - gifts;
+		});
+}
+
+void openMailbox(int tab = 0)
+{
+	win06_init(tab);
+	playQuickly(0.5);
+}
+
+void setLink(bool reachable)
+{
+	NetworkWeather weather;
+	weather.reachable = reachable;
+	setNetworkWeather(weather);
+}
+}
+
+struct MailboxTest : testing::Test
+{
+	MailboxTest()
+	{
+		setWallTime(1'772'442'000);
+		std::string name = testing::TempDir() + "lotus_mail_XXXXXX";
+		folder = mkdtemp(name.data());
+		openGame({.data = folder, .server = "", .near_server = true});
+		playQuickly(6);
+		press("Login02_04", 0, 6);
+	}
+	~MailboxTest() override
+	{
+		abandonGame();
+		setNetworkWeather({});
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	std::filesystem::path folder;
+};
+
+TEST_F(MailboxTest, WhatTheServerRefusesIsNoSuccess)
+{
+	const struct
+	{
+		int type;
+		std::string button;
+		const char* operation;
+		int success;
+	} cases[] = {
+		{MAIL_TYPE_STAMINA, take, "getOneMail", text_taken},
+		{MAIL_TYPE_STAMINA, take_all, "getAllMail", text_taken},
+		{MAIL_TYPE_FRIEND, take, "getOneMail", 1259},
+		{MAIL_TYPE_FRIEND, refuse, "delOneMail", text_refused},
+		{MAIL_TYPE_FRIEND, refuse_all, "delAllMail", text_refused},
+	};
+	std::int64_t sender = 0;
+	for (const auto& one : cases)
+	{
+		SCOPED_TRACE(one.operation);
+		post(one.type, {sender++});
+		openMailbox();
+		ownServer()->refuseNext(one.operation, 9);
+		press(one.button);
+		EXPECT_FALSE(says(one.success));
+		EXPECT_EQ(buttons(take).size(), 1u);
+		playQuickly(4);
+		press(one.button);
+		EXPECT_TRUE(says(one.success));
+		EXPECT_EQ(buttons(take).size(), 0u);
+		press(close_it, 0, 4);
+	}
+}
+
+TEST_F(MailboxTest, OnlyTodaysGiftsAreListedTakenAndCounted)
+{
+	leaveToday(COOL_EVENT_RECEIVE_STAMINA, 2);
+	post(MAIL_TYPE_STAMINA, {0, 1, 2, 3});
+	post(MAIL_TYPE_SYS, {4});
+	post(MAIL_TYPE_FRIEND, {5});
+	openMailbox(2);
+	EXPECT_EQ(buttons(take).size(), 3u);
+	press(take_all);
+	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), (Ids{2, 3}));
+	EXPECT_EQ(buttons(give_back).size(), 2u);
+	pressBackKey();
+	EXPECT_EQ(settingNumber("IsMailTipbefore"), 1);
+	EXPECT_FALSE(getOneMailCallback || sendPowerCallback2 || refuseOneMailCallback2);
+}
+
+TEST_F(MailboxTest, ReturningAllLooksAtAsManyRowsAsGiftsAreLeft)
+{
+	leaveToday(COOL_EVENT_SEND_STAMINA, 3);
+	post(MAIL_TYPE_STAMINA, {0, 1, 2, 3});
+	openMailbox();
+	EXPECT_TRUE(buttons(return_all).empty());
+	for (const std::size_t row : {3u, 2u, 0u})
+		press(take, row);
+	press(return_all);
+	Ids returned;
+	for (const std::int64_t sender : {0, 1, 2, 3})
+		if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(first_neighbour + sender)))
+			returned.push_back(sender);
+	EXPECT_EQ(returned, (Ids{0, 2}));
+	EXPECT_EQ(buttons(give_back).size(), 1u);
+}
+
+TEST_F(MailboxTest, NewMailLeavesTheGiftsOnTheScreenAsTheyAre)
+{
+	post(MAIL_TYPE_STAMINA, {0, 1});
+	openMailbox();
+	press(take);
+	post(MAIL_TYPE_STAMINA, {2});
+	EXPECT_EQ(buttons(take).size(), 1u);
+	press(take);
+	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), Ids{2});
+	EXPECT_EQ(buttons(give_back).size(), 2u);
+	press(gifts_tab);
+	EXPECT_EQ(buttons(take).size(), 1u);
+}
+
+TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
+{
+	post(MAIL_TYPE_FRIEND, {0, 1, 2, 3});
+	openMailbox();
+	setLink(false);
+	playQuickly(1);
+	ASSERT_FALSE(CheckNetConnected());
+	press(take, 1, 0.2);
+	press(refuse, 2, 0.2);
+	g_client.player->mMailMgr.delUnit(getAllMailsWithType({MAIL_TYPE_FRIEND}).front().UID);
+	refuseOneMailCallback2(0, {}); // the rows move up
+	setLink(true);
+	playQuickly(5);
+	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), (Ids{0, 1, 3}));
+	EXPECT_EQ(getFriendsNum(), 0u);
+}
+
+TEST_F(MailboxTest, AFullListOfFriendsTakesNoMore)
+{
+	happens(
+		[](PlayerData& data)
+		{
+			for (std::int64_t id = first_neighbour + 1; data.friends.size() < most_friends; ++id)
+				data.friends[id] = {.FriendId = id};
+		});
+	post(MAIL_TYPE_FRIEND, {0});
+	openMailbox();
+	press(take);
+	EXPECT_TRUE(says(74));
+	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), Ids{0});
+}
+
+TEST_F(MailboxTest, OddNamesChangeOnlyTheirOwnLabel)
+{
+	happens(
+		[](PlayerData& data)
+		{
+			std::int64_t sender = 7;
+			for (const std::string& name :
+				{std::string("\xff\xfe"), std::string(10'000, 'W'), std::string("<b>%s")})
+				deliver(
+					data, {.sender = sender++, .sender_name = name, .gold = 99, .type = MAIL_TYPE_STAMINA});
+			deliver(
+				data, {.sender_name = "a\nb\nc", .title = std::string(10'000, 'W'), .type = MAIL_TYPE_SYS});
+		});
+	openMailbox();
+	EXPECT_NE(screenReport().dump().find("user7"), std::string::npos);
+	EXPECT_EQ(std::ranges::count_if(buttons(take), [](const Button* one) { return canBePressed(*one); }), 4);
+}
