@@ -13,7 +13,8 @@
 namespace
 {
 constexpr Point middle{0.5f, 0.5f};
-constexpr float tiniest_letters = 5; // in a box that names no smallest size
+constexpr float tiniest_letters = 5;      // in a box that names no smallest size
+constexpr float most_bytes_a_square = 20; // of the letters' height: Thai, with two marks on each
 constexpr float shrink_step = 0.95f;
 
 TextStyle scaled(TextStyle style, float factor)
@@ -31,6 +32,17 @@ TextStyle styleForWidth(const std::string& text, const TextStyle& style, const T
 	if (width <= room.width)
 		return style;
 	return scaled(style, std::min(std::max(room.width / width, room.smallest / style.size), 1.0f));
+}
+
+// A name from outside may be of any length: what could never have room is not even measured.
+std::string_view partWorthMeasuring(std::string_view text, const TextRoom& room)
+{
+	const float letter = room.smallest > 0 ? room.smallest : tiniest_letters;
+	const float squares = room.width / letter * std::max(room.height / letter, 1.0f);
+	std::size_t end = static_cast<std::size_t>(squares * most_bytes_a_square);
+	while (end < text.size() && (text[end] & 0xc0) == 0x80)
+		++end;
+	return text.substr(0, end);
 }
 
 // Smaller letters make other lines, so each size is tried.
@@ -150,11 +162,13 @@ void Label::setMaxWidth(float width)
 void Label::measure()
 {
 	const bool has_box = room_.height > 0;
+	const bool may_be_cut = room_.width > 0 && (has_box || room_.smallest > 0);
+	shown_ = may_be_cut ? partWorthMeasuring(text_, room_) : std::string_view(text_);
 	shown_style_ = style_;
 	if (room_.width > 0)
-		shown_style_ = has_box ? styleForBox(text_, style_, room_) : styleForWidth(text_, style_, room_);
-	const bool may_be_cut = room_.width > 0 && (has_box || room_.smallest > 0);
-	shown_ = may_be_cut ? textCutTo(text_, shown_style_, {room_.width, room_.height}) : text_;
+		shown_style_ = has_box ? styleForBox(shown_, style_, room_) : styleForWidth(shown_, style_, room_);
+	if (may_be_cut)
+		shown_ = textCutTo(shown_, shown_style_, {room_.width, room_.height});
 	size = textSize(shown_, shown_style_);
 }
 
