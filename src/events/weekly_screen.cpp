@@ -23,7 +23,8 @@ namespace
 constexpr double detail_seconds = 10;
 constexpr double before_reward_flies = 0.5;
 constexpr double look_at_plays_every = 0.1;
-constexpr int ad_chance = 3000; // of
+constexpr float room_for_hosts = 100; // on a tall phone the event's creatures fill the gaps
+constexpr int ad_chance = 3000;       // of
 constexpr int all_chances = 10000;
 
 constexpr int text_no_link = 137;
@@ -131,6 +132,7 @@ bool WeeklyScreen::open(Node* parent, bool from_hub)
 		return false;
 	screen.member("top")->position.y += tallScreenMargin();
 	screen.member("bottom")->position.y -= tallScreenMargin();
+	screen.show("hosts", tallScreenMargin() >= room_for_hosts);
 	screen->play("Open");
 	showPurse(screen);
 	keepCountdown(screen, level);

@@ -153,6 +153,8 @@ def draw():
     save("Weekly_sunset_ribbon", 220, 46, *ui.ribbon(220, 46, SUNSET_BAND))
     frame("Weekly_night_window", 250, *star_window(), high=124)
     frame("Weekly_sunset_window", 250, *road_window(), high=124)
+    frame("Weekly_chief", 96, group(*road.chief(), scale=2.1))
+    frame("Weekly_crabs", 150, *(crab(colour, x, 0, 1.2) for colour, x in ((0, -100), (3, 0), (2, 100))), high=48)
     frame("Weekly_perch", 76, *perch(), high=36)
     frame("Weekly_ticket", 36, *ticket())
     for number, colours in enumerate(BOX_COLOURS, 1):
