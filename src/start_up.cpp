@@ -12,6 +12,8 @@
 #include "engine/scenes.h"
 #include "engine/sound.h"
 #include "engine/widgets.h"
+#include "events/festival.h"
+#include "events/lucky_draw.h"
 #include "events/rescue.h"
 #include "events/weekly.h"
 #include "level/battle_screen.h"
@@ -180,6 +182,8 @@ constexpr Module screen_modules[] = {
 	{"Login11", loadNameDialogs},
 	{"Login12", nullptr},
 	{"gui02", nullptr},
+	{"festival", loadFestival},
+	{"luckyDraw", loadLuckyDraw},
 	{"gui20", loadRescue},
 	{"gui04", loadGiftOffers},
 	{"gui21", loadBoosterShowcase},

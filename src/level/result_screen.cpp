@@ -312,7 +312,7 @@ void shareResult(int, Button* button)
 void tryAgain()
 {
 	if (PGameData.wayPoint >= first_festival_level)
-		return;
+		return goHome(); // the festival's screen knows where the chain goes on
 	pveCheckViewTable.retry = true;
 	closeResultScreen();
 	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);

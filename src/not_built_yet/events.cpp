@@ -6,10 +6,3 @@ void refreshLWAR() {}
 void showLimitActivityReady(Node*) {}
 
 void showLimitActivityRank(const Value&) {}
-
-void showSpringFestivalUI(Node*, bool)
-{
-	notBuiltYet("showSpringFestivalUI");
-}
-
-void showDrawGiftUI(Node*) {}

@@ -8,6 +8,7 @@
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
+#include "rules/event_draws.h"
 #include "rules/items.h"
 #include "rules/weekly_events.h"
 #include "runtime/edition.h"
@@ -37,8 +38,9 @@ constexpr std::int64_t weekend_tiers = 4;
 void showActivityRefusal(std::int64_t code)
 {
 	using namespace event_refusal;
-	constexpr std::pair<int, int> texts[] = {{wrong_clock, 0}, {no_weekday_plays, 1}, {no_weekend_plays, 1}, {closed, 2}, {star_tier_taken, 3}, {box_taken, 3},
-		{not_reached, 4}, {box_not_reached, 4}, {rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
+	constexpr std::pair<int, int> texts[] = {{wrong_clock, 0}, {no_weekday_plays, 1}, {no_weekend_plays, 1},
+		{closed, 2}, {star_tier_taken, 3}, {box_taken, 3}, {not_reached, 4}, {box_not_reached, 4},
+		{rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(text(number), TipColor::grey);
@@ -360,9 +362,7 @@ void actMgr::resetSFData()
 	if (cooldowns.GetCoolDownInfoByID(COOL_EVENT_SPRING_FESTIVAL))
 		return;
 	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_FESTIVAL, COOLDOWN_DAY, 1, now);
-	for (auto& [level, record] : units)
-		if (isFestivalStage(level))
-			record.record = 0;
+	closeFestivalStages(units);
 	UpdateToFile();
 	sendServer("resetSFData", now);
 }
@@ -377,14 +377,9 @@ bool actMgr::getSFReward(const Reward& reward)
 		return false;
 	}
 	Value::List items;
-	Reward given = reward;
-	for (ItemCount& gift : given.items)
-	{
+	for (const ItemCount& gift : reward.items)
 		items.push_back(Value::List{gift.id, gift.count});
-		if (gift.id != STAMINA_ITEM_5)
-			gift.id += one_day_copy;
-	}
-	giveReward(player.mBasicInfo.unit, player.mPackageMgr.units, given, now);
+	giveReward(player.mBasicInfo.unit, player.mPackageMgr.units, asFestivalGift(reward), now);
 	player.mBasicInfo.UpdateToFile();
 	player.mPackageMgr.UpdateToFile();
 	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_REWARD, COOLDOWN_DAY, 1, now);

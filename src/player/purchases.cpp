@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/event_draws.h"
 #include "rules/gifts.h"
 #include "runtime/edition.h"
 
@@ -204,8 +205,8 @@ void packageMgr::getActivityGift(const Reward& prize, std::int64_t number)
 	cooldowns.UpdateToFile();
 
 	Value::List items;
-	if (!prize.items.empty())
-		items = {prize.items[0].id, prize.items[0].count};
+	if (const LuckyPrize* row = luckyPrize(number); row && !prize.items.empty())
+		items = {prize.items[0].id, prize.items[0].count, row->label};
 	sendServer("getActivityGift", Value::Record{{"gold", prize.gold}, {"items", items}}, number, now);
 }
 

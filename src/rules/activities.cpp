@@ -39,13 +39,23 @@ void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run)
 	}
 }
 
-bool festivalStagePassed(Records<ActivityRecord>& records, std::int64_t stage, std::int64_t stars)
+bool isStagePassed(const Records<ActivityRecord>& records, std::int64_t stage)
 {
 	const auto found = records.find(stage);
-	if (stars > 0 || (found != records.end() && found->second.record == 1))
-		return true;
+	return found != records.end() && found->second.record == 1;
+}
+
+void closeFestivalStages(Records<ActivityRecord>& records, std::int64_t up_to)
+{
 	for (auto& [level, record] : records)
-		if (level >= first_festival_level && level <= stage)
+		if (level >= first_festival_level && level <= up_to)
 			record.record = 0;
+}
+
+bool festivalStagePassed(Records<ActivityRecord>& records, std::int64_t stage, std::int64_t stars)
+{
+	if (stars > 0 || isStagePassed(records, stage))
+		return true;
+	closeFestivalStages(records, stage);
 	return false;
 }

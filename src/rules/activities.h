@@ -17,6 +17,9 @@ void countBoosterUse(
 // `run` is a record of its own: stars, score, and what was collected.
 void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run);
 
+bool isStagePassed(const Records<ActivityRecord>& records, std::int64_t stage); // in today's chain
+void closeFestivalStages(Records<ActivityRecord>& records, std::int64_t up_to = last_festival_level);
+
 // Whether the stage counts as passed after this run. A stage that is lost before it was ever passed sends the
 // player back to the first one.
 bool festivalStagePassed(Records<ActivityRecord>& records, std::int64_t stage, std::int64_t stars);

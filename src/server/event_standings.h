@@ -31,7 +31,9 @@ std::int64_t weekendsWon(World& world, std::int64_t id, std::int64_t week); // i
 
 // --- Events that come round by the days of the month, as the server's document has them.
 constexpr std::int64_t limited_event = 1001;
+constexpr std::int64_t lucky_draw_event = 1002;
 constexpr std::int64_t festival_event = 1003;
+constexpr std::int64_t clock_may_lead = 3600; // seconds by which a game may tell a time too late
 
 struct EventWindow
 {

@@ -76,18 +76,6 @@ void giveUpAttempt()
 
 // --- What is missing for a start.
 
-void offerEnergy()
-{
-	win27_25_init(true);
-	if (gui27_Table.currentUnit <= last_level_without_offers)
-		return;
-	if (weekdayOf(wallSeconds()) == SUNDAY)
-		gui04_6Init();
-	const std::int64_t gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, vip_gift);
-	if (!g_client.player->mCooldownMgr.GetCoolDownInfoByID(gift_bought))
-		gui04_1Init();
-}
-
 void sayWhatIsMissing(StartRefusal refusal)
 {
 	switch (refusal)
@@ -154,6 +142,18 @@ void pressStart(int, Button* button)
 	setButtons(button, !started);
 	RookieGuider2("force10093");
 }
+}
+
+void offerEnergy()
+{
+	win27_25_init(true);
+	if (gui27_Table.currentUnit <= last_level_without_offers)
+		return;
+	if (weekdayOf(wallSeconds()) == SUNDAY)
+		gui04_6Init();
+	const std::int64_t gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, vip_gift);
+	if (!g_client.player->mCooldownMgr.GetCoolDownInfoByID(gift_bought))
+		gui04_1Init();
 }
 
 void startLevelOfPanel()

@@ -53,6 +53,7 @@ void bubbleWasFollowed(const char* day_key);
 // Takes what a start costs and opens the level. False when it was refused; then the player has been told why.
 struct LevelStart;
 bool bookLevelStart(const LevelStart& start);
+void offerEnergy(); // to who has too little for a start
 
 enum class Story
 {

@@ -14,7 +14,6 @@
 namespace
 {
 constexpr const char* open_run = "event_run"; // a player's note: its level, and when it began
-constexpr std::int64_t clock_may_lead = 3600; // s
 
 // Far more than any run brings.
 constexpr std::int64_t highest_score = 100'000'000;
@@ -102,10 +101,7 @@ int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time, const 
 	if (time > wallSeconds() + clock_may_lead)
 		return event_refusal::wrong_clock;
 	if (stage != first_festival_level)
-	{
-		const auto before = player.activities.find(stage - 1);
-		return before != player.activities.end() && before->second.record == 1 ? ERROR_NONE : ERROR_INDEX;
-	}
+		return isStagePassed(player.activities, stage - 1) ? ERROR_NONE : ERROR_INDEX;
 	if (!eventWindow(world, festival_event, "openTime", time).holds(time))
 		return event_refusal::closed;
 	const bool is_paid =

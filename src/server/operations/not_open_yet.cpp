@@ -5,10 +5,6 @@
 namespace
 {
 constexpr ClosedOperation list[] = {
-	{SYS_PACKAGE, "getActivityGift", "events"},
-	{SYS_ACTIVITY, "resetSFData", "events"},
-	{SYS_ACTIVITY, "getSFReward", "events"},
-
 	{SYS_CARD, "get", "cards"},
 };
 }

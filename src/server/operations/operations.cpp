@@ -36,8 +36,9 @@ std::vector<OperationTable> operationTables()
 {
 	return {profileOperations(), updateOperations(), levelOperations(), afterLevelOperations(),
 		friendOperations(), mailOperations(), eventRunOperations(), eventPrizeOperations(),
-		eventRankOperations(), rescueOperations(), itemOperations(), rewardOperations(), videoOperations(),
-		everyDayOperations(), giftCodeOperations(), paymentOperations(), membershipOperations()};
+		eventRankOperations(), eventDrawOperations(), rescueOperations(), itemOperations(),
+		rewardOperations(), videoOperations(), everyDayOperations(), giftCodeOperations(),
+		paymentOperations(), membershipOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)

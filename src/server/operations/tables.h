@@ -28,6 +28,7 @@ OperationTable levelOperations();
 OperationTable eventRunOperations();
 OperationTable eventPrizeOperations();
 OperationTable eventRankOperations();
+OperationTable eventDrawOperations();
 OperationTable friendOperations();
 OperationTable mailOperations();
 OperationTable afterLevelOperations();

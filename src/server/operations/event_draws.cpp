@@ -1,0 +1,122 @@
+// The prizes that the game draws by itself, at the lucky draw and at the festival: each once a day, and only
+// what the tables can give.
+#include "rules/event_draws.h"
+
+#include "core/clock.h"
+#include "rules/activities.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/result_codes.h"
+#include "rules/weekly_events.h"
+#include "server/event_standings.h"
+#include "server/operations/tables.h"
+
+namespace
+{
+// False when that was done on this day already, or on a later one.
+bool useUpDay(PlayerData& player, int record, std::int64_t time)
+{
+	if (isRunning(player.cooldowns, record, time))
+		return false;
+	addCooldown(player, newCooldown(record, COOLDOWN_DAY, 1, time, time));
+	return true;
+}
+
+// `item` begins with an id and a count; gold comes without one.
+bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
+{
+	const ItemCount due = prize.items.empty() ? ItemCount{} : prize.items.front();
+	return gold == prize.gold && item[0].whole() == due.id && item[1].whole() == due.count;
+}
+
+// --- The lucky draw.
+
+// The prize, its row, the time. It is claimed with a link, so that time is now.
+OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, World& world)
+{
+	const Value claim = Value(arguments)[0];
+	const std::int64_t row = wholeAt(arguments, 1);
+	const std::int64_t time = wholeAt(arguments, 2);
+	if (time > wallSeconds() + clock_may_lead || time < wallSeconds() - clock_may_lead)
+		return {event_refusal::wrong_clock};
+	if (!eventWindow(world, lucky_draw_event, "openTime", time).holds(time))
+		return {event_refusal::closed};
+	const LuckyPrize* prize = luckyPrize(row);
+	if (!prize || !isPrize(prize->reward, claim["gold"].whole(), claim["items"]))
+		return {ERROR_INDEX};
+	if (!useUpDay(player, COOL_EVENT_ACTIVITY_GIFT, time))
+		return {ERROR_INDEX};
+	giveReward(player.basic, player.items, prize->reward, time);
+	CooldownRecord last_claim = newCooldown(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI, 0, 0, time);
+	last_claim.Flag1 = row;
+	addCooldown(player, last_claim);
+	return {};
+}
+
+// --- The festival. It is also played without a link, so its days are those that the game tells.
+
+// The time.
+OperationResult beginFestivalDay(PlayerData& player, const Arguments& arguments)
+{
+	const std::int64_t time = wholeAt(arguments, 0);
+	if (time > wallSeconds() + clock_may_lead)
+		return {event_refusal::wrong_clock};
+	if (time <= 0 || !useUpDay(player, COOL_EVENT_SPRING_FESTIVAL, time))
+		return {ERROR_INDEX};
+	closeFestivalStages(player.activities);
+	return {};
+}
+
+// 0 for what no row gives.
+std::int64_t festivalRowOf(std::int64_t gold, const Value& item)
+{
+	for (std::int64_t row = 1; festivalPrize(row); ++row)
+		if (isPrize(festivalPrize(row)->reward, gold, item))
+			return row;
+	return 0;
+}
+
+FestivalDraw drawBehind(const Value& claim)
+{
+	FestivalDraw rows;
+	if (const std::int64_t gold = claim["gold"].whole())
+		rows.push_back(festivalRowOf(gold, {}));
+	for (const Value& item : claim["items"].list())
+		rows.push_back(festivalRowOf(0, item));
+	return rows;
+}
+
+// Each day begins with all stages closed, so a flag that stands on a day that has begun is of that day.
+bool wasChainPassed(const PlayerData& player, std::int64_t time)
+{
+	const auto day = player.cooldowns.find(COOL_EVENT_SPRING_FESTIVAL);
+	if (day == player.cooldowns.end() || time < day->second.OccurTime || hasEnded(day->second, time))
+		return false;
+	return isStagePassed(player.activities, last_festival_level);
+}
+
+// The three prizes as one reward, the time.
+OperationResult claimFestivalPrizes(PlayerData& player, const Arguments& arguments)
+{
+	const Value claim = Value(arguments)[0];
+	const std::int64_t time = wholeAt(arguments, 1);
+	const FestivalDraw rows = drawBehind(claim);
+	if (!isFairDraw(rows) || claim["money"].whole() != 0 || !wasChainPassed(player, time))
+		return {ERROR_INDEX};
+	if (!useUpDay(player, COOL_EVENT_SPRING_REWARD, time))
+		return {ERROR_INDEX};
+	giveReward(player.basic, player.items, asFestivalGift(festivalReward(rows)), time);
+	return {};
+}
+
+constexpr KnownOperation table[] = {
+	{SYS_PACKAGE, "getActivityGift", claimLuckyPrize},
+	{SYS_ACTIVITY, "resetSFData", beginFestivalDay},
+	{SYS_ACTIVITY, "getSFReward", claimFestivalPrizes},
+};
+}
+
+OperationTable eventDrawOperations()
+{
+	return table;
+}
