@@ -58,6 +58,9 @@
 #include "shop/pay_choice.h"
 #include "shop/top_up_prompt.h"
 #include "shop/video_offer.h"
+#include "social/friend_action.h"
+#include "social/friend_list.h"
+#include "social/friend_search.h"
 #include "social/mailbox.h"
 #include "social/player_card.h"
 #include "tutorial/tutorial.h"
@@ -153,10 +156,10 @@ constexpr Module screen_modules[] = {
 	{"winTopBar", nullptr},
 	{"playerInfo", loadPlayerCard},
 	{"win01b", loadLoginScreen},
-	{"win0104", nullptr},
+	{"win0104", loadFriendAction},
 	{"win03", loadBag},
-	{"win05", nullptr},
-	{"win0503", nullptr},
+	{"win05", loadFriendList},
+	{"win0503", loadFriendSearch},
 	{"win06", loadMailbox},
 	{"win07", loadCurrencyStore},
 	{"win08", loadFirstGift},

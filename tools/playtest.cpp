@@ -457,6 +457,9 @@ void setPlayer(const Words& words)
 			else if (what == "post") // mails of this type from so many neighbours
 				for (std::int64_t i = 0; i < number(2); ++i)
 					deliver(data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), words.whole(1)));
+			else if (what == "friends") // so many of the neighbours
+				for (std::int64_t id = first_neighbour; id < first_neighbour + number(1); ++id)
+					data.friends[id] = {.FriendId = id};
 			else if (what == "rungs") // of the star rewards, as claimed
 				data.basic.StarRewardCount = number(1);
 			else if (what == "stars") // on each of the levels from .. to

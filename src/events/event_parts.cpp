@@ -6,6 +6,7 @@
 #include "player/client.h"
 #include "player/event_replies.h"
 #include "player/player.h"
+#include "player/strangers.h"
 #include "rules/calendar.h"
 #include "rules/items.h"
 #include "rules/names.h"
@@ -47,17 +48,6 @@ std::string nameToShow(const RankedPlayer& player, const std::string& nickname)
 	if (nickname.empty())
 		return player.name;
 	return checkUtfBytes(nickname) ? "user" + std::to_string(player.id) : nickname;
-}
-
-CommonSocialData readStranger(const Value& reply)
-{
-	return {.FriendId = reply["PlayerID"].whole(),
-		.FriendName = reply["PlayerName"].text(),
-		.FriendFace = reply["FaceImage"].whole(),
-		.MaxMapId = reply["MaxMap"].whole(),
-		.MaxStart = reply["StarCount"].whole(),
-		.VipLevel = reply["VipLevel"].whole(),
-		.PersonalWords = reply["PersonalWords"].text()};
 }
 
 struct RewardIcon
@@ -155,7 +145,7 @@ void openCardOf(std::int64_t id, const Popup& screen)
 			if (code != ERROR_QUERY_SUCC)
 				showTip(text(text_no_card), TipColor::grey);
 			else if (screen)
-				showPlayerInfo(screen.get(), readStranger(reply), CardMode::ask_friend);
+				showPlayerInfo(screen.get(), readFoundPlayer(reply), CardMode::ask_friend);
 		});
 	g_client.player->mSocialMgr.QueryPlayer(id);
 }

@@ -57,6 +57,9 @@ void cSaveImageToGallery(const std::filesystem::path& picture);
 void cLoginToFacebook();
 void cLogoutFacebook();
 void cLoginToWeChat();
+// An invitation for one contact. `app_data` comes back in the game of whoever follows it.
+void cAppDataShareToSceneSession(const std::string& title, const std::string& description,
+	const std::string& app_data, const std::string& thumbnail, int target);
 void cCheckAppData(); // which invitation has opened the app? OnAppDataWeChatCallback is told
 void cStopLocation();
 // Ends at ShareToFacebookCallback, 0 when it was shared. A newer share takes an older one's place.

@@ -36,6 +36,14 @@ void cLoginToFacebook()
 
 void cLogoutFacebook() {}
 
+// A desktop has no contacts: the player gets the words, to paste them wherever friends are.
+void cAppDataShareToSceneSession(const std::string& title, const std::string& description,
+	const std::string& app_data, const std::string&, int)
+{
+	dlog("a phone would send an invitation:", title, app_data);
+	after(0, appLifetime(), [description] { answerGame("OnInvitationToPassOn", {description}); });
+}
+
 // Nobody opens a desktop's game by way of an invitation.
 void cCheckAppData()
 {

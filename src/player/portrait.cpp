@@ -11,7 +11,6 @@
 
 namespace
 {
-constexpr float face_pixels = 80;
 constexpr std::int64_t first_face = 1;
 
 std::string nameToShow(const CommonSocialData& player, const std::string& nickname)
@@ -22,7 +21,7 @@ std::string nameToShow(const CommonSocialData& player, const std::string& nickna
 }
 }
 
-void showPortrait(const Node& card, const CommonSocialData& player, float margin)
+void showPortrait(const Node& card, const CommonSocialData& player, float margin, float side)
 {
 	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId);
 	setText(card, "name", nameToShow(player, profile.name));
@@ -32,7 +31,7 @@ void showPortrait(const Node& card, const CommonSocialData& player, float margin
 	if (!frame.empty())
 		face.setFrame(frame);
 	if (!profile.picture.empty() && face.setFile(profile.picture))
-		face.setPart(Rect{margin, margin, face_pixels, face_pixels});
+		face.setPart(Rect{margin, margin, side, side});
 
 	const char* badge = getVIPicon(player.VipLevel);
 	show(card, "vip", badge != nullptr);

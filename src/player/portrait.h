@@ -5,5 +5,5 @@ class Node;
 struct CommonSocialData;
 
 // Fills the members `face`, `name` and `vip`. Name and picture are those of the social network, where the
-// player has some; `margin` pixels are cut from the picture's edge.
-void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5);
+// player has some; of the picture, `side` pixels are shown, from `margin` pixels inside its edge.
+void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5, float side = 80);

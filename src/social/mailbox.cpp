@@ -444,6 +444,6 @@ void loadMailbox()
 	declareVar("XCmenuhomepageSelector06_11", forItsMail(refuseOne));
 	declareVar("XCmenuhomepageSelector06_18", returnOne);
 	declareVar("XCmenuhomepageSelector06_20", [] { onceLinked(goToFriends); });
-	declareVar("XCmenuhomepageSelector06_21", [] { win0503_init(); });
+	declareVar("XCmenuhomepageSelector06_21", [] { win0503_init(mailbox.get()); });
 	declareVar("XCMemuGui0611", showRequester);
 }

@@ -152,7 +152,7 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector27_01", guarded(openStore));
 	declareVar("XCmenuhomepageSelector27_145", win03_init);
 	declareVar("XCmenuhomepageSelector27_03", [] { openOnceLinked([] { win05_init(); }); });
-	declareVar("XCMenu27_03", win0503_init);
+	declareVar("XCMenu27_03", [] { win0503_init(gui27_Table.gameLayer.get()); });
 	declareVar("XCmenuhomepageSelector27_144", win22_init);
 	declareVar("XCmenuhomepageSelector27_152", guarded(openRewardCentre));
 	declareVar("XCmenuhomepageSelector27_40", guarded(openStarRewards));

@@ -19,6 +19,15 @@ enum class CardMode
 };
 void showPlayerInfo(Node* parent, const CommonSocialData& player, CardMode mode);
 
+enum class FriendAction
+{
+	send_energy = 1,
+	allow_gifts,
+	challenge,
+	accept_challenge
+};
+void win01_4_init(FriendAction type, const CommonSocialData& player); // asks first
+
 enum class FriendList
 {
 	all,
@@ -26,6 +35,6 @@ enum class FriendList
 };
 void win05_init(
 	FriendList mode = FriendList::all, std::function<void(const std::vector<std::int64_t>&)> chosen = {});
-void win0503_init();                                  // adds one
+void win0503_init(Node* parent = nullptr);            // adds one
 void win06_init(int tab = 0);                         // mail; 0: the first tab on which some waits
 void win29_init(Node& panel, int level, Point place); // who is how good at a level

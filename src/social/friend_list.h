@@ -1,0 +1,4 @@
+// The list of friends.
+#pragma once
+
+void loadFriendList();

@@ -1,0 +1,23 @@
+// What stands in the list of friends, in which order, and who may still get energy today.
+#pragma once
+
+#include "player/friends.h"
+
+#include <vector>
+
+class Node;
+
+struct FriendRow : CommonSocialData
+{
+	int place = 0; // from 1; the player and the intimate friends stand above all places
+	bool IsSelected = false;
+};
+
+// The player, the intimate friends, then the others; in each group who has come furthest is first.
+std::vector<FriendRow> buildFriendRows();
+
+bool hadGiftToday(const CommonSocialData& one);
+std::vector<std::int64_t> drawFriendsForGifts(std::int64_t gifts); // by lot, among those who had none today
+
+// Fills the members of `Friend_facts`: face, name, level and stars.
+void showFriendFacts(const Node& row, const CommonSocialData& one);

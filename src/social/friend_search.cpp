@@ -1,0 +1,235 @@
+// Three ways to a new friend: whom the server recommends, a search by id, and an invitation to somebody who
+// is not on the river yet. The other one answers in the mailbox.
+#include "social/friend_search.h"
+
+#include "engine/list_view.h"
+#include "phone/phone.h"
+#include "player/client.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "player/strangers.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/screens/social.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+#include "social/friend_rows.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace
+{
+constexpr int recommended_tab = 1;
+constexpr int search_tab = 2;
+constexpr int tabs = 3; // the last one is not open yet
+
+constexpr const char* invitation_thumbnail = "7f020048";
+constexpr int to_one_contact = 0;
+
+constexpr int text_game_name = 40;
+constexpr int text_no_number = 1240;
+constexpr int text_invitation = 1241;
+constexpr int text_after_invitation = 1242;
+constexpr int text_not_found = 1243;
+constexpr int text_request_failed = 1249;
+constexpr int text_not_open_yet = 1315;
+constexpr int text_invitation_copied = 4092;
+const std::map<std::int64_t, int> request_texts = {{SEND_MAKE_SUCC, 1244}, {ERROR_MAKE_ALREADY, 1245},
+	{MAKE_FRIEND_WITH_SELF, 1246}, {IS_YOUR_FRIEND_ALREADY, 1247}, {IS_YOUR_FRIEND_FULL, 1248}};
+
+struct FriendSearchData
+{
+	std::vector<CommonSocialData> recommandPlayers;
+	std::set<int> asked; // rows whose button is gone, also after they were scrolled away
+	std::optional<CommonSocialData> searchPlayerInfo;
+};
+FriendSearchData win0503Data;
+Popup friendSearchScene;
+
+void tell(int what)
+{
+	showTip(text(what), TipColor::grey);
+}
+
+socialMgr& social()
+{
+	return g_client.player->mSocialMgr;
+}
+
+TextField& idField()
+{
+	return *friendSearchScene.member<TextField>("iptPlyerId");
+}
+
+const CommonSocialData& recommendedAt(int index)
+{
+	return win0503Data.recommandPlayers.at(static_cast<std::size_t>(index));
+}
+
+// --- What it shows.
+
+void showTab(int tabIndex)
+{
+	for (int tab = 1; tab <= tabs; ++tab)
+	{
+		friendSearchScene.show("tab_" + std::to_string(tab) + "/chosen", tab == tabIndex);
+		friendSearchScene.show("page_" + std::to_string(tab), tab == tabIndex);
+	}
+	if (tabIndex != search_tab)
+		idField().close();
+}
+
+void showFoundPlayer()
+{
+	const auto& found = win0503Data.searchPlayerInfo;
+	friendSearchScene.show("pnlSearchInfo", found.has_value());
+	friendSearchScene.show("nobody_found", !found);
+	if (found)
+		showFriendFacts(*friendSearchScene.member("pnlSearchInfo"), *found);
+}
+
+void fillRecommendation(int index, Node& row)
+{
+	showFriendFacts(row, recommendedAt(index));
+	show(row, "add", !win0503Data.asked.contains(index));
+	for (const char* button : {"card", "add"})
+		memberOf(row, button)->tag = index;
+}
+
+void showRecommendations()
+{
+	ListView& list = *friendSearchScene.member<ListView>("pnlRecommand");
+	list.showRows(static_cast<int>(win0503Data.recommandPlayers.size()), fillRecommendation);
+	list.setOffset(0);
+	friendSearchScene.show("nobody_recommended", win0503Data.recommandPlayers.empty());
+}
+
+// --- What the server answers.
+
+void searchAnswered(std::int64_t code, const Value& reply)
+{
+	win0503Data.searchPlayerInfo.reset();
+	if (code == ERROR_QUERY_SUCC)
+		win0503Data.searchPlayerInfo = readFoundPlayer(reply);
+	else
+		tell(text_not_found);
+	showFoundPlayer();
+}
+
+void recommendationsCame(std::int64_t, const Value& reply)
+{
+	win0503Data.recommandPlayers = readRecommendedPlayers(reply);
+	win0503Data.asked.clear();
+	showRecommendations();
+}
+
+void requestAnswered(std::int64_t code)
+{
+	tell(request_texts.contains(code) ? request_texts.at(code) : text_request_failed);
+}
+
+// --- Its buttons.
+
+void askForRecommendations()
+{
+	if (CheckNetConnected(true))
+		social().RecommandFriend();
+}
+
+void openRecommendations()
+{
+	showTab(recommended_tab);
+	askForRecommendations();
+}
+
+// "0x1F" or "1e9" would be somebody else's id. The field is too short for more digits than an id can hold.
+void search()
+{
+	if (!CheckNetConnected(true))
+		return;
+	const std::string& typed = idField().text();
+	const auto isDigit = [](char sign) { return sign >= '0' && sign <= '9'; };
+	if (typed.empty() || !std::all_of(typed.begin(), typed.end(), isDigit))
+		return tell(text_no_number);
+	social().QueryPlayer(std::stoll(typed));
+}
+
+// A player's card may have taken the answer for itself since the last request.
+void askToBeFriends(const CommonSocialData& player)
+{
+	makeFriendCallback.set(friendSearchScene, requestAnswered);
+	social().MakeFriend(player.FriendId);
+}
+
+void addFoundPlayer()
+{
+	if (CheckNetConnected(true) && win0503Data.searchPlayerInfo)
+		askToBeFriends(*win0503Data.searchPlayerInfo);
+}
+
+void addRecommended(int index, Button* button)
+{
+	if (!CheckNetConnected(true))
+		return;
+	button->visible = false;
+	win0503Data.asked.insert(index);
+	askToBeFriends(recommendedAt(index));
+}
+
+void openCard(int index, Button*)
+{
+	showPlayerInfo(friendSearchScene.get(), recommendedAt(index), CardMode::ask_friend);
+}
+
+void invite()
+{
+	const std::string id = std::to_string(g_client.GetPlayerId());
+	cAppDataShareToSceneSession(text(text_game_name),
+		text(text_invitation) + id + text(text_after_invitation), R"({"ver":"1","id":")" + id + R"("})",
+		invitation_thumbnail, to_one_contact);
+}
+
+void copyInvitation(const Value::List& arguments)
+{
+	setClipboardText(firstOf(arguments).text());
+	tell(text_invitation_copied);
+}
+
+void closeFriendSearch()
+{
+	friendSearchScene.remove();
+}
+}
+
+void win0503_init(Node* parent)
+{
+	friendSearchScene.open("Gui05.3", {.parent = parent, .onClose = closeFriendSearch});
+	if (!friendSearchScene)
+		return;
+	win0503Data = {};
+	showTab(recommended_tab);
+	showFoundPlayer();
+	showRecommendations();
+	friendSearchScene.setText("lblMyID", std::to_string(g_client.GetPlayerId()));
+	searchPlayerCallback.set(friendSearchScene, searchAnswered);
+	recommandFriendCallback.set(friendSearchScene, recommendationsCame);
+}
+
+void loadFriendSearch()
+{
+	win0503Data = {};
+	declareVar("XCmenuhomepageSelector05_03", addRecommended);
+	declareVar("XCMemujiahaoyouGui054", openCard);
+	declareVar("XCmenuhomepageSelector05_15", closeFriendSearch);
+	declareVar("XCmenuhomepageSelector05_16", openRecommendations);
+	declareVar("XCmenuhomepageSelector05_17", [] { showTab(search_tab); });
+	declareVar("XCmenuhomepageSelector05_18", [] { tell(text_not_open_yet); });
+	declareVar("XCmenuhomepageSelector05_19", search);
+	declareVar("XCmenuhomepageSelector05_20", invite);
+	declareVar("XCmenuhomepageSelector05_21", addFoundPlayer);
+	declareVar("XCmenuhomepageSelector05_22", askForRecommendations);
+	declareVar("XCmenuhomepageSelector05_23", [] {}); // who is near by: on the tab that is not open yet
+	declareVar("OnInvitationToPassOn", copyInvitation);
+}

@@ -1,0 +1,4 @@
+// The popup in which new friends are found.
+#pragma once
+
+void loadFriendSearch();

@@ -1,0 +1,294 @@
+// The list of friends and the search for new ones, on the map, with the game's own server behind them.
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "own_server.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "player/strangers.h"
+#include "rules/result_codes.h"
+#include "runtime/back_key.h"
+#include "runtime/popup.h"
+#include "runtime/reports.h"
+#include "runtime/screens/social.h"
+#include "runtime/texts.h"
+#include "server/neighbours.h"
+#include "social/friend_rows.h"
+
+#include <gtest/gtest.h>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+using Ids = std::vector<std::int64_t>;
+
+constexpr std::int64_t noon = 20'514 * ONE_DAY_SEC + ONE_DAY_SEC / 2;
+
+constexpr const char* send_one = "XCmenuhomepageSelector05_01";
+constexpr const char* tick = "XCmenuhomepageSelector05_02";
+constexpr const char* add_recommended = "XCmenuhomepageSelector05_03";
+constexpr const char* close_list = "XCmenuhomepageSelector05_10";
+constexpr const char* begin_deleting = "XCmenuhomepageSelector05_12";
+constexpr const char* delete_ticked = "XCmenuhomepageSelector05_13";
+constexpr const char* stop_deleting = "XCmenuhomepageSelector05_14";
+constexpr const char* search_tab = "XCmenuhomepageSelector05_17";
+constexpr const char* search = "XCmenuhomepageSelector05_19";
+constexpr const char* add_found = "XCmenuhomepageSelector05_21";
+constexpr const char* refresh = "XCmenuhomepageSelector05_22";
+constexpr const char* send_all = "XCmenuhomepageSelector05_88";
+constexpr const char* ask_ticked = "XCmenuhomepageSelector05_121";
+
+struct FriendScreensTest : testing::Test
+{
+	FriendScreensTest()
+	{
+		setWallTime(noon);
+		std::string name = testing::TempDir() + "lotus_friends_XXXXXX";
+		folder = mkdtemp(name.data());
+		openGame({.data = folder, .server = "", .near_server = true});
+		playQuickly(6);
+		press("Login02_04");
+		playQuickly(6);
+	}
+	~FriendScreensTest() override
+	{
+		abandonGame();
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	// The first button of this kind that can be pressed, once older toasts have gone.
+	static void press(std::string_view handler)
+	{
+		playQuickly(2);
+		for (Button* button : visibleButtons())
+			if (button->handler_name == handler && button->isEnabled() && canBePressed(*button))
+			{
+				button->tap();
+				return playQuickly(0.6);
+			}
+		ADD_FAILURE() << "cannot be pressed: " << handler;
+	}
+	static auto count(const char* part, const std::string& entry)
+	{
+		const nlohmann::json all = screenReport()[part];
+		return std::count(all.begin(), all.end(), entry);
+	}
+	static bool says(int number) { return count("texts", text(number)) > 0; }
+
+	static void befriend(int neighbours)
+	{
+		ownServer()->changeLastPlayer(
+			[neighbours](PlayerData& data)
+			{
+				for (std::int64_t id = first_neighbour; id < first_neighbour + neighbours; ++id)
+					data.friends[id] = {.FriendId = id};
+			});
+		playQuickly(6);
+	}
+	static Ids giftedOnServer()
+	{
+		const PlayerData kept = *ownServer()->lastPlayer();
+		Ids ids;
+		for (const auto& [id, one] : kept.friends)
+			if (one.PeachTime > 0)
+				ids.push_back(id);
+		return ids;
+	}
+	static void searchFor(const std::string& typed)
+	{
+		win0503_init();
+		press(search_tab);
+		TextField& field =
+			*rootLayer()->children().back()->children().front()->member<TextField>("iptPlyerId");
+		field.type(typed);
+		press(search);
+	}
+	static Records<FriendRecord>& friends() { return g_client.player->mSocialMgr.units; }
+
+	std::filesystem::path folder;
+};
+}
+
+TEST_F(FriendScreensTest, IntimateFriendsComeFirstThenLevelsStarsAndIds)
+{
+	friends() = {{1, {.FriendId = 1, .MaxMapId = 1010, .MaxStart = 20}},
+		{2, {.FriendId = 2, .MaxMapId = 1010, .MaxStart = 25}},
+		{3, {.FriendId = 3, .MaxMapId = 1002, .Intimate = 1}},
+		{4, {.FriendId = 4, .MaxMapId = 1010, .MaxStart = 20}},
+		{5, {.FriendId = 5, .MaxMapId = 1011, .MaxStart = 11}}};
+	std::vector<std::pair<std::int64_t, int>> rows;
+	for (const FriendRow& row : buildFriendRows())
+		rows.emplace_back(row.FriendId, row.place);
+	EXPECT_EQ(rows, (decltype(rows){{g_client.GetPlayerId(), 0}, {3, 0}, {5, 1}, {2, 2}, {1, 3}, {4, 4}}));
+
+	const std::int64_t midnight = giftDayOf(noon) * ONE_DAY_SEC;
+	friends()[1].PeachTime = midnight - 60;
+	friends()[2].PeachTime = friends()[3].PeachTime = midnight;
+	const Ids drawn = drawFriendsForGifts(20);
+	EXPECT_EQ(std::set(drawn.begin(), drawn.end()), (std::set<std::int64_t>{1, 4, 5}));
+	EXPECT_EQ(drawFriendsForGifts(2).size(), 2u);
+}
+
+TEST_F(FriendScreensTest, TwentyGiftsADayAndNoRefusalIsCalledASuccess)
+{
+	win05_init();
+	EXPECT_EQ(count("buttons", begin_deleting), 0);
+	press(send_all);
+	EXPECT_TRUE(says(1236));
+	befriend(200); // while the list is open
+
+	for (const auto& [operation, button] : {std::pair("sendPower", send_one), {"sendAllPower", send_all}})
+	{
+		ownServer()->refuseNext(operation, ERROR_INDEX);
+		press(button);
+		EXPECT_TRUE(says(1344) && !says(1238)) << operation;
+	}
+	EXPECT_EQ(giftedOnServer(), Ids{});
+
+	press(send_one);
+	EXPECT_EQ(giftedOnServer(), Ids{buildFriendRows()[1].FriendId});
+	press(send_all);
+	EXPECT_TRUE(says(1238));
+	EXPECT_EQ(giftedOnServer().size(), 20u);
+	EXPECT_EQ(count("texts", text(1232) + "20" + text(1233) + "20/20"), 1);
+	for (const char* button : {send_one, send_all})
+	{
+		press(button);
+		EXPECT_TRUE(says(1235)) << button;
+	}
+}
+
+TEST_F(FriendScreensTest, AGiftGoesToWhoIsShownAlsoAfterTheOrderHasChanged)
+{
+	befriend(3);
+	win05_init();
+	const std::vector<FriendRow> before = buildFriendRows();
+	ownServer()->changeLastPlayer([&](PlayerData& data) { data.friends[before[3].FriendId].Intimate = 1; });
+	press(send_one);
+	const nlohmann::json texts = screenReport()["texts"];
+	const auto placeOf = [&](int row)
+	{ return std::find(texts.begin(), texts.end(), before[row].FriendName); };
+	EXPECT_TRUE(placeOf(3) < placeOf(1));
+	press(send_one);
+	EXPECT_FALSE(hadGiftToday(*getCommonSocialDataWithPlayerID(before[2].FriendId)));
+	EXPECT_EQ(giftedOnServer().size(), 2u);
+}
+
+TEST_F(FriendScreensTest, OnlyTickedFriendsAreDeletedAndOnlyThatIsTold)
+{
+	befriend(3);
+	const std::int64_t first = buildFriendRows()[1].FriendId;
+	win05_init();
+	press(begin_deleting);
+	press(tick);
+	ownServer()->refuseNext("delFriends", ERROR_INDEX);
+	press(delete_ticked);
+	EXPECT_FALSE(says(1239));
+	press(delete_ticked); // the answer has wiped the tick
+	EXPECT_EQ(friends().size(), 3u);
+
+	for (const char* button : {tick, stop_deleting, begin_deleting, delete_ticked})
+		press(button);
+	EXPECT_TRUE(says(1239));
+	EXPECT_EQ(friends().size(), 2u);
+	EXPECT_FALSE(friends().contains(first));
+
+	playQuickly(3);
+	deleteFriendCallback(0); // a friend has left
+	EXPECT_FALSE(says(1239));
+}
+
+TEST_F(FriendScreensTest, WhoAsksForAChoiceHearsOfItUnlessTheBackKeyIsPressed)
+{
+	befriend(2);
+	std::vector<Ids> heard;
+	for (const std::string_view way_out : {ask_ticked, close_list, "back"})
+	{
+		win05_init(FriendList::choose, [&heard](const Ids& chosen) { heard.push_back(chosen); });
+		press(tick);
+		if (way_out == "back")
+			pressBackKey();
+		else
+			press(way_out);
+		playQuickly(1);
+		EXPECT_EQ(count("popups", "Gui05"), 0);
+	}
+	EXPECT_EQ(heard, (std::vector<Ids>{{buildFriendRows()[1].FriendId}, {}}));
+}
+
+TEST_F(FriendScreensTest, OnlyDigitsAreSearchedAndEveryAnswerIsTold)
+{
+	for (const char* typed : {"", "0x1F", "1e9", "-3", "2.5"})
+	{
+		searchFor(typed);
+		EXPECT_TRUE(says(1240)) << typed;
+	}
+	searchFor(std::string(30, '9'));
+	EXPECT_TRUE(says(1243));
+	EXPECT_EQ(count("buttons", add_found), 0);
+
+	befriend(1);
+	const std::pair<std::int64_t, int> answers[] = {{g_client.GetPlayerId(), 1246}, {first_neighbour, 1247},
+		{first_neighbour + 1, 1244}, {first_neighbour + 1, 503}};
+	for (const auto& [id, toast] : answers)
+	{
+		searchFor(std::to_string(id));
+		press(add_found);
+		EXPECT_TRUE(says(toast)) << toast;
+	}
+}
+
+TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
+{
+	win0503_init();
+	playQuickly(2);
+	EXPECT_EQ(count("buttons", add_recommended), 0);
+	press(refresh);
+	const auto offered = count("buttons", add_recommended);
+	press("XCMemujiahaoyouGui054"); // the card takes the answers for a while
+	press("XCmenu34_02");
+	press(add_recommended);
+	ownServer()->refuseNext("makeFriend", ERROR_INDEX);
+	press(add_recommended);
+	EXPECT_TRUE(says(1249));
+	EXPECT_EQ(count("buttons", add_recommended), offered - 2);
+
+	press("XCmenuhomepageSelector05_20");
+	EXPECT_EQ(clipboardText(), text(1241) + std::to_string(g_client.GetPlayerId()) + text(1242));
+}
+
+TEST_F(FriendScreensTest, OfTheQuestionsAboutAFriendOnlyEnergyIsCarriedOut)
+{
+	befriend(1);
+	const CommonSocialData aunt = getAllSocials().front();
+	win01_4_init(FriendAction::challenge, aunt);
+	press("XCmenuhomepageSelector01_36");
+	EXPECT_TRUE(says(1315));
+	press("XCmenuhomepageSelector01_37");
+	win01_4_init(FriendAction::send_energy, aunt);
+	press("XCmenuhomepageSelector01_32");
+	EXPECT_EQ(giftedOnServer(), Ids{first_neighbour});
+	EXPECT_EQ(count("popups", "Gui01.4"), 0);
+}
+
+TEST_F(FriendScreensTest, AnOddNameStaysOnItsOwnLine)
+{
+	const std::string letters(10'000, 'W');
+	friends() = {{1, {.FriendId = 1, .FriendName = "<b> " + letters}},
+		{2, {.FriendId = 2, .FriendName = "two\nlines"}}};
+	win05_init();
+	playQuickly(1);
+	EXPECT_EQ(count("texts", "<b> " + letters), 1);
+	EXPECT_EQ(count("texts", "username2"), 1);
+}
+
+TEST(Strangers, WhatIsNoPlayerIsLeftOutAndBrokenNamesAreReplaced)
+{
+	EXPECT_TRUE(readRecommendedPlayers("no list").empty());
+	const auto read =
+		readRecommendedPlayers(Value::List{7, Value::Record{{"FriendId", 9}, {"FriendName", "\xff"}}});
+	ASSERT_EQ(read.size(), 1u);
+	EXPECT_EQ(read[0].FriendName, "username9");
+}
