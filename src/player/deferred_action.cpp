@@ -59,6 +59,11 @@ void doWhenConnected(std::function<void()> action, double seconds, std::function
 		every(poll_period, poll, look);
 }
 
+void onceLinked(std::function<void()> action)
+{
+	CheckNetConnected(true) ? action() : doWhenConnected(std::move(action));
+}
+
 bool linkCameBackForAction()
 {
 	return running;

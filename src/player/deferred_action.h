@@ -11,5 +11,8 @@ constexpr double deferred_daily_seconds = 20; // for the daily sign-in
 void doWhenConnected(
 	std::function<void()> action, double seconds = deferred_seconds, std::function<void()> meanwhile = {});
 
+// At once when there is a link; else the player is told, and it waits for one.
+void onceLinked(std::function<void()> action);
+
 bool linkCameBackForAction(); // while such an action runs
 void dropDeferredAction();    // a new start of the game

@@ -42,7 +42,7 @@ nlohmann::json playerReport()
 		{"coins", basic.Money}, {"gold", basic.Gold},
 		{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
 		{"highest", player.mBasicInfo.getFirstMaxMapID()}, {"stars", basic.StarCount}, {"items", items},
-		{"online", CheckNetConnected()}};
+		{"helpers", player.mBasicInfo.GetHelpUnlockPlayerInfo().players}, {"online", CheckNetConnected()}};
 }
 
 nlohmann::json queueReport()

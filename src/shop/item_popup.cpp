@@ -138,7 +138,7 @@ void confirm()
 	{
 		if (!GetBasicInfo().hasMoney(total()))
 			return win07_1_init(coin_page);
-		return CheckNetConnected(true) ? buy() : doWhenConnected(buy);
+		return onceLinked(buy);
 	}
 	if (CheckNetConnected(true))
 		GetBasicInfo().hasGold(total()) ? buy() : offerGold();

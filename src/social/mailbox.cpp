@@ -6,6 +6,7 @@
 #include "player/deferred_action.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "player/strangers.h"
 #include "rules/result_codes.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -265,11 +266,6 @@ void oneOfAllWasReturned(std::int64_t code, const Value&)
 
 // --- Buttons. What has to wait for the link remembers its mail or its tab: rows may have moved by then.
 
-void onceLinked(std::function<void()> action)
-{
-	CheckNetConnected(true) ? action() : doWhenConnected(std::move(action));
-}
-
 void acceptOne(std::int64_t id)
 {
 	const auto mail = getCommonMailDataWithUID(id);
@@ -345,23 +341,12 @@ void returnAll()
 		}
 }
 
-CommonSocialData readQueriedPlayer(const Value& reply)
-{
-	return {.FriendId = reply["PlayerID"].whole(),
-		.FriendName = reply["PlayerName"].text(),
-		.FriendFace = reply["FaceImage"].whole(),
-		.MaxMapId = reply["MaxMap"].whole(),
-		.MaxStart = reply["StarCount"].whole(),
-		.VipLevel = reply["VipLevel"].whole(),
-		.PersonalWords = reply["PersonalWords"].text()};
-}
-
 void requesterWasFound(std::int64_t code, const Value& reply)
 {
 	if (code != ERROR_QUERY_SUCC)
 		say(text_no_card);
 	else if (isOn(MailTab::requests))
-		showPlayerInfo(mailbox.member("panel"), readQueriedPlayer(reply), CardMode::view);
+		showPlayerInfo(mailbox.member("panel"), readFoundPlayer(reply), CardMode::view);
 }
 
 void showRequester(int position, Button*)

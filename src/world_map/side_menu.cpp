@@ -39,11 +39,6 @@ constexpr int offer_chances = 10000; // of these, so many show the pack again on
 constexpr int offer_again = 3000;
 constexpr int timed_sales_tab = 3; // of the store
 
-void openOnceLinked(std::function<void()> open)
-{
-	CheckNetConnected(true) ? open() : doWhenConnected(std::move(open));
-}
-
 // Buttons of the map are deaf until it is ready, and no panel opens by itself once one was pressed.
 ButtonHandler guarded(std::function<void()> open)
 {
@@ -61,7 +56,7 @@ void openMail()
 {
 	if (CheckNetConnected() && !getAllMailsWithType({MAIL_TYPE_SYS2}).empty())
 		return apologizeForVip();
-	openOnceLinked([] { win06_init(); });
+	onceLinked([] { win06_init(); });
 }
 
 void openRewardCentre()
@@ -151,7 +146,7 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector27_142", guarded(win23_init));
 	declareVar("XCmenuhomepageSelector27_01", guarded(openStore));
 	declareVar("XCmenuhomepageSelector27_145", win03_init);
-	declareVar("XCmenuhomepageSelector27_03", [] { openOnceLinked([] { win05_init(); }); });
+	declareVar("XCmenuhomepageSelector27_03", [] { onceLinked([] { win05_init(); }); });
 	declareVar("XCMenu27_03", [] { win0503_init(gui27_Table.gameLayer.get()); });
 	declareVar("XCmenuhomepageSelector27_144", win22_init);
 	declareVar("XCmenuhomepageSelector27_152", guarded(openRewardCentre));
