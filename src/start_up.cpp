@@ -14,6 +14,7 @@
 #include "engine/widgets.h"
 #include "events/festival.h"
 #include "events/lucky_draw.h"
+#include "events/honours.h"
 #include "events/rescue.h"
 #include "events/weekly.h"
 #include "level/battle_screen.h"
@@ -192,6 +193,8 @@ constexpr Module screen_modules[] = {
 	{"gui21", loadBoosterShowcase},
 	{"gui31", loadStarBattle},
 	{"gui32", loadMonsterRoad},
+	{"limitActivity", loadLimitedEvent},
+	{"lastWeekResult", loadChampionScreen},
 };
 
 // The device's id stays out of the log: it is what a guest logs in with.

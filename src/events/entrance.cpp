@@ -23,7 +23,6 @@
 
 namespace
 {
-constexpr std::int64_t seconds_a_day = 86400;
 constexpr int text_no_link = 137;
 
 struct Entry
@@ -122,11 +121,6 @@ void followWeekendTip()
 	closeIntroTip();
 	gui32_init(nullptr, true);
 }
-}
-
-bool hasSeenLastWeeksResultToday()
-{
-	return settingNumber("haveShowLWAR") == wallSeconds() / seconds_a_day;
 }
 
 void openEventsFromMap()

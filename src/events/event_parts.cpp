@@ -6,10 +6,10 @@
 #include "player/client.h"
 #include "player/event_replies.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "player/strangers.h"
 #include "rules/calendar.h"
 #include "rules/items.h"
-#include "rules/names.h"
 #include "rules/weekly_events.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -23,7 +23,7 @@
 namespace
 {
 constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
-constexpr Rect face_in_picture{7, 7, 80, 80};
+constexpr float picture_margin = 7;
 
 constexpr const char* coins_icon = "Item16";
 constexpr const char* gold_icon = "Item15";
@@ -42,13 +42,6 @@ constexpr int text_no_card = 1387;
 constexpr int text_time_left = 1393;
 constexpr int text_hours = 1394;
 constexpr int text_minutes = 1395;
-
-std::string nameToShow(const RankedPlayer& player, const std::string& nickname)
-{
-	if (nickname.empty())
-		return player.name;
-	return checkUtfBytes(nickname) ? "user" + std::to_string(player.id) : nickname;
-}
 
 struct RewardIcon
 {
@@ -91,19 +84,9 @@ bool isOneself(const RankedPlayer& player)
 
 void showRankedPlayer(const Node& card, const RankedPlayer& player)
 {
-	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player.id);
-	setText(card, "name", nameToShow(player, profile.name));
-
-	Sprite& face = *card.member<Sprite>("face");
-	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(player.face); !frame.empty())
-		face.setFrame(frame);
-	if (!profile.picture.empty() && face.setFile(profile.picture))
-		face.setPart(face_in_picture);
-
-	const char* badge = getVIPicon(player.vip);
-	show(card, "vip", badge != nullptr);
-	if (badge)
-		setPicture(card, "vip", badge);
+	showPortrait(card,
+		{.FriendId = player.id, .FriendName = player.name, .FriendFace = player.face, .VipLevel = player.vip},
+		picture_margin);
 }
 
 void showRankMedal(const Node& row, int place)

@@ -15,6 +15,16 @@ constexpr int first_fail_tip = 549;
 constexpr int last_fail_tip = 557;
 
 std::map<int, std::string> texts;
+
+// A few old entries hold wide signs, which no Thai font has.
+std::string withPlainSigns(std::string words)
+{
+	constexpr std::pair<std::string_view, std::string_view> signs[] = {{"！", "!"}, {"：", ": "}};
+	for (const auto& [wide, plain] : signs)
+		for (auto place = words.find(wide); place != std::string::npos; place = words.find(wide))
+			words.replace(place, wide.size(), plain);
+	return words;
+}
 }
 
 void loadTexts()
@@ -24,7 +34,7 @@ void loadTexts()
 		throw std::runtime_error("the game's texts are missing");
 	texts.clear();
 	for (const Value& entry : table->list())
-		texts[static_cast<int>(entry["id"].whole())] = entry["th"].text();
+		texts[static_cast<int>(entry["id"].whole())] = withPlainSigns(entry["th"].text());
 }
 
 bool textExists(int number)

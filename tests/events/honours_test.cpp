@@ -1,0 +1,180 @@
+// Last weekend's champion and the winners of a limited event.
+#include "events/weekly_fixture.h"
+
+#include "player/server_config.h"
+#include "player/time_windows.h"
+
+namespace
+{
+constexpr std::int64_t unbeaten_score = 90'000'000;
+
+struct HonoursTest : WeeklyScreensTest
+{
+	static bool opensWhenAsked()
+	{
+		refreshLWAR();
+		playQuickly(3);
+		return std::ranges::count(popups(), "Gui32.13") == 1;
+	}
+
+	static void retype(const std::string& words)
+	{
+		ASSERT_TRUE(openTextField());
+		textCursorMoved(CursorWay::end);
+		for (auto left = charactersOf(openTextField()->text()).size(); left > 0; --left)
+			textErased();
+		textTyped(words);
+	}
+
+	static Value rankingOf(const std::vector<std::int64_t>& ids)
+	{
+		Value::List rows;
+		for (const std::int64_t id : ids)
+			rows.push_back(Value(Value::List{id, 5000, 0, "player " + std::to_string(id), 2}));
+		return rows;
+	}
+};
+}
+
+TEST_F(HonoursTest, TheResultIsShownFromMondaysSecondHourToFriday)
+{
+	struct Case
+	{
+		int day, hour, minute;
+		bool opens;
+	};
+	const Case cases[] = {{friday, 23, 59, true}, {saturday, 0, 0, false}, {sunday, 12, 0, false},
+		{sunday + 1, 0, 59, false}, {sunday + 1, 1, 0, true}};
+	for (const Case& each : cases)
+	{
+		setWallTime(static_cast<double>(localTime(2026, 3, each.day, each.hour, each.minute)));
+		playQuickly(30);
+		EXPECT_EQ(opensWhenAsked(), each.opens) << each.day << " " << each.hour;
+		if (each.opens)
+			press("XCmenu3213_01");
+	}
+}
+
+TEST_F(HonoursTest, ItNeedsARankingWithRowsThenTheChampionAndThePlayerOnTheMap)
+{
+	const Value champion = Value::Record{{"champion", Value::List{first_neighbour, "Mali", 1}}};
+	const Value rows = rankingOf({first_neighbour});
+	const auto answer = [&](const Value& before, const Value& later)
+	{
+		setNetworkWeather({.delay = 1});
+		refreshLWAR();
+		getGlobleLastActRankCallback1(before);
+		GetChampionInfoCallback(champion);
+		getGlobleLastActRankCallback1(later);
+		getGlobleLastActRankCallback1.clear(); // the server's own answers go unheard
+		GetChampionInfoCallback.clear();
+	};
+	answer(rankingOf({}), rows);
+	playQuickly(5);
+	EXPECT_EQ(popups(), Layouts{});
+	EXPECT_EQ(settingNumber("haveShowLWAR"), 0);
+
+	answer(rows, rows);
+	enterMap();
+	EXPECT_EQ(popups(), Layouts{});
+
+	setNetworkWeather({});
+	EXPECT_TRUE(opensWhenAsked());
+	answer(rows, rows);
+	playQuickly(5);
+	EXPECT_EQ(popups(), Layouts{"Gui32.13"});
+	EXPECT_EQ(std::ranges::count(visibleButtons(), "XCMemuGui3214", &Button::handler_name), 1);
+}
+
+TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
+{
+	beOn(sunday);
+	havePlayed(weekend_level, unbeaten_score, 10);
+	beOn(next_tuesday);
+	ASSERT_TRUE(opensWhenAsked());
+	EXPECT_FALSE(pressable("XCmenu3213_03"));
+	press("XCmenu3213_02", 0.5);
+	EXPECT_TRUE(reads(text(1367)));
+
+	const std::string too_long_to_show(100, 'W');
+	for (const auto& [words, toast] :
+		{std::pair<std::string, int>{"", 1367}, {"1=1", 1368}, {too_long_to_show, 8}})
+	{
+		playQuickly(3);
+		press("writeWords");
+		retype(words);
+		downloadCompleteRefresh();
+		press("XCmenu3213_02", 0.9);
+		EXPECT_TRUE(reads(text(toast))) << words;
+	}
+	ASSERT_TRUE(opensWhenAsked());
+	EXPECT_TRUE(reads(too_long_to_show));
+}
+
+TEST_F(HonoursTest, OneFlowerADayIsThankedFor)
+{
+	ASSERT_TRUE(opensWhenAsked());
+	ownServer()->refuseNext("SendChampionFlower", event_refusal::flower_given);
+	press("XCmenu3213_03", 0.9);
+	EXPECT_TRUE(reads(text(21)));
+
+	const BasicRecord& mine = g_client.player->mBasicInfo.unit;
+	const auto wealth = [&mine] { return mine.Money + mine.Gold; };
+	const std::int64_t before = wealth();
+	press("XCmenu3213_03", 6);
+	const std::int64_t thanked = wealth();
+	EXPECT_GT(thanked, before);
+	press("XCmenu3213_03", 0.5);
+	EXPECT_TRUE(reads(text(36)));
+	playQuickly(3);
+	EXPECT_EQ(wealth(), thanked);
+}
+
+TEST_F(HonoursTest, EachRankingOfALimitedEventStandsAloneWithItsOwnPrizes)
+{
+	const auto prize = [](int first, int last, const char* what) {
+		return Value(Value::Record{{"rank", Value::List{first, last}}, {"context", what}});
+	};
+	const auto event = [](Value::List prizes) { return Value(Value::Record{{"reward", std::move(prizes)}}); };
+	LIMIT_ACTIVITY_MAP = Value::Record{
+		{"1001", event({prize(1, 1, "A"), prize(2, 10, "B"), prize(11, 50, "C"), prize(51, 99, "D")})},
+		{"1002", event({prize(1, 1, "X"), prize(2, 3, "Y")})}};
+	limitActivityID = 1001;
+
+	showLimitActivityRank(rankingOf({7, 8, g_client.GetPlayerId()}));
+	playQuickly(1);
+	EXPECT_TRUE(reads(rank(1) + "A"));
+	EXPECT_TRUE(reads(text(151) + "11~50" + text(153) + "C"));
+	EXPECT_TRUE(pressable("XCmenu3211_03"));
+
+	showLimitActivityRank(rankingOf({7}));
+	playQuickly(1);
+	EXPECT_FALSE(reads("player 8"));
+	EXPECT_TRUE(reads(text(17) + "0"));
+	EXPECT_FALSE(pressable("XCmenu3211_03"));
+
+	showLimitActivityRank(rankingOf({}));
+	playQuickly(1);
+	EXPECT_FALSE(reads("player 7"));
+}
+
+TEST_F(HonoursTest, AWinnerClaimsWithElevenDigits)
+{
+	beOn(sunday);
+	havePlayed(weekend_level, unbeaten_score, 10);
+	beOn(24);
+	ActivityListCallback();
+	showLimitActivityRank(rankingOf({g_client.GetPlayerId()}));
+	const std::pair<const char*, int> cases[] = {
+		{"", 18}, {"0812345678", 19}, {"668123456789", 19}, {" 0x12345678", 19}, {"66812345678", 8}};
+	for (const auto& [number, toast] : cases)
+	{
+		playQuickly(3);
+		const Point field{120, 50};
+		touchBegan(0, field);
+		touchEnded(0, field);
+		retype(number);
+		press("XCmenu3211_03", 0.9);
+		EXPECT_TRUE(reads(text(toast))) << number;
+	}
+}
