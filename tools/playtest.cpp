@@ -152,15 +152,22 @@ nlohmann::json report(const std::string& what)
 
 FreezeWatch watch;
 
+// Asked ten times a second, and so it begins with the buttons on top and ends at the first.
+bool canPressAnything()
+{
+	const std::vector<Button*> buttons = visibleButtons();
+	return std::any_of(
+		buttons.rbegin(), buttons.rend(), [](const Button* button) { return canBePressed(*button); });
+}
+
 Glance glance()
 {
 	const nlohmann::json board = boardReport();
-	const nlohmann::json screen = screenReport();
-	const bool can_press = !screen["buttons"].empty();
+	const bool can_press = canPressAnything();
 	if (board["state"] != "playing")
 		return {.can_press = can_press};
 	return {.can_press = can_press,
-		.popup_open = !screen["popups"].empty(),
+		.popup_open = !screenReport()["popups"].empty(),
 		.in_level = true,
 		.board_ready = board["busy"] == false,
 		.lesson = checkIsRookieStep(),
@@ -219,6 +226,13 @@ void setClock(const Words& words)
 	if (!in || t != 'T')
 		throw Failure("write the clock as 2026-03-02T09:00:00");
 	setWallTime(static_cast<double>(std::mktime(&day)));
+}
+
+// Hours east of Greenwich. `clock` is read in this zone from now on.
+void setZone(const Words& words)
+{
+	setenv("TZ", ("HERE" + std::to_string(-words.whole(0))).c_str(), 1);
+	tzset();
 }
 
 // --- the app ---
@@ -562,6 +576,7 @@ using Command = std::function<void(const Words&)>;
 
 const std::map<std::string, Command> commands = {
 	{"clock", setClock},
+	{"zone", setZone},
 	{"lessons", setLessons},
 	{"start", [](const Words&) { start(); }},
 	{"restart", [](const Words&) { restart(); }},
@@ -611,7 +626,7 @@ void obey(const std::string& line)
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
 	static const std::set<std::string> before_start = {
-		"start", "clock", "lessons", "platform", "channel", "answer", "document"};
+		"start", "clock", "zone", "lessons", "platform", "channel", "answer", "document"};
 	if (!is_open && !before_start.contains(name))
 		throw Failure("the game is not open yet: begin with start");
 	command->second(Words(line.substr(end_of_name)));
