@@ -50,11 +50,6 @@ void signOrWait(bool reachable)
 		[] { askServer("DailyWork"); }, deferred_daily_seconds, [] { askForInternet(stopWaitingAndSign); });
 }
 
-SignInBooks booksOf(PlayerAbstract& player)
-{
-	return {player.mBasicInfo.unit, player.mPackageMgr.units, player.mCooldownMgr.units};
-}
-
 void keepAndTell(PlayerAbstract& player, const SignedDay& day)
 {
 	player.mBasicInfo.UpdateToFile();
@@ -86,7 +81,7 @@ void basicInfo::getDaily()
 {
 	const std::int64_t now = wallSeconds();
 	const int roll = randomUpTo(highestRoll(unit, now));
-	const SignedDay day = signToday(booksOf(player), now, roll, SignedBy::phone);
+	const SignedDay day = signToday(player.books(), now, roll, SignedBy::phone);
 	if (day.ordinal == 0)
 		return;
 	sendServerCache("Daily", roll, now);
@@ -98,7 +93,7 @@ void basicInfo::getDaily()
 void basicInfo::getDailyFix()
 {
 	const std::int64_t now = wallSeconds();
-	const SignedDay day = makeUpDay(booksOf(player), now);
+	const SignedDay day = makeUpDay(player.books(), now);
 	if (day.lacks_gold)
 		return;
 	if (roundAt(unit, now).offset >= 0)

@@ -145,15 +145,13 @@ void previewMilestone(int ordinal)
 	milestone.open("Gui23.3", {.parent = calendar.get(), .opening = timeline});
 	milestone.setText("frame/title", textWith(text_milestone, {ordinal}));
 	showGoods(*milestone.member("goods"), rewardOfDay(ordinal));
-	const bool by_phone = win23Data.request == Request::sign_in && !CheckNetConnected();
+	const bool is_free = win23Data.request == Request::sign_in;
+	milestone.show("sign", is_free);
+	milestone.show("make_up", !is_free);
+	milestone.setNumber("make_up/price", makeUpPrice(GetBasicInfo().unit));
+	const bool by_phone = is_free && !CheckNetConnected();
 	milestone.show("needs_link", by_phone && phoneWouldWithhold(GetBasicInfo().unit, wallSeconds()));
 	offerAd();
-}
-
-void confirmMilestone()
-{
-	milestone.close();
-	sendRequest();
 }
 
 void enableButtons(bool enabled)
@@ -168,6 +166,14 @@ void lockButtons()
 	enableButtons(false);
 	cancelStep(button_lock);
 	button_lock = after(buttons_rest, calendar.lifetime(), [] { enableButtons(true); });
+}
+
+// The buttons have woken behind the preview, and must not be pressed again while the reward flies.
+void confirmMilestone()
+{
+	milestone.close();
+	lockButtons();
+	sendRequest();
 }
 
 void ask(Request request)

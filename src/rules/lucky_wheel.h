@@ -27,7 +27,8 @@ constexpr std::array<WheelSector, 8> wheel_sectors = {{
 }};
 
 constexpr std::int64_t wheel_coins = 88888;
-constexpr std::int64_t members_gold = 5; // every day, wherever the wheel stops
+constexpr std::int64_t members_gold = 5;   // every day, wherever the wheel stops
+constexpr std::int64_t members_energy = 5; // likewise, and beyond the cap
 
 // One for each turn of the wheel. Since the gold comes anyway, who lands on it turns once more.
 std::vector<int> drawMembersPrizes();

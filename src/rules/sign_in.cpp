@@ -60,7 +60,7 @@ bool beginSale(Records<CooldownRecord>& cooldowns, std::int64_t package, std::in
 	return true;
 }
 
-SignedDay getDailyReward(SignInBooks books, int ordinal, std::int64_t roll, std::int64_t time)
+SignedDay getDailyReward(const PlayerBooks& books, int ordinal, std::int64_t roll, std::int64_t time)
 {
 	Reward reward = rewardOfDay(ordinal);
 	if (reward.items.empty() && ordinal != 1 && roll == lucky_roll)
@@ -140,7 +140,7 @@ Value SignedDay::told() const
 	return ordinal == 0 ? Value::List() : Value::List{Value(ordinal)};
 }
 
-SignedDay signToday(SignInBooks books, std::int64_t time, std::int64_t roll, SignedBy who)
+SignedDay signToday(const PlayerBooks& books, std::int64_t time, std::int64_t roll, SignedBy who)
 {
 	BasicRecord& basic = books.basic;
 	const SignInRound round = roundAt(basic, time);
@@ -158,7 +158,7 @@ SignedDay signToday(SignInBooks books, std::int64_t time, std::int64_t roll, Sig
 					: getDailyReward(books, ordinal, roll, time);
 }
 
-SignedDay makeUpDay(SignInBooks books, std::int64_t time)
+SignedDay makeUpDay(const PlayerBooks& books, std::int64_t time)
 {
 	BasicRecord& basic = books.basic;
 	const int earliest = std::countr_one(daysOf(basic));

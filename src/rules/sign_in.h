@@ -3,6 +3,7 @@
 // the world. The calendar on the screen, the phone and the server all read it here.
 #pragma once
 
+#include "rules/level_results.h"
 #include "rules/rewards.h"
 
 #include <vector>
@@ -41,13 +42,6 @@ enum class SignedBy
 };
 bool phoneWouldWithhold(const BasicRecord& basic, std::int64_t time); // the reward of today's sign-in
 
-struct SignInBooks
-{
-	BasicRecord& basic;
-	Records<ItemRecord>& items;
-	Records<CooldownRecord>& cooldowns;
-};
-
 struct SignedDay
 {
 	int ordinal = 0; // 0: nothing was signed, and nothing has changed
@@ -57,5 +51,5 @@ struct SignedDay
 
 	Value told() const; // the list of signed days
 };
-SignedDay signToday(SignInBooks books, std::int64_t time, std::int64_t roll, SignedBy who);
-SignedDay makeUpDay(SignInBooks books, std::int64_t time); // the earliest that is not signed
+SignedDay signToday(const PlayerBooks& books, std::int64_t time, std::int64_t roll, SignedBy who);
+SignedDay makeUpDay(const PlayerBooks& books, std::int64_t time); // the earliest that is not signed

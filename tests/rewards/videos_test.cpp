@@ -101,7 +101,7 @@ TEST_F(VideoTest, TheServerPaysOnlyWhatAShipOrAnOfferCanBring)
 	} claims[] = {{"sendAdsInGameReward", 15, 0}, {"sendAdsInGameReward", 0, 0},
 		{"sendAdsInGameReward", 20, 20}, {"sendAdsInGameReward", 20, 40}, {"sendAdsInGameReward", 10, 40},
 		{"offerWallAdsreward", -5, 40}, {"offerWallAdsreward", 999999, 40}, {"offerWallAdsreward", 7, 47},
-		{"AdsGet", 9, 47}};
+		{"offerWallAdsreward", 993, 1040}, {"offerWallAdsreward", 1, 1040}, {"AdsGet", 9, 1040}};
 	for (const auto& [operation, claim, total] : claims)
 	{
 		GetBasicInfo().sendServerCache(operation, claim, wallSeconds());
@@ -110,6 +110,19 @@ TEST_F(VideoTest, TheServerPaysOnlyWhatAShipOrAnOfferCanBring)
 	}
 	EXPECT_FALSE(mayShipCome(kept().cooldowns, wallSeconds()));
 	EXPECT_TRUE(mayShipCome(kept().cooldowns, midnightOf(wallSeconds(), 1) + 1));
+}
+
+TEST_F(VideoTest, NobodyVisitsMoreCinemasInADayThanTheRiverHas)
+{
+	for (int visit = 0; visit < 41; ++visit)
+		GetBasicInfo().sendAdsGet(VideoFor::map);
+	pass(20); // the queue goes out in parts
+	expectAgreementSoon();
+	EXPECT_EQ(basic().Gold, 40 * map_video_gold);
+	setWallTime(static_cast<double>(midnightOf(wallSeconds(), 1)));
+	GetBasicInfo().sendAdsGet(VideoFor::map);
+	expectAgreementSoon();
+	EXPECT_EQ(basic().Gold, 41 * map_video_gold);
 }
 
 TEST(ShipPrizes, WhoIsStuckGetsMoreMovesMoreOften)

@@ -23,9 +23,10 @@ struct Books
 		basic.DailyWeek = first_day;
 		basic.DailyMask = mask;
 	}
-	SignInBooks open() { return {basic, items, cooldowns}; }
+	PlayerBooks open() { return {basic, levels, items, cooldowns}; }
 
 	BasicRecord basic;
+	Records<ReachedLevelRecord> levels;
 	Records<ItemRecord> items;
 	Records<CooldownRecord> cooldowns;
 };

@@ -74,6 +74,7 @@ TEST_F(EveryDayTest, AMemberGetsWhatTheWheelShowsOnceADay)
 	}
 	EXPECT_EQ(turnWheel().first, ERROR_NO_VIP_REWARD_TIME);
 	EXPECT_EQ(basic().Gold, 5 * days);
+	EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), 30 + 5 * days);
 	EXPECT_EQ(basic().Money, 88888 * shown[1]);
 	shown.erase(1);
 	shown.erase(2);
@@ -82,6 +83,25 @@ TEST_F(EveryDayTest, AMemberGetsWhatTheWheelShowsOnceADay)
 		if (item.Count > 0)
 			owned[id] = item.Count;
 	EXPECT_EQ(owned, shown);
+	expectBothSidesAgree();
+}
+
+TEST_F(EveryDayTest, AMemberOfTheFirstRankGetsGoldOnceADay)
+{
+	const auto claim = [this]
+	{ return answerTo(getVIP1RewardCallback, [] { GetBasicInfo().GetVIP1Reward(wallSeconds()); }).first; };
+	startWith([](PlayerData&) {});
+	EXPECT_EQ(claim(), ERROR_INDEX);
+	ownServer()->changeLastPlayer([](PlayerData& data)
+		{ data.cooldowns[COOL_EVENT_BUY_VIP1] = newCooldown(COOL_EVENT_BUY_VIP1, COOLDOWN_INFI, 0, 0, 1); });
+	EXPECT_EQ(claim(), ERROR_NONE);
+	const std::int64_t of_one_day = basic().Gold;
+	EXPECT_GT(of_one_day, 0);
+	EXPECT_FALSE(GetBasicInfo().IsCanGetVIP1Reward());
+	EXPECT_EQ(claim(), ERROR_NO_VIP_REWARD_TIME);
+	setWallTime(static_cast<double>(wallSeconds() + 86400));
+	EXPECT_EQ(claim(), ERROR_NONE);
+	EXPECT_EQ(basic().Gold, 2 * of_one_day);
 	expectBothSidesAgree();
 }
 

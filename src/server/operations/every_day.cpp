@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
+#include "rules/energy.h"
 #include "rules/lucky_wheel.h"
 #include "rules/message_code.h"
 #include "rules/products.h"
@@ -16,11 +17,6 @@ namespace
 constexpr int tier_with_vip1 = 2; // of the first-purchase gifts
 
 // --- The sign-in.
-
-SignInBooks signInBooksOf(PlayerData& player)
-{
-	return {player.basic, player.items, player.cooldowns};
-}
 
 OperationResult answerWith(const SignedDay& day)
 {
@@ -37,26 +33,26 @@ OperationResult signNow(PlayerData& player, const Arguments&)
 {
 	const std::int64_t now = wallSeconds();
 	const int roll = randomUpTo(highestRoll(player.basic, now));
-	return answerWith(signToday(signInBooksOf(player), now, roll, SignedBy::server));
+	return answerWith(signToday(booksOf(player), now, roll, SignedBy::server));
 }
 
 OperationResult makeUpNow(PlayerData& player, const Arguments&)
 {
-	return answerWith(makeUpDay(signInBooksOf(player), wallSeconds()));
+	return answerWith(makeUpDay(booksOf(player), wallSeconds()));
 }
 
 // The roll, the time. A day that another device has signed meanwhile is taken back.
 OperationResult signAsBooked(PlayerData& player, const Arguments& arguments)
 {
 	const SignedDay day =
-		signToday(signInBooksOf(player), wholeAt(arguments, 1), wholeAt(arguments, 0), SignedBy::phone);
+		signToday(booksOf(player), wholeAt(arguments, 1), wholeAt(arguments, 0), SignedBy::phone);
 	return {day.ordinal == 0 ? ERROR_INDEX : ERROR_NONE};
 }
 
 // The time. The phone books this also when it has found no day; in case it has, it is told how things stand.
 OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
 {
-	const SignedDay day = makeUpDay(signInBooksOf(player), wholeAt(arguments, 0));
+	const SignedDay day = makeUpDay(booksOf(player), wholeAt(arguments, 0));
 	if (day.lacks_gold)
 		return {NOT_ENOUGH_GOLD};
 	return {.more = day.ordinal == 0 ? presentData(player) : Value::List()};
@@ -99,6 +95,7 @@ OperationResult rewardVip2(PlayerData& player, const Arguments&)
 		return {ERROR_NO_VIP_REWARD_TIME};
 	const std::vector<int> prizes = drawMembersPrizes();
 	giveReward(player.basic, player.items, membersReward(prizes), wallSeconds());
+	changeStamina(player.basic, members_energy, wallSeconds(), true);
 	return {.extra = Value::Record{{"items", Value::List(prizes.begin(), prizes.end())}}};
 }
 

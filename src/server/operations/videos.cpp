@@ -1,12 +1,35 @@
 // Videos, offers and shared pictures. Only the phone can know that one was seen; the server sees to the
 // limits.
 #include "rules/videos.h"
+#include "core/clock.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace
 {
+// What no record of the phone's counts, and what an honest player never reaches in a day.
+struct Allowance
+{
+	const char* note;
+	std::int64_t a_day;
+};
+constexpr Allowance cinema_visits{"cinema visits", 40}; // all along the river, on two devices
+constexpr Allowance offer_wall_gold{"offer wall gold", 1000};
+
+// By the server's clock. False when it is more than today has left.
+bool drawOn(PlayerData& player, const Allowance& allowance, std::int64_t amount)
+{
+	Value& note = player.notes[allowance.note];
+	const std::int64_t today = midnightOf(wallSeconds());
+	const std::int64_t drawn = note["day"].whole() == today ? note["drawn"].whole() : 0;
+	if (amount < 1 || amount > allowance.a_day - drawn)
+		return false;
+	note = Value::Record{{"day", today}, {"drawn", drawn + amount}};
+	return true;
+}
+
 // What it was for, and the time. One that earns nothing any more is no fault.
 OperationResult videoWasWatched(PlayerData& player, const Arguments& arguments)
 {
@@ -14,6 +37,8 @@ OperationResult videoWasWatched(PlayerData& player, const Arguments& arguments)
 	if (number < static_cast<int>(VideoFor::energy) || number > static_cast<int>(VideoFor::map))
 		return {ERROR_INDEX};
 	const auto kind = static_cast<VideoFor>(number);
+	if (kind == VideoFor::map && !drawOn(player, cinema_visits, 1))
+		return {ERROR_INDEX};
 	bookVideo(booksOf(player), kind, wholeAt(arguments, 1));
 	if (kind == VideoFor::extra_moves)
 		player.cooldowns.at(COOL_EVENT_ADS_DAILY).Flag1 = 1; // until `useWatchedVideo`
@@ -47,7 +72,7 @@ OperationResult claimShareReward(PlayerData& player, const Arguments& arguments)
 OperationResult claimOfferWallGold(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t gold = wholeAt(arguments, 0);
-	if (gold < 1 || gold > most_offer_wall_gold)
+	if (!drawOn(player, offer_wall_gold, gold))
 		return {ERROR_INDEX};
 	player.basic.Gold += gold;
 	return {};
