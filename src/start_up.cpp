@@ -62,6 +62,7 @@
 #include "social/friend_action.h"
 #include "social/friend_list.h"
 #include "social/friend_search.h"
+#include "social/leaderboard.h"
 #include "social/mailbox.h"
 #include "social/player_card.h"
 #include "tutorial/tutorial.h"
@@ -182,7 +183,7 @@ constexpr Module screen_modules[] = {
 	{"pGameLogic", nullptr},
 	{"gui17", loadBattleScreen},
 	{"pveCheckView", nullptr},
-	{"win29", nullptr},
+	{"win29", loadLeaderboard},
 	{"Login11", loadNameDialogs},
 	{"Login12", nullptr},
 	{"gui02", nullptr},

@@ -13,6 +13,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/fixed_words.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "runtime/updates.h"
@@ -23,9 +24,8 @@ constexpr int whole = 100; // percent
 
 constexpr int text_award_title = 3560;
 constexpr int text_app_is_here = 3566;
-// As every version has said them.
-constexpr const char* still_downloading = "安装包下载中，请稍候。。。";
-constexpr const char* download_failed = "安装包下载失败！";
+constexpr FixedWords still_downloading{"安装包下载中，请稍候。。。", 4210};
+constexpr FixedWords download_failed{"安装包下载失败！", 4211};
 
 Popup award;
 Popup announcement;
@@ -77,14 +77,14 @@ void showDownloadFailTip(const Value::List&)
 {
 	app_is_coming = false;
 	setMapButtonNote(MapButton::announcement, "");
-	showTip(download_failed, TipColor::grey);
+	showTip(download_failed.readable(), TipColor::grey);
 }
 }
 
 void showUpdatedAwardUI(int mode, Node* parent)
 {
 	if (gui27_Table.gameLayer && app_is_coming)
-		return showTip(still_downloading, TipColor::grey);
+		return showTip(still_downloading.readable(), TipColor::grey);
 	const bool is_award = mode == update_award_mode;
 	Popup& popup = is_award ? award : announcement;
 	popup.open("Gui41", {.parent = parent, .backKey = false});

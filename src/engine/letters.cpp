@@ -4,14 +4,12 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "engine/typefaces.h"
 
-#include <SDL_ttf.h>
 #include <thai/thwbrk.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <filesystem>
 
 namespace
 {
@@ -21,72 +19,7 @@ constexpr float body_middle = 0.32f; // of a consonant or a digit, above the lin
 constexpr float mark_room = 0.5f;    // marks may stand out of the box above and below
 constexpr float side_room = 0.15f;
 
-constexpr int measure_size = 64;  // pixels; fine enough for any line
 constexpr float rounding = 0.01f; // design points by which a text that was made to fit may be too large
-
-// The first face that has a letter shows it. Waree comes first: round, heavy, and whole in itself.
-struct Face
-{
-	const char* bold;
-	const char* thin;
-	TTF_Font* measure[2] = {}; // thin, bold
-	TTF_Font* draw[2] = {};
-};
-
-constexpr std::array font_folders{"/usr/share/fonts/truetype/tlwg/", "/usr/share/fonts/truetype/noto/",
-	"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/tlwg/", "/usr/share/fonts/thai-scalable/",
-	"/usr/share/fonts/noto/", "/usr/local/share/fonts/"};
-
-std::array faces{Face{"Waree-Bold.ttf", "Waree.ttf"}, Face{"Loma-Bold.ttf", "Loma.ttf"},
-	Face{"Garuda-Bold.ttf", "Garuda.ttf"}, Face{"NotoSansThai-Bold.ttf", "NotoSansThai-Regular.ttf"},
-	Face{"NotoSans-Bold.ttf", "NotoSans-Regular.ttf"},
-	Face{"NotoSansSymbols2-Regular.ttf", "NotoSansSymbols2-Regular.ttf"},
-	Face{"DejaVuSans-Bold.ttf", "DejaVuSans.ttf"}};
-
-std::string fontFile(const char* name)
-{
-	for (const char* folder : font_folders)
-		if (std::filesystem::exists(std::string(folder) + name))
-			return std::string(folder) + name;
-	return {};
-}
-
-TTF_Font* openFace(const char* name)
-{
-	const std::string file = fontFile(name);
-	TTF_Font* font = file.empty() ? nullptr : TTF_OpenFont(file.c_str(), measure_size);
-	if (font)
-		TTF_SetFontHinting(font, TTF_HINTING_NONE); // widths then grow evenly with the size
-	return font;
-}
-
-constexpr char32_t thai_letter = U'ก';
-
-// Once, at the first text: the fonts stay open for as long as the game runs.
-void openFaces()
-{
-	static const bool opened = []
-	{
-		if (TTF_Init() != 0)
-		{
-			force_print("Texts cannot be shown:", TTF_GetError());
-			return false;
-		}
-		bool thai = false;
-		for (Face& face : faces)
-		{
-			face.measure[1] = openFace(face.bold);
-			face.draw[1] = openFace(face.bold);
-			face.measure[0] = openFace(face.thin);
-			face.draw[0] = openFace(face.thin);
-			thai = thai || (face.measure[1] && TTF_GlyphIsProvided32(face.measure[1], thai_letter));
-		}
-		if (!thai)
-			force_print("No Thai font was found. Please install the package fonts-thai-tlwg.");
-		return true;
-	}();
-	(void)opened;
-}
 
 // --- letters ---
 
@@ -142,13 +75,6 @@ bool isOneOf(char32_t letter, std::u32string_view set)
 bool isThai(char32_t letter)
 {
 	return letter >= 0x0e01 && letter <= 0x0e5b;
-}
-
-// Stands above or below the letter before it.
-bool isMark(char32_t letter)
-{
-	return letter == 0x0e31 || (letter >= 0x0e34 && letter <= 0x0e3a) ||
-		(letter >= 0x0e47 && letter <= 0x0e4e) || (letter >= 0x0300 && letter <= 0x036f);
 }
 
 constexpr char32_t hidden_blank = 0x200b;
@@ -220,50 +146,14 @@ Break breakBefore(std::u32string_view text, std::size_t at, bool word_starts)
 
 // --- widths ---
 
-struct Run // letters of one face
-{
-	Face* face;
-	std::string text;
-};
-
-std::vector<Run> runsOf(const std::string& line, bool bold)
-{
-	openFaces();
-	std::vector<Run> runs;
-	for (const char32_t letter : lettersOf(line))
-	{
-		if (letter == hidden_blank)
-			continue;
-		const auto has = [&](const Face& face)
-		{ return face.measure[bold] && TTF_GlyphIsProvided32(face.measure[bold], letter); };
-		Face* face = !runs.empty() && (isMark(letter) || has(*runs.back().face)) ? runs.back().face : nullptr;
-		// Back to the first face as soon as it has the letter, for one look all along.
-		if (!isMark(letter))
-			if (const auto found = std::find_if(faces.begin(), faces.end(), has); found != faces.end())
-				face = &*found;
-		if (!face)
-		{
-			const auto any = std::find_if(
-				faces.begin(), faces.end(), [&](const Face& one) { return one.measure[bold] != nullptr; });
-			if (any == faces.end())
-				return {};
-			face = &*any;
-		}
-		if (runs.empty() || runs.back().face != face)
-			runs.push_back({face, {}});
-		runs.back().text += bytesOf({&letter, 1});
-	}
-	return runs;
-}
-
 // In heights of the letters.
 float widthOf(const std::string& line, bool bold)
 {
 	float width = 0;
-	for (const Run& run : runsOf(line, bold))
+	for (const Run& run : runsOf(lettersOf(line), bold))
 	{
 		int pixels = 0;
-		TTF_SizeUTF8(run.face->measure[bold], run.text.c_str(), &pixels, nullptr);
+		TTF_SizeUTF8(run.fontToMeasure(), bytesOf(run.letters).c_str(), &pixels, nullptr);
 		width += static_cast<float>(pixels);
 	}
 	return width / measure_size;
@@ -351,13 +241,12 @@ void useSize(TTF_Font* font, float pixels, int outline)
 }
 
 // The letters' shapes, laid on in one colour.
-int layRun(
-	Pixels& onto, const Run& run, bool bold, float size, int outline, float left, float base, Color color)
+int layRun(Pixels& onto, const Run& run, float size, int outline, float left, float base, Color color)
 {
-	TTF_Font* font = run.face->draw[bold];
+	TTF_Font* font = run.fontToDraw();
 	useSize(font, size, outline);
 	SDL_Surface* drawn =
-		TTF_RenderUTF8_Blended(font, run.text.c_str(), {color.red, color.green, color.blue, 255});
+		TTF_RenderUTF8_Blended(font, bytesOf(run.letters).c_str(), {color.red, color.green, color.blue, 255});
 	if (!drawn)
 		return 0;
 	const std::shared_ptr<Pixels> letters = pixelsFrom(drawn);
@@ -383,8 +272,8 @@ std::shared_ptr<Pixels> drawLines(
 		for (const Line& line : lines)
 		{
 			float left = line.left * density;
-			for (const Run& run : runsOf(line.text, style.bold))
-				left += static_cast<float>(layRun(*picture, run, style.bold, size, edge ? outline : 0, left,
+			for (const Run& run : runsOf(lettersOf(line.text), style.bold))
+				left += static_cast<float>(layRun(*picture, run, size, edge ? outline : 0, left,
 					line.base * density, edge ? style.outline_color : color));
 		}
 	}
@@ -443,6 +332,13 @@ std::string textCutTo(const std::string& text, const TextStyle& style, Size room
 		return bytesOf(withoutLastBlanks({letters.data(), end})) + "…";
 	};
 	return cutAt(mostThat(letters.size(), [&](std::size_t end) { return fits(cutAt(end)); }));
+}
+
+std::string drawablePart(const std::string& text)
+{
+	std::u32string letters = lettersOf(text);
+	std::erase_if(letters, [](char32_t letter) { return !hasFaceFor(letter); });
+	return bytesOf(letters);
 }
 
 bool beginsWithMark(std::string_view text)

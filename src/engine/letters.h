@@ -1,4 +1,4 @@
-// Thai, Latin and digits, set as lines. A text is measured once for all windows, so lines break at the same
+// Thai and whatever else the machine has letters for, set as lines. A text is measured once for all windows, so lines break at the same
 // place on each of them.
 #pragma once
 
@@ -15,6 +15,8 @@ std::vector<std::string> textLines(const std::string& text, const TextStyle& sty
 
 // As much of the text as has room, and "…" for the rest. A height of 0 is any.
 std::string textCutTo(const std::string& text, const TextStyle& style, Size room);
+
+std::string drawablePart(const std::string& text); // without the letters that no face of this machine has
 
 bool beginsWithMark(std::string_view text); // a vowel or tone that stands on the letter before it
 

@@ -22,7 +22,6 @@
 
 namespace
 {
-constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
 constexpr float picture_margin = 7;
 
 constexpr const char* coins_icon = "Item16";
@@ -87,17 +86,6 @@ void showRankedPlayer(const Node& card, const RankedPlayer& player)
 	showPortrait(card,
 		{.FriendId = player.id, .FriendName = player.name, .FriendFace = player.face, .VipLevel = player.vip},
 		picture_margin);
-}
-
-void showRankMedal(const Node& row, int place)
-{
-	const bool has_medal = place >= 1 && place <= std::ssize(medals);
-	show(row, "medal", has_medal);
-	show(row, "place", !has_medal);
-	if (has_medal)
-		setPicture(row, "medal", medals[place - 1]);
-	else
-		setNumber(row, "place", place);
 }
 
 void fillRankRow(const Node& row, int place, const RankedPlayer& player)

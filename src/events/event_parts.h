@@ -35,8 +35,7 @@ std::int64_t ownPlaceIn(const std::vector<Row>& ranking)
 
 // Name and picture are those of the social network, where the player has some.
 void showRankedPlayer(const Node& card, const RankedPlayer& player);      // members: face, name, vip
-void showRankMedal(const Node& row, int place);                               // members: medal, place
-void fillRankRow(const Node& row, int place, const RankedPlayer& player); // both, on a `Rank_row`
+void fillRankRow(const Node& row, int place, const RankedPlayer& player); // and the medal, on a `Rank_row`
 std::size_t rowOf(const Button& button);                                  // from 0
 std::string rankInWords(std::int64_t rank);                               // 0 is not ranked
 

@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "rules/weekly_events.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"

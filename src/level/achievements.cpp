@@ -15,6 +15,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/screens/social.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
@@ -33,6 +34,8 @@ constexpr int last_level_without_few_moves = 1015;
 constexpr int last_level_without_last_move = 1010;
 constexpr int level_without_move_deeds = 1054;
 constexpr int few_moves = 5;
+constexpr std::size_t friends_worth_beating = 10; // the player among them
+constexpr std::size_t the_best = 50;
 
 // --- Medals. All milestones share one, which shows the level.
 constexpr std::array medal_figures = {1, 1, 50, 5, 1, 10, 20}; // by id, from 1
@@ -58,6 +61,24 @@ bool wonWithLastMove()
 		PGameData.wayPoint != level_without_move_deeds;
 }
 
+bool isFirstOfAll()
+{
+	const std::vector<std::int64_t> scores = scoresAmongAll(PGameData.wayPoint);
+	return !scores.empty() && PGameData.PVEScore >= scores.front();
+}
+
+bool isFirstAmongFriends()
+{
+	const std::vector<std::int64_t> scores = scoresAmongFriends(PGameData.wayPoint);
+	return scores.size() >= friends_worth_beating && PGameData.PVEScore >= scores.front();
+}
+
+bool isAmongTheBest()
+{
+	const std::vector<std::int64_t> scores = scoresAmongAll(PGameData.wayPoint);
+	return !scores.empty() && !gui17_Table.moduleLayer && PGameData.PVEScore >= scores[std::min(scores.size(), the_best) - 1];
+}
+
 // A row of wins that has earned its medal begins anew.
 bool takeWinsInARow(const char* streak, int wins)
 {
@@ -78,6 +99,9 @@ struct Deed
 constexpr Deed deeds[] = {
 	{ACHIEVE_STEP_FIVE, wonInFewMoves},
 	{ACHIEVE_STEP_LAST, wonWithLastMove},
+	{ACHIEVE_ALL_FIRST, isFirstOfAll},
+	{ACHIEVE_FRIENG_FIRST, isFirstAmongFriends},
+	{ACHIEVE_ALL_FIFTIETH, isAmongTheBest},
 	{ACHIEVE_LEVEL_TEN, [] { return takeWinsInARow("continuityTen", 10); }},
 	{ACHIEVE_LEVEL_TWENTY, [] { return takeWinsInARow("continuityTwenty", 20); }},
 };

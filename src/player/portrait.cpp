@@ -1,5 +1,6 @@
 #include "player/portrait.h"
 
+#include "engine/letters.h"
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -12,16 +13,38 @@
 namespace
 {
 constexpr std::int64_t first_face = 1;
+constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
 
+// What this machine can draw of a name. When that is nothing, the player's number stands for it.
 std::string nameToShow(const CommonSocialData& player, const std::string& nickname)
 {
-	if (nickname.empty())
-		return player.FriendName;
-	return checkUtfBytes(nickname) ? "user" + std::to_string(player.FriendId) : nickname;
+	const std::string& name = nickname.empty() ? player.FriendName : nickname;
+	const std::string shown = checkUtfBytes(name) ? "" : drawablePart(name);
+	if (name.empty() || shown.find_first_not_of(' ') != std::string::npos)
+		return shown;
+	return (nickname.empty() ? "username" : "user") + std::to_string(player.FriendId);
+}
+
+// It is as wide as the built-in face. A picture that is too small for the cut is shown whole.
+void showPicture(Sprite& face, const std::filesystem::path& file, const Rect& cut)
+{
+	const float width = face.size.width;
+	if (!face.setFile(file))
+		return;
+	const Size whole = frameSize(face.frame());
+	if (whole.width < cut.x + cut.width || whole.height < cut.y + cut.height)
+		return;
+	face.setPart(Rect{cut.x, whole.height - cut.y - cut.height, cut.width, cut.height});
+	face.size = {width, width * cut.height / cut.width};
 }
 }
 
 void showPortrait(const Node& card, const CommonSocialData& player, float margin, float side)
+{
+	showPortrait(card, player, Rect{margin, margin, side, side});
+}
+
+void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut)
 {
 	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId);
 	setText(card, "name", nameToShow(player, profile.name));
@@ -30,11 +53,22 @@ void showPortrait(const Node& card, const CommonSocialData& player, float margin
 	const std::string frame = getSysytemAvatarSpriteFrameWithIndex(std::max(player.FriendFace, first_face));
 	if (!frame.empty())
 		face.setFrame(frame);
-	if (!profile.picture.empty() && face.setFile(profile.picture))
-		face.setPart(Rect{margin, margin, side, side});
+	if (!profile.picture.empty())
+		showPicture(face, profile.picture, cut);
 
 	const char* badge = getVIPicon(player.VipLevel);
 	show(card, "vip", badge != nullptr);
 	if (badge)
 		setPicture(card, "vip", badge);
+}
+
+void showRankMedal(const Node& row, int place)
+{
+	const bool has_medal = place >= 1 && place <= std::ssize(medals);
+	show(row, "medal", has_medal);
+	show(row, "place", !has_medal);
+	if (has_medal)
+		setPicture(row, "medal", medals[place - 1]);
+	else
+		setNumber(row, "place", place);
 }

@@ -1,9 +1,14 @@
 // A player's face, name and members' badge, wherever one is shown: on a card, in a list, in a ranking.
 #pragma once
 
+#include "engine/geometry.h"
+
 class Node;
 struct CommonSocialData;
 
 // Fills the members `face`, `name` and `vip`. Name and picture are those of the social network, where the
 // player has some; of the picture, `side` pixels are shown, from `margin` pixels inside its edge.
 void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5, float side = 80);
+void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut); // from the upper left
+
+void showRankMedal(const Node& row, int place); // members: medal, place

@@ -247,7 +247,7 @@ void weChatFriendMgr::updateOtherSimpleInfo(Packet& packet)
 // The player may have been replaced before the picture is there.
 void weChatFriendMgr::fetchPicture(const SocialProfileRecord& profile)
 {
-	const std::string& address = profile.headimgurl;
+	const std::string address = wholeAddress(profile.headimgurl);
 	if (!address.starts_with("https://") && !address.starts_with("http://"))
 		return;
 	const std::int64_t id = profile.FriendId;

@@ -18,7 +18,10 @@ constexpr std::int64_t garden_opens = 1'767'225'600; // 1 January 2026
 constexpr double head_start = 0.35;                  // of the way that each will ever go
 constexpr double days_to_half = 300;                 // of the rest of it
 constexpr int shortest_way = 6;                      // levels
+constexpr std::int64_t best_finish = 70'000;         // points from moves that are left over
 constexpr int faces = 6;
+constexpr std::size_t pictures = 6; // in assets/documents/faces
+constexpr double share_with_picture = 0.2;
 
 constexpr std::int64_t early_birds = 12; // the first few are there the moment an event opens
 constexpr double share_in_events = 0.6;  // of the others, in any week
@@ -48,6 +51,7 @@ enum Subject
 	plays_run,
 	run_hour,
 	run_luck,
+	shows_picture,
 };
 
 // Aunt, uncle, elder, younger, young aunt, grandma, grandpa, teacher, doctor, little one...
@@ -104,6 +108,17 @@ std::int64_t vipLevelOf(std::int64_t id)
 	return drawn <= 2 ? drawn : 0;
 }
 
+SocialProfileRecord profileOf(std::int64_t id)
+{
+	if (whim(id, shows_picture) >= share_with_picture)
+		return {};
+	const std::string picture = std::to_string(1 + oneOf(pictures, whim(id, looks)));
+	return {.FriendId = id,
+		.nickname = nameOf(id),
+		.headimgurl = "/faces/" + picture + ".png",
+		.headmd5 = "face" + picture};
+}
+
 // When one of a day's runs is played, in seconds from midnight; none when it is left out.
 std::optional<std::int64_t> timeOfRun(std::int64_t id, std::int64_t run)
 {
@@ -141,7 +156,8 @@ Person neighbour(std::int64_t id, std::int64_t time)
 		.face = 1 + oneOf(faces, whim(id, looks)),
 		.vip = vipLevelOf(id),
 		.highest = highestLevel(id, time),
-		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))]};
+		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))],
+		.shown = profileOf(id)};
 	for (std::int64_t level = MIN_MAPID; level < person.highest; ++level)
 		person.stars += starsOn(id, level);
 	return person;
@@ -154,7 +170,8 @@ std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t ti
 		return 0;
 	const auto stars = static_cast<std::size_t>(starsOn(id, level));
 	const std::int64_t least = terms->scores[stars - 1];
-	const std::int64_t most = stars < terms->scores.size() ? terms->scores[stars] : least + least / 4;
+	const std::int64_t most =
+		stars < terms->scores.size() ? terms->scores[stars] : least + least / 4 + best_finish;
 	const auto tens = static_cast<std::size_t>(std::max<std::int64_t>(most - least, 0) / 10);
 	return least + 10 * oneOf(tens, whim(id, level_score, level));
 }

@@ -14,6 +14,7 @@
 #include "player/player.h"
 #include "rules/merged_levels.h"
 #include "rules/result_codes.h"
+#include "runtime/fixed_words.h"
 #include "runtime/screens/account.h"
 #include "runtime/sounds.h"
 #include "runtime/texts.h"
@@ -26,8 +27,7 @@ constexpr std::int64_t login_patience = 15; // s from the start of a login to th
 constexpr int merge_step = 8;               // on the wait screen
 constexpr int no_link_text = 2850;
 constexpr double screen_is_back = 0.1; // s; a toast goes with the scene that shows it
-constexpr const char* kick_notice =
-	"账号在别的设备上登录，请您检查账号是否安全。"; // as every version has said it
+constexpr FixedWords kick_notice{"账号在别的设备上登录，请您检查账号是否安全。", 4212};
 
 bool waits_for_data = false;
 
@@ -243,7 +243,7 @@ void kickByWeChat(int login_type)
 	g_client.status.bNeedReconnect = false;
 	g_client.DisconnectServer(); // what is played from now on waits, unsent, for the account's return
 	g_client.SetStatus(NET_NONE);
-	ShowLoginWexin(3, kick_notice);
+	ShowLoginWexin(3, kick_notice.readable());
 	LoginWexinCallBack.set(appLifetime(),
 		[](std::optional<bool>)
 		{

@@ -1,0 +1,28 @@
+// Which of the machine's faces shows a letter. Names come from everywhere, so a line falls into runs: letters
+// of one face and one script, which are shaped together.
+#pragma once
+
+#include <SDL_ttf.h>
+
+#include <string>
+#include <vector>
+
+constexpr int measure_size = 64; // pixels; fine enough for any line
+
+struct Typeface;
+struct Script;
+
+struct Run
+{
+	Typeface* face;
+	const Script* script;
+	std::u32string letters;
+
+	// Each is made ready for this run's script.
+	TTF_Font* fontToMeasure() const; // always of `measure_size`
+	TTF_Font* fontToDraw() const;
+};
+
+std::vector<Run> runsOf(std::u32string_view line, bool bold); // from left to right
+bool hasFaceFor(char32_t letter);
+bool isMark(char32_t letter); // stands above or below the letter before it

@@ -1,0 +1,144 @@
+// A level's leaderboard on the map, with answers and names that no friendly server would send.
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/letters.h"
+#include "engine/screen.h"
+#include "engine/typefaces.h"
+#include "engine/widgets.h"
+#include "game.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/calendar.h"
+#include "runtime/fixed_words.h"
+#include "runtime/popup.h"
+#include "runtime/reports.h"
+#include "runtime/screens/social.h"
+#include "server/neighbours.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+struct LeaderboardTest : testing::Test
+{
+	LeaderboardTest()
+	{
+		setWallTime(static_cast<double>(localTime(2026, 3, 2, 9)));
+		std::string name = testing::TempDir() + "lotus_ranks_XXXXXX";
+		folder = mkdtemp(name.data());
+		openGame({.data = folder, .server = "", .near_server = true});
+		playQuickly(6);
+		for (Button* button : visibleButtons())
+			if (button->handler_name == "Login02_04")
+			{
+				button->tap();
+				break;
+			}
+		playQuickly(6);
+	}
+	~LeaderboardTest() override
+	{
+		abandonGame();
+		useSystemClock();
+		std::filesystem::remove_all(folder);
+	}
+
+	void open(int level)
+	{
+		host.open(makeNode(middle_of_screen), {.opening = ""});
+		win29_init(*host, level, {0, -262});
+	}
+	Node& slot(int place) const { return *host->member("tblSmall")->child(place); }
+	Label& nameIn(int place) const { return *slot(place).member<Label>("name"); }
+
+	std::filesystem::path folder;
+	Popup host;
+};
+
+Value rowsNamed(const std::vector<std::string>& names)
+{
+	Value::List rows;
+	for (const std::string& name : names)
+		rows.push_back(Value::List{std::ssize(rows) + 1, 500, std::ssize(rows), name});
+	return rows;
+}
+
+std::int64_t bestAt(std::int64_t level)
+{
+	std::int64_t best = 0;
+	for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
+		best = std::max(best, neighbourScore(id, level, wallSeconds()));
+	return best;
+}
+}
+
+TEST_F(LeaderboardTest, ALateAnswerIsKeptForItsOwnLevel)
+{
+	open(1005);
+	open(1006);
+	playQuickly(1);
+	ASSERT_EQ(scoresAmongAll(1006).size(), 50u);
+	EXPECT_EQ(scoresAmongAll(1006).front(), bestAt(1006));
+	open(1005);
+	ASSERT_EQ(scoresAmongAll(1005).size(), 50u); // at once
+	EXPECT_EQ(scoresAmongAll(1005).front(), bestAt(1005));
+}
+
+TEST_F(LeaderboardTest, AnotherAccountSeesNothingOfTheFirstOnesRankings)
+{
+	open(1005);
+	playQuickly(1);
+	++g_client.status.playerId;
+	open(1005);
+	EXPECT_TRUE(scoresAmongAll(1005).empty());
+}
+
+TEST_F(LeaderboardTest, NeighboursPicturesComeAndAreAsLargeAsAFace)
+{
+	open(1005);
+	playQuickly(3);
+	std::int64_t pictured = first_neighbour;
+	while (isNeighbour(pictured) && g_client.player->mWeChatFriendMgr.getWeChatInfo(pictured).picture.empty())
+		++pictured;
+	ASSERT_TRUE(isNeighbour(pictured));
+	getGlobleMapRank(1005, Value::List{Value::List{pictured, 9}, Value::List{1, 8}});
+	const Sprite& picture = *slot(1).member<Sprite>("face");
+	EXPECT_TRUE(picture.frame().starts_with("file"));
+	EXPECT_EQ(picture.size.width, slot(2).member("face")->size.width);
+}
+
+TEST_F(LeaderboardTest, AnOddNameChangesNothingButItsOwnLabel)
+{
+	const std::string turn_around = "\xe2\x80\xae";
+	const std::string markup = "<b>%s %d</b>{0}";
+	const std::string endless(10'000, 'W');
+	const std::pair<std::string, std::string> names[] = {{"\xff\xfe\xc0", "username1"},
+		{std::string("a\0b", 3), "username1"}, {"two\nlines", "username1"}, {"\U000F0000", "username1"},
+		{turn_around + "Mali", "Mali"}, {markup, markup}, {endless, endless}, {"محمد علي", "محمد علي"}};
+	open(1005);
+	playQuickly(1);
+	for (const auto& [sent, shown] : names)
+	{
+		getGlobleMapRank(1005, rowsNamed({sent, "Bua"}));
+		EXPECT_EQ(nameIn(1).text(), shown);
+		EXPECT_LE(nameIn(1).size.width, slot(1).member("card")->size.width);
+		EXPECT_LE(nameIn(1).size.height, nameIn(2).size.height);
+		EXPECT_EQ(nameIn(2).text(), "Bua");
+		EXPECT_TRUE(takePicture(folder / "names.png"));
+	}
+}
+
+TEST(Typefaces, ArabicWordsRunFromRightToLeft)
+{
+	std::vector<std::u32string> shown;
+	for (const ::Run& run : runsOf(U"a محمد علي b", true))
+		shown.push_back(run.letters);
+	EXPECT_TRUE(shown == (std::vector<std::u32string>{U"a ", U"علي", U" ", U"محمد", U" b"}));
+}
+
+TEST(Typefaces, FixedWordsAreSaidInThaiWhereTheyCannotBeDrawn)
+{
+	loadTexts();
+	EXPECT_EQ((FixedWords{"no face has \U000F0000", 4211}.readable()), text(4211));
+	EXPECT_EQ((FixedWords{"प्रिया", 4211}.readable()), "प्रिया");
+}
