@@ -111,12 +111,12 @@ HintGroup exchangeOf(Cell one, Cell other)
 	return {one, other, {one, other}};
 }
 
-// A colour bomb goes with nearly every neighbour.
+// A colour bomb goes with nearly every neighbour, but not with one that is fixed, as a crab is on its road.
 std::optional<HintGroup> checkRoundSuper(const pCombat& board, Cell bomb)
 {
 	for (const Cell partner : {bomb.above(), bomb.below(), bomb.right(), bomb.left()})
 		if (CheckIsEliminateEliment(board, partner) && !board.buffData.has(partner, holds_piece) &&
-			!checkIsFense(board, partner, bomb))
+			!checkIsFense(board, partner, bomb) && !barrierNotRemove(board, partner))
 			return exchangeOf(bomb, partner);
 	return {};
 }

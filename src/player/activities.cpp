@@ -52,6 +52,8 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 	registerNotify("init",
 		[this](const auto&)
 		{
+			start_on_its_way_ = 0; // the server's data has emptied the queue: no answer will come
+			ranks_asked_.clear();
 			addMissing();
 			UpdateToFile();
 		});

@@ -51,6 +51,7 @@ TEST(Moves, TheBestMoveComesFirstAndNothingBlockedIsHinted)
 		{"ice over a piece that waits", "1 1 2 1", {{11, pBuffer_TYPE_Freeze}}, "14>13: 11 12 14"},
 		{"two special pieces before all", "11 32 - -\n1 1 2 1", {}, "21>22: 21 22"},
 		{"a colour bomb", "- 40", {}, "12>22: 12 22"},
+		{"a colour bomb under a crab", "- 40", {{22, pType_Barrier_CNFill}}, "12>13: 12 13"},
 		{"a colour bomb among frozen pieces", "- - -\n- 40 -",
 			{{22, pBuffer_TYPE_Freeze}, {11, pBuffer_TYPE_Freeze}, {13, pBuffer_TYPE_Freeze}}, ""},
 	};

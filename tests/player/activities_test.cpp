@@ -50,11 +50,26 @@ TEST_F(ActivitiesTest, TheServerLetsARunBegin)
 	EXPECT_EQ(basic().Stamina, 0);
 }
 
+TEST_F(ActivitiesTest, AStartThatWentWithTheQueueCanBeAskedForAgain)
+{
+	const auto starts = [this]
+	{
+		const auto before = player().mPacketCache.allPacketCount();
+		activities().PVEReadyGo(weekday_level);
+		return player().mPacketCache.allPacketCount() - before;
+	};
+	EXPECT_EQ(starts(), 1);
+	EXPECT_EQ(starts(), 0) << "a second press pays no second play";
+	serverAnswers(activities(), "init", 0, Value());
+	EXPECT_EQ(starts(), 1);
+}
+
 TEST_F(ActivitiesTest, ALateAnswerStartsNoOtherLevel)
 {
 	int begun = 0;
-	const auto answer = [this](int level)
-	{ serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", level}}); };
+	const auto answer = [this](int level) {
+		serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", level}});
+	};
 	activities().PVEReadyGo(weekday_level);
 	aibattleCallback.set(listening, [&begun] { ++begun; });
 	activities().PVEReadyGo(weekend_level);
