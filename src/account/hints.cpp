@@ -1,6 +1,5 @@
 #include "account/hints.h"
 
-#include "account/network_overlays.h"
 #include "account/sign_in.h"
 #include "core/clock.h"
 #include "core/steps.h"
@@ -109,8 +108,6 @@ void showArmedNotices()
 	if (std::exchange(offline_armed, false))
 		offline_notice.open("Hint004", {.backKey = false});
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
-	if (!SceneTable.TimeErrorTip)
-		refreshTimeError();
 }
 
 NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position)

@@ -4,4 +4,3 @@
 #include "runtime/screens/account.h"
 
 void loadNetworkOverlays(); // the module: its names, and nothing shown
-void refreshTimeError();    // the notice of a wrong clock, when one is due: it waits for the map

@@ -313,7 +313,6 @@ void tryAgain()
 {
 	if (PGameData.wayPoint >= first_festival_level)
 		return goHome(); // the festival's screen knows where the chain goes on
-	pveCheckViewTable.retry = true;
 	closeResultScreen();
 	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);
 }
@@ -324,7 +323,6 @@ void pveCheckView(bool won)
 	Popup& panel = pveCheckViewTable.gameLayer;
 	panel.open(
 		won ? "Gui28" : "Gui28.1", {.parent = gui17_Table.gameLayer.get(), .opening = "", .backKey = false});
-	pveCheckViewTable.retry = false;
 	battlePlaySound(Sound::effect, won ? "QV_end.mp3" : "QV_end2.mp3");
 	if (won)
 		processWinView(*panel);

@@ -1,7 +1,6 @@
 #include "level/skipping.h"
 
 #include "board/attempt.h"
-#include "board/game.h"
 #include "engine/list_view.h"
 #include "level/result_screen.h"
 #include "player/client.h"
@@ -37,21 +36,10 @@ void showSkipsLeft(std::int64_t left)
 	skip_view.setText("skips_left", textWith(text_skips_left, {left}));
 }
 
-// The panel before the level has made room for this view. Where it stood over a level, the player goes on
-// as from that panel's own close button.
-void afterSkipView()
-{
-	if (gui27_Table.gameLayer || isResultShown())
-		return;
-	if (std::exchange(pveCheckViewTable.retry, false) || PGameData.gameEnd)
-		goToMap(PGameData.wayPoint);
-	else if (PGameData.gameType == pGAMETYPE_TIME)
-		pveReOpenTimeType();
-}
-
+// Unless it stands over a result, this view has taken the place of the panel before the level.
 void closeSkipView()
 {
-	skip_view.close(afterSkipView);
+	skip_view.close(isResultShown() ? nullptr : goOnWithoutLevelPanel);
 }
 
 void showJumpMapView()

@@ -38,7 +38,6 @@ struct ResultScreen
 {
 	Popup gameLayer;      // its panel, while that stands
 	bool newGate = false; // the result has opened the next level
-	bool retry = false;   // the level's entry panel was opened from here
 
 	Handle<Node> scoreUsNode; // after a win: asks for a rating
 

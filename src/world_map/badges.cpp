@@ -136,7 +136,8 @@ void refreshSpringFestivalEntry()
 void refreshNewTips()
 {
 	refreshFirstPurchaseDot();
-	after(0, mapVisit(), offerLuckyDraw); // once the map is on the screen
+	if (!isMapCovered()) // a newcomer, to whom the calendar introduces itself, meets the wheel next time
+		after(0, mapVisit(), offerLuckyDraw); // once the map is on the screen
 	refreshSpringFestivalEntry();
 	showMapButton(MapButton::events, getFirstMaxMapID() > last_level_without_events);
 	refreshAppNews();

@@ -253,12 +253,7 @@ void closePanel()
 	gui27_Table.isOpenNewGame = true;
 	gui27_Table.tools = {};
 	gui27_Table.eggCount = 0;
-	if (gui27_Table.gameLayer)
-		return;
-	if (PGameData.gameEnd) // won or lost: there is no board to go back to
-		goToMap(PGameData.wayPoint, pveCheckViewTable.newGate);
-	else if (PGameData.gameType == pGAMETYPE_TIME)
-		pveReOpenTimeType();
+	goOnWithoutLevelPanel();
 }
 
 void panelHasSettled(int level)
@@ -334,6 +329,16 @@ bool isOfferChosen(int place)
 int eggsChosen()
 {
 	return gui27_Table.eggCount;
+}
+
+void goOnWithoutLevelPanel()
+{
+	if (gui27_Table.gameLayer)
+		return;
+	if (PGameData.gameEnd) // won or lost: there is no board to go back to
+		goToMap(PGameData.wayPoint, pveCheckViewTable.newGate);
+	else if (PGameData.gameType == pGAMETYPE_TIME)
+		pveReOpenTimeType();
 }
 
 void loadLevelPanel()

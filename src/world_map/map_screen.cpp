@@ -17,6 +17,7 @@
 #include "rules/define.h"
 #include "rules/rewards.h"
 #include "runtime/back_key.h"
+#include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -66,6 +67,7 @@ constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at 
 constexpr float glide_from = 130;
 constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
+constexpr double looks_again = 0.1; // whether a popup still stands
 constexpr int welcome_notice = 1;
 constexpr int last_lesson_level = 1020;
 
@@ -126,10 +128,21 @@ bool hasNewLevel()
 	return gui27_Table.probeAnimate && gui27_Table.currentUnit > MIN_MAPID - 1;
 }
 
+// Nothing of the arrival opens over a wheel that turns or a tip that is being read. What such a popup leads
+// to works in the meantime, as on a map that is ready.
+void afterGreetings(void (*go_on)())
+{
+	after(looks_again, visit,
+		[go_on]
+		{
+			gui27_Table.canTouch = isMapCovered();
+			isMapCovered() ? afterGreetings(go_on) : go_on();
+		});
+}
+
 // A level was reached: first its story, then the boat goes there.
 void showNewLevel()
 {
-	pveCheckViewTable.newGate = false;
 	const int level = gui27_Table.currentUnit;
 	featureAnimation([level] { playDialogue(level, Story::before, [] { pushNewGateWayPoint(); }); });
 }
@@ -157,10 +170,10 @@ void showLastResult()
 
 void gui27InitNextStep()
 {
-	if (hasNewLevel())
-		showNewLevel();
-	else
-		showLastResult();
+	if (!hasNewLevel())
+		return showLastResult();
+	pveCheckViewTable.newGate = false;
+	afterGreetings(showNewLevel);
 }
 
 void gui27DataOninit()
@@ -177,6 +190,7 @@ void gui27DataOninit()
 	after(0, mapVisit(), refrshVersionReward);
 	refresh3DayOffline();
 	refreshBoat();
+	after(0, mapVisit(), refreshTimeError);
 	setupVipOnEntry();
 	refreshNewTips();
 	refrshAllTips();
@@ -226,6 +240,11 @@ void welcomeFriendOfWeChat()
 Lifetime& mapVisit()
 {
 	return visit;
+}
+
+bool isMapCovered()
+{
+	return gui27_Table.gameLayer && gui27_Table.gameLayer->child(modal_layer_tag);
 }
 
 void gui27Init(bool probeAnimate, int focus_level)

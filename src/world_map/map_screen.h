@@ -9,5 +9,7 @@ void loadWorldMap(); // the module: all buttons of the map
 // From coming to the map until leaving it: what the map delays belongs to this.
 Lifetime& mapVisit();
 
+bool isMapCovered(); // by a popup
+
 // The map is ready: its buttons work and its counters follow. Can come more than once in a visit.
 void gui27OnintLastCallBack();

@@ -98,6 +98,7 @@ void boatHasArrived()
 	const int level = gui27_Table.currentUnit;
 	gui27_Table.probeAnimate = false;
 	closePopups();
+	refrshVersion();
 	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))
 	{
 		gui27_Table.canTouch = true;

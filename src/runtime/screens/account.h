@@ -48,6 +48,7 @@ inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
 
 // On the map: what was armed in the meantime. Replaced data, a long time offline, merged progress.
 void showArmedNotices();
+void refreshTimeError(); // the notice of a wrong clock, when one is due: it waits for the map
 
 // --- the phone ---
 // An activity has something shared, and is told how that went. 0: it was.

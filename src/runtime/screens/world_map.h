@@ -16,8 +16,9 @@ void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
 void startLevelOfPanel();                                 // presses its start button, if it is open
-void JumpNewGateWay();                                    // a level was skipped while the map is open
-void showPVEBasicInfor();                                 // energy and money over the map
+void goOnWithoutLevelPanel(); // it was left: a paused level goes on, one that is over leads to the map
+void JumpNewGateWay();        // a level was skipped while the map is open
+void showPVEBasicInfor();     // energy and money over the map
 
 // The buttons around the map. Each shows only while it has something to say, and the others close up.
 enum class MapButton
