@@ -7,6 +7,8 @@
 #include "account/phone_reports.h"
 #include "account/settings_popup.h"
 #include "account/update_screens.h"
+#include "cards/equipment.h"
+#include "cards/hero_cards.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
@@ -166,6 +168,8 @@ constexpr Module screen_modules[] = {
 	{"win07", loadCurrencyStore},
 	{"win08", loadFirstGift},
 	{"gui09", loadMembership},
+	{"win09", loadHeroCards},
+	{"win10", loadEquipment},
 	{"win0701", loadTopUpPrompt},
 	{"win0702", loadPayChoice},
 	{"videoAdTip", loadVideoOffer},

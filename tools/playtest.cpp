@@ -21,12 +21,14 @@
 #include "phone/video_player.h"
 #include "phone/web.h"
 #include "pupil.h"
+#include "rules/card_tables.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
 #include "rules/weekly_events.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/reports.h"
+#include "runtime/screens/cards.h"
 #include "runtime/screens/tutorial.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
@@ -211,6 +213,18 @@ void openLayout(const Words& words)
 {
 	static Popup shown;
 	shown.open(words.text(0));
+}
+
+// The screens to which no button leads: heroes, perhaps with the card for the middle; equipment.
+void openScreen(const Words& words)
+{
+	if (words.text(0) == "heroes")
+		showHeroCards(words.has(1) ? words.whole(1) : active_hero);
+	else if (words.text(0) == "equipment")
+		showEquipment();
+	else
+		throw Failure("there is no such screen: " + words.text(0));
+	pass(1);
 }
 
 void setClock(const Words& words)
@@ -474,6 +488,8 @@ void setPlayer(const Words& words)
 			else if (what == "friends") // so many of the neighbours
 				for (std::int64_t id = first_neighbour; id < first_neighbour + number(1); ++id)
 					data.friends[id] = {.FriendId = id};
+			else if (what == "hero") // the card in this place of the collection, from 1
+				data.cards[number(1)] = {number(1), CardIDs.at(static_cast<std::size_t>(number(1) - 1))};
 			else if (what == "rungs") // of the star rewards, as claimed
 				data.basic.StarRewardCount = number(1);
 			else if (what == "stars") // on each of the levels from .. to
@@ -613,6 +629,7 @@ const std::map<std::string, Command> commands = {
 	{"expect", expect},
 	{"picture", picture},
 	{"popup", openLayout},
+	{"open", openScreen},
 };
 
 void obey(const std::string& line)

@@ -10,10 +10,14 @@
 #include "rules/card_tables.h"
 #include "rules/repository.h"
 #include "rules/table_file.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
 
 #include <algorithm>
 #include <set>
 
+CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback;
+CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback;
 CallbackSlot<> getCardCallback;
 CallbackSlot<const ArmyRecord&> setArmyCallback;
 
@@ -114,6 +118,12 @@ void armyMgr::sendEquipItemRequest(bool equip, std::int64_t item)
 {
 	waitForAnswer();
 	ask("C_W_EQUIP_ITEM", {equip ? 1 : 0, item});
+}
+
+void W_C_NotOpenYet(const Value&, Packet&)
+{
+	constexpr int text_not_open_yet = 1315;
+	showTip(text(text_not_open_yet), TipColor::grey);
 }
 
 // --- what screens show ---

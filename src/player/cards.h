@@ -100,5 +100,10 @@ std::string getSkillSpriteFrame(const std::string& icon);
 void SetTryTimes(int slot);                // from now on
 std::int64_t tryPlaySecondsLeft(int slot); // 0 when it is over or never began
 
-extern CallbackSlot<> getCardCallback;                  // a card was bought
+// A server's answer to a request that it does not serve.
+void W_C_NotOpenYet(const Value& header, Packet& packet);
+
+extern CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
+extern CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
+extern CallbackSlot<> getCardCallback;                  // a purchase was answered, with yes or no
 extern CallbackSlot<const ArmyRecord&> setArmyCallback; // another is active now; the record as it was

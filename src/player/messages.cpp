@@ -68,6 +68,7 @@ constexpr Message messages[] = {
 	{"C_W_CARD_HANG_BUY"},
 	{"C_W_SET_CARD"},
 	{"C_W_EQUIP_ITEM"},
+	{"W_C_NotOpenYet", W_C_NotOpenYet},
 };
 
 constexpr bool codesDiffer()

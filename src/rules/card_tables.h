@@ -10,6 +10,18 @@ constexpr std::array<std::int64_t, 7> CardIDs = {
 	4000001, 4000101, 4000201, 4000301, 4000401, 4000501, 4000601};
 constexpr std::int64_t first_card = CardIDs[0]; // everybody has it
 
+// In the same order. A card with a price in gold is sold for gold, any other for coins.
+constexpr std::array<std::int64_t, 8> BuyCardGoldCost = {0, 388, 0, 1580, 0, 1980, 0, 2880};
+constexpr std::array<std::int64_t, 8> BuyCardMoneyCost = {0, 0, 28888, 0, 88888, 0, 488888, 0};
+
+// One draw of equipment costs either.
+struct DrawPrice
+{
+	std::int64_t Money;
+	std::int64_t Gold;
+};
+constexpr DrawPrice ItemRandomCost{.Money = 5000, .Gold = 60};
+
 constexpr std::int64_t CardMaxLevel = 15;    // of its skill and of its health
 constexpr std::int64_t TRY_PLAY_TIME = 1200; // s for which a card can be tried
 constexpr int try_play_slots = 8;

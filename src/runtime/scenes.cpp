@@ -15,13 +15,15 @@ namespace
 struct SceneFile
 {
 	std::string_view name, layout, music;
-	Handle<Node> SceneSlots::*slot;
-	NodePtr KeptScenes::*kept; // none: built anew each time
+	Handle<Node> SceneSlots::*slot; // none: no other screen looks for it
+	NodePtr KeptScenes::*kept;      // none: built anew each time
 };
 constexpr SceneFile scene_files[] = {
 	{"loadScene", "Login_02", "QOVA_Title1.mp3", &SceneSlots::loadScene, nullptr},
 	{"gateScene", "Gui27", "QOVA_Title1.mp3", &SceneSlots::gateScene, &KeptScenes::gateScene},
 	{"fightScene", "Gui17", "QOVA_Title2.mp3", &SceneSlots::fightScene, &KeptScenes::fightScene},
+	{"cardsScene", "Cards_pond", "QOVA_Title1.mp3", nullptr, nullptr},
+	{"itemsScene", "Cards_treasury", "QOVA_Title1.mp3", nullptr, nullptr},
 };
 
 const SceneFile* findScene(std::string_view name)
@@ -65,7 +67,8 @@ void switchScene(std::string_view name, std::function<void(Node& scene)> complet
 	startMusic(file->music);
 	SceneTable.loadScene = nullptr;
 	SceneTable.loginWaitScene = nullptr;
-	SceneTable.*file->slot = scene;
+	if (file->slot)
+		SceneTable.*file->slot = scene;
 	replaceScene(scene);
 	forgetUnusedPictures();
 	if (completion)

@@ -73,6 +73,10 @@ constexpr GameServer::Message GameServer::messages[] = {
 	{"C_P_HandleClientIDFAClickRecord", &GameServer::noteOnly, true},
 	{"C_P_Sqlite3ErrorSendServer", &GameServer::noteOnly, true},
 	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
+	{"C_W_CARD_STUNT_LEVEL_UP", &GameServer::decline, true},
+	{"C_W_CARD_HPMAX_LEVEL_UP", &GameServer::decline, true},
+	{"C_W_SET_CARD", &GameServer::decline, true},
+	{"C_W_EQUIP_ITEM", &GameServer::decline, true},
 };
 
 GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), world_(setup_.database)
@@ -490,6 +494,12 @@ void GameServer::serverTime(Request& request)
 }
 
 void GameServer::noteOnly(Request&) {}
+
+// Heroes neither grow nor change places here, and nobody should wait for it.
+void GameServer::decline(Request& request)
+{
+	send(request.connection, "W_C_NotOpenYet", {});
+}
 
 // --- for tests ---
 

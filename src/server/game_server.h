@@ -105,6 +105,7 @@ private:
 	void tellWholeProfiles(Request& request);
 	void tellSimpleProfiles(Request& request);
 	void noteOnly(Request& request);
+	void decline(Request& request);
 
 	std::int64_t openSession(std::int64_t account);
 	Session* admitted(const Request& request); // by the token in its first value

@@ -1,13 +1,17 @@
-"""Hero cards: eight friends of the river with their colours, their skills, and the frames that tell how rare a card is."""
+"""Hero cards: eight friends of the river with their colours, their skills, and the frames that tell how rare a card is;
+the pond where they are shown, and their treasury."""
+import ui
 from animals import ANIMALS, DELIGHTED, RESTING
 from board import COLOURS, frame, rainbow_lotus, stripe, wreath
 from effects import rays
 from giants import wind_bag, wind_face
 from hand import *
-from items import crown, power_magic, reshuffle, saucer, star, wand
+from items import crown, heart, power_magic, reshuffle, saucer, sparkle, star, wand
 from logo import lotus
 from mascot import portrait
 from names import FACES
+from river import EVENING, flower, pad, wall
+from stars import far_stars
 from wonders import pod
 
 # What each friend wears or carries: (picture, x, y, size, turn), around the head in its own grid.
@@ -36,7 +40,94 @@ def field(number):
     return FACES[number - 1][1:] if number <= 6 else ("#bfeef2", "#35a9b9") if number == 7 else ("#ffd9e6", "#d65a96")
 
 
+WIDE, HIGH = 400, 720  # a whole scene
+
+
+def pond():
+    """Night on the water; the card in the middle stands in the light."""
+    shore = 372
+    leaves = ((30, 392, 34), (372, 388, 38), (20, 640, 44), (150, 676, 40), (290, 650, 36), (384, 690, 46))
+    return [
+        box(0, 0, WIDE, shore, 0, down((0, "#10184a"), (0.55, "#3d3283"), (1, "#c4629a"))),
+        group(*far_stars(150, WIDE, 0, 640), x=WIDE / 2, scale=0.5),
+        box(0, shore, WIDE, HIGH - shore, 0, down((0, "#8f548e"), (0.2, "#3a3a82"), (1, "#141f52"))),
+        disc(200, 306, 150, glow("#ffe9a8", 0.7)),
+        pad(200, 386, 84, EVENING),
+        *(pad(x, y, r, EVENING, turn=x) for x, y, r in leaves),
+        *(flower(x, y, 30, EVENING) for x, y in ((66, 400), (334, 400), (150, 672), (290, 646))),
+    ]
+
+
+def treasury():
+    """A teak wall in warm light."""
+    return [
+        *(group(*wall(), x=x, scale=1.5) for x in range(-16, WIDE, 144)),
+        box(0, 0, WIDE, HIGH, 0, down((0, "#20140a", 0.55), (0.5, "#20140a", 0.15), (1, "#20140a", 0.6))),
+        disc(200, 330, 200, glow("#ffd28a", 0.35)),
+    ]
+
+
+def steel():
+    return lit(WHITE, STONE_LIGHT, STONE)
+
+
+def sword():
+    return [
+        group(
+            path("M0 -44 L9 -30 L7 14 L-7 14 L-9 -30 Z", steel(), STONE_LINE, 3.4),
+            box(-4.5, 18, 9, 22, 4, CRIMSON, RED_LINE, 3),
+            box(-18, 12, 36, 9, 4.5, GOLDEN, GOLD_LINE, 3),
+            turn=40,
+        )
+    ]
+
+
+def shield():
+    outline = "M0 -36 Q16 -26 32 -27 Q34 20 0 38 Q-34 20 -32 -27 Q-16 -26 0 -36 Z"
+    return [
+        path(outline, GOLDEN, GOLD_LINE, 3.4),
+        group(path(outline, lit(RIVER_LIGHT, RIVER, RIVER_DARK), RIVER_LINE, 3), scale=0.76),
+        group(lotus(22, width=1.6), y=10),
+    ]
+
+
+def ring():
+    return [
+        disc(0, 12, 21, line=GOLD_LINE, width=13),
+        disc(0, 12, 21, line=GOLD, width=7),
+        path("M-10 -34 L10 -34 L19 -22 L0 -4 L-19 -22 Z", CRIMSON, RED_LINE, 3.2),
+        sparkle(-7, -25, 8),
+    ]
+
+
+def arrows():
+    for side, stroke in (("left", "M3 -7 L-4 0 L3 7"), ("right", "M-3 -7 L4 0 L-3 7")):
+        for state, colours in (("", ui.RIVERS), ("_disabled", ui.STONES)):
+            save(f"Cards_{side}{state}", 44, 46, *ui.round_button(colours, ui.sign(stroke, colours[3], 4.6)))
+
+
+def screens():
+    save("Cards_pond", WIDE, HIGH, *pond())
+    save("Cards_treasury", WIDE, HIGH, *treasury())
+    for number in range(1, 8):
+        light, deep = field(number)
+        save(f"Cards_field_{number}", 144, 178, box(0, 0, 144, 178, 10, down((0, light), (1, deep))))
+        save(f"Cards_hero_{number}", 140, 140, group(hero(number), x=70, y=76, scale=1.4))
+    save("Cards_shade", 144, 178, box(0, 0, 144, 178, 10, "#141034", opacity=0.5))
+    for name, thing in (("sword", sword()), ("shield", shield()), ("ring", ring())):
+        frame(f"Cards_{name}", 44, *thing)
+    frame(
+        "Cards_health",
+        52,
+        box(-48, -48, 96, 96, 22, GOLDEN, GOLD_LINE, 4),
+        box(-39, -39, 78, 78, 15, lit(WHITE, LOTUS_LIGHT, LOTUS), LOTUS_LINE, 3),
+        group(*heart(), scale=0.85),
+    )
+    arrows()
+
+
 def draw():
+    screens()
     for number in range(1, 9):
         light, deep = field(number)
         save(

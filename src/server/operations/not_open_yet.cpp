@@ -4,9 +4,7 @@
 
 namespace
 {
-constexpr ClosedOperation list[] = {
-	{SYS_CARD, "get", "cards"},
-};
+constexpr ClosedOperation list[] = {};
 }
 
 std::span<const ClosedOperation> operationsNotOpenYet()

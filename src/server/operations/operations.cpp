@@ -38,7 +38,7 @@ std::vector<OperationTable> operationTables()
 		friendOperations(), mailOperations(), eventRunOperations(), eventPrizeOperations(),
 		eventRankOperations(), eventDrawOperations(), rescueOperations(), itemOperations(),
 		rewardOperations(), videoOperations(), everyDayOperations(), giftCodeOperations(),
-		paymentOperations(), membershipOperations()};
+		paymentOperations(), membershipOperations(), cardOperations()};
 }
 
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place)

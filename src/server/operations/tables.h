@@ -33,6 +33,7 @@ OperationTable friendOperations();
 OperationTable mailOperations();
 OperationTable afterLevelOperations();
 OperationTable itemOperations();
+OperationTable cardOperations();
 OperationTable rescueOperations();
 OperationTable rewardOperations();
 OperationTable everyDayOperations();

@@ -1,0 +1,26 @@
+// What a hero can do at each level, and what the next one costs.
+#pragma once
+
+#include "player/cards.h"
+
+#include <cstdint>
+#include <string>
+
+enum class Trait
+{
+	skill,
+	health
+};
+
+struct Growth
+{
+	std::int64_t level = 1;
+	bool complete = false;  // it grows no further
+	std::string change;     // what it does now, and what it will do then
+	std::int64_t coins = 0; // the next level is paid with either
+	std::int64_t gold = 0;
+};
+Growth growthOf(const CommonCardData& card, Trait trait);
+
+std::string passiveStatOf(const CommonCardData& card); // "" without a passive skill
+std::int64_t totalCP();                                // the strength of the active card

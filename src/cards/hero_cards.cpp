@@ -1,0 +1,332 @@
+#include "cards/hero_cards.h"
+
+#include "cards/carousel.h"
+#include "cards/growth.h"
+#include "core/steps.h"
+#include "engine/widgets.h"
+#include "player/client.h"
+#include "player/player.h"
+#include "rules/card_tables.h"
+#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/names.h"
+#include "runtime/popup.h"
+#include "runtime/scenes.h"
+#include "runtime/screens/cards.h"
+#include "runtime/screens/level.h"
+#include "runtime/screens/shop.h"
+#include "runtime/texts.h"
+#include "runtime/tips.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+constexpr int trial_level = 1001;
+
+// On the level bars.
+constexpr float bar_start = 92;
+constexpr float bar_step = 10;
+constexpr float skill_bar_height = 129;
+constexpr float health_bar_height = 182;
+constexpr Point skill_burst{82, 121};
+constexpr Point health_burst{82, 172};
+
+constexpr int text_health = 1267;
+constexpr int text_raise = 1268;
+constexpr int text_question = 1269;
+constexpr int text_not_open_yet = 1315;
+constexpr int text_qualities = 2720; // and the four after it
+
+struct HeroData
+{
+	std::vector<CommonCardData> cards; // in the order of the collection
+	bool levels_shown = false;         // in place of the overview
+	Trait raising = Trait::skill;
+};
+HeroData win09Data;
+
+Popup heroes;
+Popup confirmation;
+Popup welcome;
+Carousel carousel;
+
+const CommonCardData& cardAt(int slot)
+{
+	return win09Data.cards.at(static_cast<std::size_t>(slot - 1));
+}
+
+const CommonCardData& centred()
+{
+	return cardAt(carousel.slot());
+}
+
+int lastSlot()
+{
+	return static_cast<int>(win09Data.cards.size());
+}
+
+void readCards()
+{
+	const std::vector<CommonCardData> owned = getAllCardsWithCondictionFunc();
+	win09Data.cards.clear();
+	for (const std::int64_t id : CardIDs)
+	{
+		if (const auto own = std::ranges::find(owned, id, &CommonCardData::DataId); own != owned.end())
+			win09Data.cards.push_back(*own);
+		else if (const auto card = getBaseCardDataWithDataId(id))
+			win09Data.cards.push_back(*card);
+	}
+}
+
+struct Price
+{
+	bool in_gold;
+	std::int64_t amount;
+};
+
+Price priceOf(int slot)
+{
+	const auto place = static_cast<std::size_t>(slot - 1);
+	const bool in_gold = BuyCardGoldCost.at(place) != 0;
+	return {in_gold, in_gold ? BuyCardGoldCost.at(place) : BuyCardMoneyCost.at(place)};
+}
+
+// Who has too little is offered more.
+bool affords(Price price)
+{
+	const BasicRecord& purse = GetBasicInfo().unit;
+	const bool enough = (price.in_gold ? purse.Gold : purse.Money) >= price.amount;
+	if (!enough)
+		win07_1_init(price.in_gold ? gold_page : coin_page);
+	return enough;
+}
+
+// --- what is shown ---
+
+std::string levelText(std::int64_t level)
+{
+	return "Lv." + std::to_string(centred().UId == 0 ? 0 : level);
+}
+
+void showPlaceInRow()
+{
+	for (const NodePtr& mark : heroes.member("marks")->children())
+		mark->visible = mark->tag == carousel.slot();
+	for (const char* arrow : {"btnLeft", "btnLeft2"})
+		heroes.enable(arrow, carousel.slot() > 1);
+	for (const char* arrow : {"btnRight", "btnRight2"})
+		heroes.enable(arrow, carousel.slot() < lastSlot());
+}
+
+void showOverview(const CommonCardData& card, const SkillData& skill)
+{
+	heroes.setText("hero_name", card.Name);
+	heroes.setText("hero_quality",
+		text(text_qualities + static_cast<int>(std::clamp<std::int64_t>(card.Quality, 0, 4))));
+	heroes.setPicture("skill_icon", getSkillSpriteFrame(skill.Icon));
+	heroes.setText("skill_name", skill.Name);
+	heroes.setText("skill_note", skill.Note);
+	heroes.setText("skill_level", levelText(card.StuntLv));
+	heroes.setText("health_level", levelText(card.HPMaxLv));
+
+	const bool has_passive = card.PassiveSkillId != 0;
+	heroes.setText("hero_note", has_passive ? "" : card.CardNote);
+	heroes.show("passive", has_passive);
+	heroes.setText("passive_stat", passiveStatOf(card));
+	heroes.setPicture(
+		"passive_icon", getSkillSpriteFrame(getSkillCommonDataWithDataID(card.PassiveSkillId).Icon));
+}
+
+void showGrowth(const std::string& row, const Growth& growth)
+{
+	heroes.setText(row + "/level", levelText(growth.level));
+	heroes.setText(row + "/change", growth.change);
+	heroes.setPercent(row + "/bar", 100.0f * static_cast<float>(growth.level) / CardMaxLevel);
+	heroes.setText(row + "/amount", growth.complete ? "MAX" : getCommaNumberString(growth.coins));
+	heroes.show(row + "/currency", !growth.complete);
+	heroes.enable(row + "/button", !growth.complete);
+}
+
+void showOwnership(const CommonCardData& card)
+{
+	const bool owned = card.UId != 0;
+	heroes.show("mnuGoLevelUp", owned);
+	heroes.show("pnlHaveCardGo", owned && !card.IsInArmy);
+	heroes.show("pnlHaveCardStart", owned && card.IsInArmy);
+	heroes.show("pnlHaveNoCard", !owned);
+
+	const Price price = priceOf(carousel.slot());
+	heroes.setPicture("buy/currency", price.in_gold ? "Gold" : "Coin");
+	heroes.setText("buy/amount", getCommaNumberString(price.amount));
+}
+
+void showTrialTime()
+{
+	const auto left = static_cast<int>(tryPlaySecondsLeft(carousel.slot()));
+	heroes.show("trial_clock", left > 0);
+	heroes.setText("trial_time", left > 0 ? getTimeFromSeconed(left) : "");
+}
+
+void refresh()
+{
+	const CommonCardData& card = centred();
+	const SkillData skill = getSkillCommonDataWithDataID(card.ActiveSkillId);
+	heroes.setText("power/amount", getCommaNumberString(totalCP()));
+	carousel.showCards(win09Data.cards);
+	showPlaceInRow();
+	showOverview(card, skill);
+	heroes.setPicture("skill_growth/icon", getSkillSpriteFrame(skill.Icon));
+	heroes.setText("skill_growth/title", skill.Name);
+	showGrowth("skill_growth", growthOf(card, Trait::skill));
+	showGrowth("health_growth", growthOf(card, Trait::health));
+	showOwnership(card);
+	showTrialTime();
+}
+
+void cardsHaveChanged()
+{
+	readCards();
+	refresh();
+}
+
+void turn(int step)
+{
+	const int slot = std::clamp(carousel.slot() + step, 1, lastSlot());
+	carousel.glideTo(slot, *heroes);
+	if (cardAt(slot).UId == 0 && std::exchange(win09Data.levels_shown, false))
+		heroes->play("TimelineQH2");
+}
+
+// --- growing ---
+
+void showLevels()
+{
+	if (!std::exchange(win09Data.levels_shown, true))
+		heroes->play("TimelineQH1");
+}
+
+void askToRaise(Trait trait)
+{
+	const Growth growth = growthOf(centred(), trait);
+	const SkillData skill = getSkillCommonDataWithDataID(centred().ActiveSkillId);
+	const bool of_skill = trait == Trait::skill;
+	win09Data.raising = trait;
+	confirmation.open("Cards_level_up");
+	confirmation.setText(
+		"question", text(text_raise) + (of_skill ? skill.Name : text(text_health)) + text(text_question));
+	confirmation.setPicture("icon", of_skill ? getSkillSpriteFrame(skill.Icon) : "Cards_health");
+	confirmation.setText("coins/amount", getCommaNumberString(growth.coins));
+	confirmation.setText("gold/amount", getCommaNumberString(growth.gold));
+}
+
+void raiseFor(cardMgr::Payment payment)
+{
+	const Growth growth = growthOf(centred(), win09Data.raising);
+	const bool in_gold = payment == cardMgr::gold;
+	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}))
+		return;
+	cardMgr& collection = g_client.player->mCardMgr;
+	const std::int64_t card = centred().UId;
+	const auto slot = static_cast<std::int64_t>(getCardIndexWithUId(card));
+	if (win09Data.raising == Trait::skill)
+		collection.sendCardStuntLevelUpRequest(card, slot, payment);
+	else
+		collection.sendCardHPMaxLevelUpRequest(card, slot, payment);
+}
+
+void hasGrown(const CommonCardData& card, Trait trait)
+{
+	cardsHaveChanged();
+	confirmation.close();
+	const bool of_skill = trait == Trait::skill;
+	const Point reached{bar_start + bar_step * static_cast<float>(growthOf(card, trait).level),
+		of_skill ? skill_bar_height : health_bar_height};
+	Node& bars = *heroes.member("bars");
+	addEffectANode(bars, "Gui30.9", reached, "Default Timeline");
+	addEffectANode(bars, "Gui30.19", of_skill ? skill_burst : health_burst, "Default Timeline");
+}
+
+// --- buying, trying, leading ---
+
+void buy()
+{
+	if (affords(priceOf(carousel.slot())))
+		g_client.player->mCardMgr.sendCardGetRequest(carousel.slot());
+}
+
+// A touch sends it away once it has been seen; until then touches pass.
+void welcomeHero(const CommonCardData& card)
+{
+	welcome.open("Gui09.2", {.opening = "", .blocker = false});
+	if (!welcome)
+		return;
+	showCard(*welcome.member("card"), card, false);
+	welcome->play("Timeline1",
+		[] { showModulLayer(*welcome, nullptr, {.ended = [](const Touch&) { welcome.close(); }}); });
+}
+
+// A refusal is an answer too: only a card that has really come is welcomed.
+void purchaseAnswered()
+{
+	const std::vector<CommonCardData> before = win09Data.cards;
+	cardsHaveChanged();
+	const auto come =
+		std::ranges::mismatch(win09Data.cards, before, {}, &CommonCardData::UId, &CommonCardData::UId).in1;
+	if (come == win09Data.cards.end())
+		return showTip(text(text_not_open_yet), TipColor::grey);
+	welcomeHero(*come);
+}
+
+void tryOut(int, Button* button)
+{
+	button->setEnabled(false);
+	SetTryTimes(carousel.slot());
+	startLevel(trial_level);
+}
+
+int slotOfLeader()
+{
+	return static_cast<int>(getCardIndexWithUId(g_client.player->mArmyMgr.unit.card));
+}
+
+void win09_init(Node& scene, int slot)
+{
+	win09Data = {};
+	readCards();
+	heroes.open("Cards_heroes", {.parent = scene.children().front().get(), .backKey = false});
+	carousel.build(*heroes.member("row"), lastSlot(), refresh);
+	carousel.jumpTo(slot == active_hero ? slotOfLeader() : slot);
+	refresh();
+	showPurse(heroes);
+	every(1, heroes.lifetime(), showTrialTime);
+
+	getCardCallback.set(heroes, purchaseAnswered);
+	setArmyCallback.set(heroes, [](const ArmyRecord&) { cardsHaveChanged(); });
+	stuntLevelUpCardCallback.set(heroes, [](const CommonCardData& card) { hasGrown(card, Trait::skill); });
+	HPMaxLevelUpCardCallback.set(heroes, [](const CommonCardData& card) { hasGrown(card, Trait::health); });
+}
+}
+
+void showHeroCards(int slot)
+{
+	switchScene("cardsScene", [slot](Node& scene) { win09_init(scene, slot); });
+}
+
+void loadHeroCards()
+{
+	win09Data = {};
+	declareVar("XCmenuhomepageSelector09_02", [] { turn(-1); });
+	declareVar("XCmenuhomepageSelector09_03", [] { turn(1); });
+	declareVar("XCmenuhomepageSelector09_04", [] { askToRaise(Trait::skill); });
+	declareVar("XCmenuhomepageSelector09_05", [] { askToRaise(Trait::health); });
+	declareVar(
+		"XCmenuhomepageSelector09_06", [] { g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId); });
+	declareVar("XCmenuhomepageSelector09_07", showLevels);
+	declareVar("XCmenuhomepageSelector09_08", tryOut);
+	declareVar("XCmenuhomepageSelector09_09", buy);
+	declareVar("raiseHeroForCoins", [] { raiseFor(cardMgr::coins); });
+	declareVar("raiseHeroForGold", [] { raiseFor(cardMgr::gold); });
+	declareVar("XCmenuhomepageSelector08_16", [] { confirmation.close(); });
+}

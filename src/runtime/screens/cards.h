@@ -1,0 +1,8 @@
+// The two screens of the heroes, each a scene of its own. `cards/` defines them. No button of the game leads
+// there yet: `open heroes` and `open equipment` in `playtest` do.
+#pragma once
+
+constexpr int active_hero = -1;
+
+void showHeroCards(int slot = active_hero); // with this card, from 1, in the middle
+void showEquipment();
