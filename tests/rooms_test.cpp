@@ -65,8 +65,8 @@ TEST(Rooms, IncludeOnlyWhatLiesBelow)
 	for (const auto& entry : std::filesystem::recursive_directory_iterator("src"))
 	{
 		const std::string path = std::filesystem::relative(entry.path(), "src");
-		if (entry.is_directory() || path.find('/') == std::string::npos || firstPart(path) == "not_built_yet")
-			continue; // the front door and the closed doors may open every room
+		if (entry.is_directory() || path.find('/') == std::string::npos)
+			continue; // the front door may open every room
 		const std::string room = firstPart(path);
 		ASSERT_TRUE(may_include.contains(room)) << "a room that nobody planned: " << room;
 		for (const std::string& other : includedRooms(entry.path()))

@@ -35,7 +35,7 @@ struct OperationsTest : BothSidesTest
 	}
 };
 
-TEST_F(OperationsTest, EachIsCarriedOutOrNotOpenYet)
+TEST_F(OperationsTest, EachHasItsRowAndAnUnknownOneIsRefusedAlone)
 {
 	// Only a server says these, or nobody any more.
 	const std::set<std::string> never_sent = {"JustUpdateData", "init", "update", "regLoginInfo",
@@ -52,17 +52,13 @@ TEST_F(OperationsTest, EachIsCarriedOutOrNotOpenYet)
 	for (const OperationTable table : operationTables())
 		for (const KnownOperation& known : table)
 			of_server.emplace(known.system, known.name);
-	for (const ClosedOperation& closed : operationsNotOpenYet())
-	{
-		of_server.emplace(closed.system, closed.name);
-		player().GetSystem(static_cast<int>(closed.system))->sendServerCache(closed.name);
-	}
 	decltype(of_game) on_one_side;
 	std::ranges::set_symmetric_difference(of_game, of_server, std::inserter(on_one_side, on_one_side.end()));
 	for (const auto& [system, name] : on_one_side)
 		ADD_FAILURE() << name << " of system " << static_cast<int>(system) << " needs exactly one row";
 
 	const auto same_player = g_client.player;
+	player().GetSystem(static_cast<int>(SYS_BASIC))->sendServerCache("BuyJumpTime");
 	player().mPlayerBase.sendSetPlayerName("behind");
 	pass(20);
 	EXPECT_EQ(g_client.player, same_player) << "nobody is reset";

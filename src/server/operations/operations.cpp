@@ -21,15 +21,6 @@ const KnownOperation* find(const Operation& operation)
 				return &known;
 	return nullptr;
 }
-
-OperationResult refuseUnknown(const Operation& operation)
-{
-	for (const ClosedOperation& closed : operationsNotOpenYet())
-		if (static_cast<int>(closed.system) == operation.system &&
-			cGetMessageCode(closed.name) == operation.code)
-			dlog("the server refuses", closed.name, "until this room opens:", closed.room);
-	return {ERROR_INDEX};
-}
 }
 
 std::vector<OperationTable> operationTables()
@@ -81,7 +72,7 @@ OperationResult carryOut(const Operation& operation, PlayerData& player, World& 
 {
 	const KnownOperation* known = find(operation);
 	if (!known)
-		return refuseUnknown(operation);
+		return {ERROR_INDEX};
 	const PlayerData before = player;
 	const World::Draft draft_before = world.draft;
 	world.asking = &player;

@@ -43,14 +43,6 @@ OperationTable paymentOperations();
 OperationTable membershipOperations();
 std::vector<OperationTable> operationTables(); // all of them
 
-struct ClosedOperation
-{
-	SystemId system;
-	std::string_view name;
-	std::string_view room; // whose screens will send it
-};
-std::span<const ClosedOperation> operationsNotOpenYet();
-
 // --- What the tables' functions share.
 std::int64_t wholeAt(const Arguments& arguments, std::size_t place); // 0 when there is none
 PlayerBooks booksOf(PlayerData& player);
