@@ -12,6 +12,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/names.h"
+#include "rules/rewards.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"

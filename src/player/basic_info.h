@@ -13,8 +13,6 @@ constexpr int LOCAL_NOTIFY_3DAY_OFFLINE = 2;
 constexpr int LOCAL_NOTIFY_7DAY_MISSION = 3;
 constexpr int LOCAL_NOTIFY_7DAY_OFFLINE = 4;
 
-constexpr std::int64_t rating_gold = 10;
-
 enum class VideoFor : int; // rules/videos.h
 struct VideoPay;
 struct VideoDay;

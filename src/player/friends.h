@@ -59,7 +59,7 @@ struct CommonSocialData
 	std::int64_t MaxMapId = 0;
 	std::int64_t MaxStart = 0;
 	std::int64_t VipLevel = 0;
-	std::string PersonalWords;
+	std::string PersonalWords = {};
 };
 std::optional<CommonSocialData> getCommonSocialDataWithPlayerID(std::int64_t id); // of a friend
 std::vector<CommonSocialData> getAllSocials();

@@ -4,6 +4,7 @@
 #include "phone/web.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/rewards.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"

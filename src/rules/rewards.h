@@ -19,6 +19,7 @@ struct Reward
 };
 
 inline const Reward wechat_welcome{.money = 10000, .gold = 20, .items = {{110000009, 1}}}; // once in a life
+constexpr std::int64_t rating_gold = 10;
 
 std::vector<int> idsOf(const std::vector<ItemCount>& items);
 

@@ -10,7 +10,6 @@ namespace
 {
 OperationResult rewardRating(PlayerData& player, const Arguments& arguments)
 {
-	constexpr std::int64_t rating_gold = 10;
 	const std::int64_t version = wholeAt(arguments, 0);
 	const auto known = player.cooldowns.find(COOL_EVENT_APPSTORE);
 	if (known != player.cooldowns.end() && known->second.Flag1 == version)
