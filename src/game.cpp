@@ -24,6 +24,7 @@
 #include "player/player.h"
 #include "player/start.h"
 #include "player/time_windows.h"
+#include "rules/login_check.h"
 #include "runtime/back_key.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -67,11 +68,13 @@ void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
 {
 	closeOwnServer();
 	wantLink(!setup.offline);
+	if (!setup.word.empty())
+		setSetting(secret_word_setting, setup.word);
 	const std::size_t colon = setup.server.rfind(':');
 	if (colon != std::string::npos)
 		setOwnServer(setup.server.substr(0, colon), std::atoll(setup.server.c_str() + colon + 1));
 	else if (!setup.offline)
-		openOwnServer(setup.server_data.empty() ? folder : setup.server_data, !setup.near_server);
+		openOwnServer(setup.server_data.empty() ? folder : setup.server_data, !setup.near_server, setup.host);
 }
 }
 

@@ -12,12 +12,14 @@ struct Screen;
 struct GameSetup
 {
 	std::filesystem::path data; // where this installation keeps its files; empty: the user's own place
-	std::filesystem::path server_data = {};  // where the brought server keeps its own; empty: the same place
-	std::string server;                      // HOST:PORT; empty: the small one that the game brings along
-	bool offline = false;                    // no server at all
-	bool near_server = false;                // the brought server keeps pace with game time: for `playtest`
-	bool debug = false;                      // for the game's makers
-	int platform = PLATFORM_ANDROID;         // as which phone the desktop presents itself
+	std::filesystem::path server_data = {}; // where the brought server keeps its own; empty: the same place
+	std::string server;                     // HOST:PORT; empty: the small one that the game brings along
+	std::string host = "127.0.0.1";         // the address at which that one can be reached
+	std::string word = {};                  // that all who meet at a server know; it is kept for later starts
+	bool offline = false;                   // no server at all
+	bool near_server = false;               // the brought server keeps pace with game time: for `playtest`
+	bool debug = false;                     // for the game's makers
+	int platform = PLATFORM_ANDROID;        // as which phone the desktop presents itself
 	std::optional<std::string> channel = {}; // the edition's word; none: the one that comes with the app
 };
 

@@ -17,6 +17,8 @@ constexpr const char* usage = R"(Lotus River
   ./play                     plays
   ./play --offline           plays without the small game server that the game brings along
   ./play --server HOST:PORT  plays on another server
+  ./play --word WORD         a word that all who meet at a server agree on; it is remembered
+  ./play --host ADDRESS      lets other machines reach the own server at this IPv4 address
   ./play --data FOLDER       keeps the player's files there
   ./play --size 450x1000     opens a window of this size, in any shape
   ./play --debug             shows what only the game's makers need
@@ -40,6 +42,10 @@ Options readOptions(int count, char** words)
 			options.game.offline = true;
 		else if (word == "--server" && has_value)
 			options.game.server = words[++i];
+		else if (word == "--word" && has_value)
+			options.game.word = words[++i];
+		else if (word == "--host" && has_value)
+			options.game.host = words[++i];
 		else if (word == "--data" && has_value)
 			options.game.data = words[++i];
 		else if (word == "--size" && has_value && screenOfSize(words[i + 1]))

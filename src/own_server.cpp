@@ -5,6 +5,7 @@
 #include "core/steps.h"
 #include "engine/settings.h"
 #include "phone/link.h"
+#include "rules/login_check.h"
 #include "server/doors.h"
 #include "server/gift_codes.h"
 
@@ -18,7 +19,6 @@
 namespace
 {
 constexpr std::int64_t usual_port = 21000;
-constexpr const char* secret_word_setting = "loginCheckWord";
 constexpr double look_period = 1.0 / 60; // s
 constexpr double news_period = 5;        // s
 
@@ -114,18 +114,20 @@ private:
 };
 }
 
-void openOwnServer(const std::filesystem::path& folder, bool over_network)
+void openOwnServer(const std::filesystem::path& folder, bool over_network, const std::string& address)
 {
 	closeOwnServer();
 	std::int64_t port = usual_port;
 	if (over_network)
 	{
-		doors = std::make_unique<ServerDoors>(usual_port);
+		doors = std::make_unique<ServerDoors>(address, usual_port);
 		port = doors->port();
 	}
-	server = std::make_unique<GameServer>(
-		ServerSetup{.database = folder / "server.db", .secret_word = secretWord(), .gate_port = port});
-	setOwnServer("127.0.0.1", port);
+	server = std::make_unique<GameServer>(ServerSetup{.database = folder / "server.db",
+		.secret_word = secretWord(),
+		.gate_host = address,
+		.gate_port = port});
+	setOwnServer(address, port);
 	every(news_period, looking, [] { server->passTime(); });
 	if (over_network)
 	{

@@ -1,13 +1,14 @@
-// The small game server that the game brings along. In a window it is reached over the network, on this
-// machine. Tests and `playtest` reach it without: then what travels takes game time, and a test can cut and
-// delay it.
+// The small game server that the game brings along. In a window it is reached over the network: on this
+// machine alone, unless it is given an address that others see. Tests and `playtest` reach it without: then
+// what travels takes game time, and a test can cut and delay it.
 #pragma once
 
 #include "server/game_server.h"
 
 #include <filesystem>
 
-void openOwnServer(const std::filesystem::path& folder, bool over_network);
+void openOwnServer(
+	const std::filesystem::path& folder, bool over_network, const std::string& address = "127.0.0.1");
 void closeOwnServer();
 GameServer* ownServer(); // none while it is closed
 

@@ -5,4 +5,6 @@
 #include <cstdint>
 #include <string_view>
 
+constexpr const char* secret_word_setting = "loginCheckWord";
+
 std::int64_t loginCheckValue(std::string_view device_id, std::string_view secret_word);

@@ -20,10 +20,13 @@ struct ServerDoors::Hall
 	tcp::acceptor door{io};
 	std::set<std::weak_ptr<TcpTalk>, std::owner_less<>> guests;
 
-	bool listen(std::int64_t port)
+	bool listen(const std::string& address, std::int64_t port)
 	{
-		const tcp::endpoint place(asio::ip::address_v4::loopback(), static_cast<unsigned short>(port));
 		asio::error_code failed;
+		const tcp::endpoint place(
+			asio::ip::make_address_v4(address, failed), static_cast<unsigned short>(port));
+		if (failed)
+			return false;
 		door.open(place.protocol(), failed);
 		door.set_option(tcp::acceptor::reuse_address(true), failed);
 		door.bind(place, failed);
@@ -70,10 +73,11 @@ struct ServerDoors::Hall
 	}
 };
 
-ServerDoors::ServerDoors(std::int64_t wished_port) : hall_(std::make_unique<Hall>())
+ServerDoors::ServerDoors(const std::string& address, std::int64_t wished_port)
+	: hall_(std::make_unique<Hall>())
 {
-	if (!hall_->listen(wished_port) && !hall_->listen(0))
-		force_print("the game's own server cannot be reached on this machine");
+	if (!hall_->listen(address, wished_port) && !hall_->listen(address, 0))
+		force_print("the game's own server cannot be reached at", address);
 }
 
 ServerDoors::~ServerDoors() = default;

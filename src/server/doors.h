@@ -1,4 +1,4 @@
-// Lets the game server be reached over the network, on this machine alone.
+// Lets the game server be reached over the network, at one address of this machine.
 #pragma once
 
 #include "server/game_server.h"
@@ -9,7 +9,7 @@ class ServerDoors
 {
 public:
 	// On this port, or on any free one when another game holds it.
-	explicit ServerDoors(std::int64_t wished_port);
+	ServerDoors(const std::string& address, std::int64_t wished_port);
 	~ServerDoors();
 	ServerDoors(const ServerDoors&) = delete;
 	ServerDoors& operator=(const ServerDoors&) = delete;

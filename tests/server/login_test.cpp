@@ -80,11 +80,11 @@ TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
 	EXPECT_TRUE(inGame());
 }
 
-// The way that players use: real connections, on this machine.
+// The way that players use: real connections, at the address that the server was given.
 TEST_F(LoginTest, EntersOverTheNetworkToo)
 {
 	startGame();
-	openOwnServer(folder, true);
+	openOwnServer(folder, true, "127.0.0.2");
 	DefaultServerInf();
 	beginLogin(LOGIN_TYPE_GUEST);
 	for (int tries = 0; tries < 5000 && !inGame(); ++tries)

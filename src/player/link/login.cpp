@@ -29,7 +29,6 @@ constexpr int google_play = 3; // as which kind of phone the game reports itself
 constexpr int busy_world = -5; // the world's answer when it wants to be left alone
 constexpr int busy_pause = 15; // tries of one second that are left out then
 constexpr std::int64_t device_account = -1;
-constexpr const char* secret_word_setting = "loginCheckWord";
 
 enum LoadingStep // what the wait screen says
 {
