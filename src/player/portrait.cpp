@@ -46,15 +46,20 @@ void showPortrait(const Node& card, const CommonSocialData& player, float margin
 
 void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut)
 {
+	showPlainPortrait(card, player);
 	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId);
-	setText(card, "name", nameToShow(player, profile.name));
+	if (!profile.name.empty())
+		setText(card, "name", nameToShow(player, profile.name));
+	if (!profile.picture.empty())
+		showPicture(*card.member<Sprite>("face"), profile.picture, cut);
+}
 
-	Sprite& face = *card.member<Sprite>("face");
+void showPlainPortrait(const Node& card, const CommonSocialData& player)
+{
+	setText(card, "name", nameToShow(player, ""));
 	const std::string frame = getSysytemAvatarSpriteFrameWithIndex(std::max(player.FriendFace, first_face));
 	if (!frame.empty())
-		face.setFrame(frame);
-	if (!profile.picture.empty())
-		showPicture(face, profile.picture, cut);
+		card.member<Sprite>("face")->setFrame(frame);
 
 	const char* badge = getVIPicon(player.VipLevel);
 	show(card, "vip", badge != nullptr);

@@ -10,5 +10,6 @@ struct CommonSocialData;
 // player has some; of the picture, `side` pixels are shown, from `margin` pixels inside its edge.
 void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5, float side = 80);
 void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut); // from the upper left
+void showPlainPortrait(const Node& card, const CommonSocialData& player); // the game's own name and face
 
 void showRankMedal(const Node& row, int place); // members: medal, place

@@ -4,6 +4,7 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "rules/names.h"
 #include "runtime/popup.h"
 #include "runtime/texts.h"
@@ -34,32 +35,14 @@ bool hadTodaysGift(std::int64_t player)
 	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(player)) != nullptr;
 }
 
-void showName(const Node& design, const std::string& name, std::int64_t player)
+// Only friends show their members' badge.
+CommonSocialData senderOf(const CommonMailData& mail)
 {
-	setText(design, "name", checkUtfBytes(name) ? "user" + std::to_string(player) : name);
-}
-
-void showSender(const Node& design, const CommonMailData& mail)
-{
-	showName(design, mail.sender_name, mail.sender);
-	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(mail.sender_face); !frame.empty())
-		setPicture(design, "face", frame);
-
 	const auto known = getCommonSocialDataWithPlayerID(mail.sender);
-	const char* badge = known && mail.type != MAIL_TYPE_FRIEND ? getVIPicon(known->VipLevel) : nullptr;
-	show(design, "vip", badge != nullptr);
-	if (badge)
-		setPicture(design, "vip", badge);
-}
-
-void showProfile(const Node& design, std::int64_t player)
-{
-	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player);
-	if (!profile.name.empty())
-		showName(design, profile.name, player);
-	Sprite& face = *design.member<Sprite>("face");
-	if (!profile.picture.empty() && face.setFile(profile.picture))
-		face.setPart(face_in_picture);
+	return {.FriendId = mail.sender,
+		.FriendName = mail.sender_name,
+		.FriendFace = mail.sender_face,
+		.VipLevel = known && mail.type != MAIL_TYPE_FRIEND ? known->VipLevel : 0};
 }
 
 void offer(const Node& design, std::string_view name, int position, bool offered)
@@ -72,7 +55,7 @@ void offer(const Node& design, std::string_view name, int position, bool offered
 void drawRequest(const Node& design, const CommonMailData& mail, int position)
 {
 	const bool at_gate = mail.type == MAIL_TYPE_UNLOCK;
-	showSender(design, mail);
+	showPlainPortrait(design, senderOf(mail));
 	setPicture(design, "stamp", at_gate ? "Mail_stamp_gate" : "Mail_stamp_friend");
 	setText(design, "line", text(at_gate ? text_wants_help : text_wants_friendship));
 	offer(design, "body", position, !at_gate);
@@ -85,8 +68,7 @@ void drawRequest(const Node& design, const CommonMailData& mail, int position)
 void drawGift(const Node& design, CommonMailData& mail, int position)
 {
 	mail.isReturn = hadTodaysGift(mail.sender);
-	showSender(design, mail);
-	showProfile(design, mail.sender);
+	showPortrait(design, senderOf(mail), face_in_picture);
 	offer(design, "accept", position, isPending(mail));
 	offer(design, "return", position, mail.isAccept && !mail.isReturn);
 	show(design, "returned", mail.isAccept && mail.isReturn);
@@ -94,7 +76,7 @@ void drawGift(const Node& design, CommonMailData& mail, int position)
 
 void drawLetter(const Node& design, const CommonMailData& mail, int position)
 {
-	showName(design, mail.sender_name, mail.sender);
+	setText(design, "name", checkUtfBytes(mail.sender_name) ? "" : mail.sender_name);
 	setText(design, "title", mail.title);
 	setPicture(design, "envelope", mail.isAccept ? "Mail_letter_open" : "Mail_letter");
 	offer(design, "accept", position, isPending(mail));

@@ -190,7 +190,7 @@ void oneWasAccepted(std::int64_t code, MailBefore mail, const Value& granted)
 		giftWasTaken(*mail);
 	else
 		say(isOn(MailTab::requests) ? wordsForFriendship(granted) : text_helped);
-	if (isOn(MailTab::gifts))
+	if (mail && isOn(MailTab::gifts)) // an answer that comes twice finds its mail gone
 		collect(granted);
 	gRefreshTopBarHandler();
 }
@@ -216,12 +216,12 @@ void allWereAccepted(std::int64_t code, const Value& granted)
 	if (!isOn(MailTab::requests) && showAnswerToAll(code == 0, &CommonMailData::isAccept, text_taken) &&
 		isOn(MailTab::gifts))
 	{
+		collect(granted);
 		if (brings_energy)
 			dailyanimation3(middle_of_screen);
 		if (!std::ranges::all_of(*win06Data.currTable, &CommonMailData::isReturn))
 			mailbox.show("btnRefuseAll2");
 	}
-	collect(granted);
 	gRefreshTopBarHandler();
 }
 

@@ -6,6 +6,7 @@
 #include "rules/gates.h"
 #include "rules/login_check.h"
 #include "rules/result_codes.h"
+#include "server/event_standings.h"
 #include "server/neighbours.h"
 
 namespace
@@ -212,6 +213,88 @@ TEST_F(FriendsLinkTest, ARankingIsFiledUnderTheLevelThatWasAskedFor)
 		for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
 			truth[level] = std::max(truth[level], neighbourScore(id, level, wallSeconds()));
 	EXPECT_EQ(best, truth);
+}
+
+TEST_F(FriendsLinkTest, OnlyARankingThatCameIsShown)
+{
+	constexpr std::int64_t level = 1005, weekend = 10002;
+	const struct
+	{
+		const char* name;
+		void (socialMgr::*ask)(std::int64_t);
+		std::int64_t about;
+	} rankings[] = {
+		{"getFriendMapRank", &socialMgr::RequestGetFriendMapRank, level},
+		{"getGlobleMapRank", &socialMgr::RequestGetGlobleMapRank, level},
+		{"getGlobleMapRankLimitActivity", &socialMgr::getGlobleMapRankLimitActivity, limited_event},
+		{"getFriendActRank", &socialMgr::RequestGetFriendActRank, weekend},
+		{"getFriendLastActRank", &socialMgr::RequestGetFriendLastActRank, weekend},
+		{"getGlobleActRank", &socialMgr::RequestGetGlobleActRank, weekend},
+		{"getGlobleLastActRank", &socialMgr::RequestGetGlobleLastActRank, weekend},
+	};
+	startAmongFriends();
+	std::vector<Value> told;
+	for (LevelRankAnswer* slot : {&getFriendMapRankCallback, &getGlobleMapRank})
+		slot->set(screen,
+			[&](std::int64_t filed_under, const Value& rows)
+			{
+				EXPECT_EQ(filed_under, +level);
+				told.push_back(rows);
+			});
+	for (RankAnswer* slot : {&getGlobleMapRankLimitActivityCallback, &getFriendActRankCallback,
+			 &getFriendLastActRankCallback, &getGlobleActRankCallback, &getGlobleLastActRankCallback})
+		slot->set(screen, [&](const Value& rows) { told.push_back(rows); });
+
+	for (const auto& ranking : rankings)
+	{
+		SCOPED_TRACE(ranking.name);
+		told.clear();
+		setNetworkWeather({.delay = 1});
+		(social().*ranking.ask)(ranking.about + 1);
+		pass(1.5);
+		cutConnections();
+		pass(1);
+		CheckNetConnected(true);
+		pass(20);
+		EXPECT_TRUE(told.empty()) << "lost";
+
+		ownServer()->refuseNext(ranking.name, no_such_ranking);
+		(social().*ranking.ask)(ranking.about + 1);
+		pass(3);
+		EXPECT_TRUE(told.empty()) << "refused";
+
+		setNetworkWeather({.delay = 3});
+		(social().*ranking.ask)(ranking.about);
+		pass(7);
+		ASSERT_EQ(told.size(), 1u) << "slow";
+		DISPATCH_NET(0, Value(RecvPacket.dataTab));
+		EXPECT_EQ(told.back(), told.front()) << "doubled";
+	}
+}
+
+TEST_F(FriendsLinkTest, AnInvitationMakesCloseFriendsOnlyWhenTheServerHasSaidSo)
+{
+	startAmongFriends();
+	ownServer()->refuseNext("makeIntimate", cannot_be_intimate);
+	social().MakeIntimate(aunt);
+	pass(1);
+	EXPECT_EQ(social().getUnit(aunt)->Intimate, 0) << "refused";
+
+	setNetworkWeather({.delay = 3});
+	social().MakeIntimate(aunt);
+	pass(7);
+	EXPECT_EQ(social().getUnit(aunt)->Intimate, 1) << "slow";
+
+	setNetworkWeather({.delay = 1});
+	pass(20);
+	social().MakeIntimate(uncle);
+	pass(1.5);
+	cutConnections();
+	EXPECT_EQ(social().getUnit(uncle)->Intimate, 0);
+	pass(1);
+	CheckNetConnected(true);
+	pass(20);
+	EXPECT_EQ(social().getUnit(uncle)->Intimate, 1) << "lost, and told over the next link";
 }
 
 TEST_F(FriendsLinkTest, WhatAnotherPlayerDoesIsToldAtOnceOrOverTheNextLink)

@@ -7,9 +7,12 @@
 #include "own_server.h"
 #include "player/client.h"
 #include "player/link.h"
+#include "player/messages.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
+#include "rules/items.h"
+#include "runtime/popup.h"
 #include "runtime/reports.h"
 #include "runtime/screens/social.h"
 #include "runtime/texts.h"
@@ -86,6 +89,33 @@ void openMailbox(int tab = 0)
 {
 	win06_init(tab);
 	playQuickly(0.5);
+}
+
+std::vector<const Sprite*> picturesOf(std::string_view frame, const Node& within = *rootLayer())
+{
+	std::vector<const Sprite*> found;
+	if (const auto* picture = dynamic_cast<const Sprite*>(&within);
+		picture && picture->frame().starts_with(frame))
+		found.push_back(picture);
+	for (const NodePtr& child : within.children())
+		std::ranges::copy(picturesOf(frame, *child), std::back_inserter(found));
+	return found;
+}
+
+void postBooster()
+{
+	happens([](PlayerData& data)
+		{ deliver(data, {.itemId = STAMINA_ITEM_5, .item_count = 1, .type = MAIL_TYPE_SYS}); });
+}
+
+std::size_t boostersThatFlyOnClosing()
+{
+	const std::string icon = itemInfo(STAMINA_ITEM_5)->Icon;
+	const std::size_t before = picturesOf(icon).size();
+	press(close_it, 0, 0.1);
+	const std::size_t flying = picturesOf(icon).size() - before;
+	playQuickly(6);
+	return flying;
 }
 
 void setLink(bool reachable)
@@ -244,6 +274,42 @@ TEST_F(MailboxTest, OddNamesChangeOnlyTheirOwnLabel)
 				data, {.sender_name = "a\nb\nc", .title = std::string(10'000, 'W'), .type = MAIL_TYPE_SYS});
 		});
 	openMailbox();
-	EXPECT_NE(screenReport().dump().find("user7"), std::string::npos);
+	EXPECT_NE(screenReport().dump().find("username7"), std::string::npos);
 	EXPECT_EQ(std::ranges::count_if(buttons(take), [](const Button* one) { return canBePressed(*one); }), 4);
+}
+
+TEST_F(MailboxTest, WhatALetterBroughtFliesInOnceAndOnlyForItsOwner)
+{
+	for (const std::string& button : {take, take_all})
+	{
+		postBooster();
+		openMailbox();
+		press(button);
+		DISPATCH_NET(0, Value(RecvPacket.dataTab)); // the answer once more
+		pressBackKey();
+		openMailbox();
+		EXPECT_EQ(boostersThatFlyOnClosing(), 1u) << button;
+	}
+
+	postBooster();
+	openMailbox();
+	press(take);
+	pressBackKey();
+	++g_client.status.playerId;
+	openMailbox();
+	EXPECT_EQ(boostersThatFlyOnClosing(), 0u);
+}
+
+TEST_F(MailboxTest, AGiversPictureIsAsLargeAsAFace)
+{
+	std::int64_t pictured = first_neighbour;
+	while (neighbour(pictured, wallSeconds()).shown.headimgurl.empty())
+		++pictured;
+	g_client.player->mWeChatFriendMgr.updateOthers({pictured});
+	playQuickly(3);
+	post(MAIL_TYPE_STAMINA, {pictured - first_neighbour});
+	openMailbox();
+	const auto pictures = picturesOf("file");
+	ASSERT_EQ(pictures.size(), 1u);
+	EXPECT_EQ(pictures.front()->size.width, Sprite("Head01").size.width);
 }
