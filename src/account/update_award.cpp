@@ -8,12 +8,12 @@
 #include "player/basic_slots.h"
 #include "rules/updates.h"
 #include "runtime/edition.h"
+#include "runtime/fixed_words.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/fixed_words.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "runtime/updates.h"
@@ -64,20 +64,28 @@ void updateTheApp()
 	announcement.remove();
 }
 
+// The update button stands while the app comes, whether or not an update is on offer as well.
+void endDownload(const std::string& words)
+{
+	app_is_coming = false;
+	setMapButtonNote(MapButton::update, "");
+	refrshVersion();
+	showTip(words, TipColor::grey);
+}
+
 void setDownLoadApkPercent(const Value::List& arguments)
 {
 	const std::int64_t percent = firstOf(arguments).whole();
-	app_is_coming = percent < whole;
-	setMapButtonNote(MapButton::announcement, std::to_string(percent) + "%");
-	if (!app_is_coming)
-		showTip(text(text_app_is_here), TipColor::grey);
+	if (percent >= whole)
+		return endDownload(text(text_app_is_here));
+	app_is_coming = true;
+	showMapButton(MapButton::update);
+	setMapButtonNote(MapButton::update, std::to_string(percent) + "%");
 }
 
 void showDownloadFailTip(const Value::List&)
 {
-	app_is_coming = false;
-	setMapButtonNote(MapButton::announcement, "");
-	showTip(download_failed.readable(), TipColor::grey);
+	endDownload(download_failed.readable());
 }
 }
 

@@ -13,6 +13,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/gifts.h"
 #include "rules/level_results.h"
+#include "rules/updates.h"
 #include "runtime/back_key.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -24,6 +25,7 @@
 #include "runtime/screens/social.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/updates.h"
 #include "world_map/badges.h"
 #include "world_map/offers.h"
 #include "world_map/star_panel.h"
@@ -126,6 +128,12 @@ void toggleSidePanel()
 	panel->play("Timeline1");
 	KeyCodeBack.push(*panel, closeSideMenu);
 }
+
+// Without an update on offer the button only shows how far the new app has come, and says so.
+void openUpdate()
+{
+	g_currNetVersion > update_level::silent ? Login08_init() : showUpdatedAwardUI(announcement_mode);
+}
 }
 
 void closeSideMenu()
@@ -155,7 +163,7 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector01_31", guarded([] { win07_init(coin_page); }));
 	declareVar("XCmenuhomepageSelector01_132", guarded(openEnergy));
 	declareVar("openTimedSales", guarded(openSales));
-	declareVar("XCmenuhomepageSelector27_143", guarded([] { Login08_init(); }));
+	declareVar("XCmenuhomepageSelector27_143", guarded(openUpdate));
 	declareVar("XCMenu27_41", [] { showUpdatedAwardUI(announcement_mode, gui27_Table.gameLayer.get()); });
 	declareVar("XCMenu10_02", XCMenu10_02);
 	declareVar("Login15_01", guarded(Login15_01));
