@@ -4,6 +4,7 @@
 #include "rules/calendar.h"
 #include "rules/define.h"
 #include "rules/level_results.h"
+#include "rules/weekly_events.h"
 
 #include <array>
 #include <cmath>
@@ -19,24 +20,28 @@ constexpr double head_start = 0.35;                  // of the way that each wil
 constexpr double days_to_half = 300;                 // of the rest of it
 constexpr int shortest_way = 6;                      // levels
 constexpr std::int64_t best_finish = 70'000;         // points from moves that are left over
+constexpr int last_easy_level = 1010;                // up to here a good run leaves most of its moves over
+constexpr std::int64_t easy_finish = 75'000;         // points from those
 constexpr int faces = 6;
 constexpr std::size_t pictures = 6; // in assets/documents/faces
 constexpr double share_with_picture = 0.2;
 
-constexpr std::int64_t early_birds = 12; // the first few are there the moment an event opens
-constexpr double share_in_events = 0.6;  // of the others, in any week
+constexpr std::int64_t early_birds = 12; // the first few play the moment an event opens
+constexpr int early_birds_way = 90;      // levels, at least: every event is open to them from the start
+constexpr double share_in_events = 0.8;  // of the others who may, in any week
 constexpr int most_runs_a_day = 3;
 
-// An event as the neighbours play it: its days from Monday on, and a good run.
+// An event as the neighbours play it: the level it opens at, its days from Monday on, and a good run.
 struct EventPace
 {
+	int opens_at;
 	int first_day;
 	int last_day;
 	double score;
 	double collected;
 };
-constexpr EventPace weekday_pace = {1, 6, 28'000, 42};
-constexpr EventPace weekend_pace = {5, 6, 300'000, 100};
+constexpr EventPace weekday_pace = {star_battle_opens_at, 1, 6, 28'000, 42};
+constexpr EventPace weekend_pace = {monster_road_opens_at, 5, 6, 300'000, 100};
 
 enum Subject
 {
@@ -86,11 +91,16 @@ std::string nameOf(std::int64_t id)
 	return std::string(titles[(place + round) % titles.size()]) + nicknames[place % nicknames.size()];
 }
 
+bool isEarlyBird(std::int64_t id)
+{
+	return id < first_neighbour + early_birds;
+}
+
 // Most stay near the river's mouth, a few go far; all are quick at first and slower with the years.
 std::int64_t highestLevel(std::int64_t id, std::int64_t time)
 {
-	const double way =
-		shortest_way + (MAX_MAPID - MIN_MAPID - shortest_way) * std::pow(whim(id, keenness), 3);
+	const int least = isEarlyBird(id) ? early_birds_way : shortest_way;
+	const double way = least + (MAX_MAPID - MIN_MAPID - least) * std::pow(whim(id, keenness), 3);
 	const double days = static_cast<double>(std::max<std::int64_t>(time - garden_opens, 0)) / day;
 	const double gone = head_start + (1 - head_start) * days / (days + days_to_half);
 	return MIN_MAPID + static_cast<std::int64_t>(way * gone);
@@ -173,23 +183,25 @@ std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t ti
 	const std::int64_t most =
 		stars < terms->scores.size() ? terms->scores[stars] : least + least / 4 + best_finish;
 	const auto tens = static_cast<std::size_t>(std::max<std::int64_t>(most - least, 0) / 10);
-	return least + 10 * oneOf(tens, whim(id, level_score, level));
+	const bool is_easy_win = level <= last_easy_level && stars == terms->scores.size();
+	return least + (is_easy_win ? easy_finish : 0) + 10 * oneOf(tens, whim(id, level_score, level));
 }
 
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time)
 {
 	ActivityRecord total = {.mapId = level, .week = week};
-	const bool is_early_bird = id < first_neighbour + early_birds;
-	const bool joins = is_early_bird || whim(id, joins_event, week + level) < share_in_events;
+	const bool joins = isEarlyBird(id) || whim(id, joins_event, week + level) < share_in_events;
 	if (!joins || (level != weekday_level && level != weekend_level))
 		return total;
 	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;
 	const std::int64_t monday = weekBegins(week);
+	if (highestLevel(id, monday) < pace.opens_at)
+		return total;
 	for (int today = pace.first_day; today <= pace.last_day; ++today)
 		for (int turn = 0; turn < most_runs_a_day; ++turn)
 		{
 			const std::int64_t run = ((week * 7 + today) * most_runs_a_day + turn) * 2 + level % 2;
-			const bool opens = is_early_bird && today == pace.first_day && turn == 0;
+			const bool opens = isEarlyBird(id) && today == pace.first_day && turn == 0;
 			const std::optional<std::int64_t> at = opens ? 0 : timeOfRun(id, run);
 			if (at && monday + today * day + *at <= time)
 				updatePVEMapInfo(total, playRun(id, pace, run));

@@ -6,6 +6,7 @@
 #include "rules/gates.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
+#include "rules/weekly_events.h"
 #include "server/friendship.h"
 #include "server/neighbours.h"
 #include "server/operations/operations.h"
@@ -236,6 +237,24 @@ TEST_F(RiverTest, NeighboursGrowAndTheirScoresFitTheirStars)
 			EXPECT_EQ(stars, now.stars) << id;
 		}
 	EXPECT_EQ(std::ssize(names), neighbour_count);
+}
+
+TEST_F(RiverTest, NeighboursKeepToOpenEventsAndAreNotBeatenByAFirstTry)
+{
+	constexpr std::int64_t good_first_try = 81'000;
+	const std::int64_t now = wallSeconds();
+	int ahead = 0;
+	for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
+	{
+		ahead += neighbourScore(id, MIN_MAPID, now) > good_first_try;
+		for (const auto& [level, opens_at] :
+			{std::pair(weekday_level, star_battle_opens_at), std::pair(weekend_level, monster_road_opens_at)})
+		{
+			const bool has_played = neighbourEvent(id, level, weekOf(now) - 1, now).scorePve > 0;
+			EXPECT_TRUE(!has_played || neighbour(id, now).highest >= opens_at) << id;
+		}
+	}
+	EXPECT_GE(ahead, 50);
 }
 
 TEST_F(RiverTest, RealPlayersStandAmongTheNeighbours)
