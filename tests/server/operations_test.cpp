@@ -66,6 +66,24 @@ TEST_F(OperationsTest, EachHasItsRowAndAnUnknownOneIsRefusedAlone)
 	expectBothSidesAgree();
 }
 
+TEST_F(OperationsTest, WhatARefusedOneMadeGoesWheneverTheLinkBreaks)
+{
+	for (double moment = 0; moment < 6; moment += 0.5)
+	{
+		SCOPED_TRACE(moment);
+		newPhone();
+		setNetworkWeather({});
+		startRich();
+		setNetworkWeather({.delay = 1});
+		ownServer()->refuseNext("upload", ERROR_INDEX);
+		win(MIN_MAPID);
+		pass(moment);
+		cutConnections();
+		pass(60);
+		expectBothSidesAgree();
+	}
+}
+
 TEST_F(OperationsTest, ARefusedOneIsTakenBackAlone)
 {
 	startRich();

@@ -48,11 +48,13 @@ OperationResult registerTime(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The keys of the records that the device holds.
+// The keys of the records that the device holds. Removals can be lost with the link, so the question
+// stays open until a device holds nothing too much.
 OperationResult compareHoldings(PlayerData& player, const Arguments& arguments)
 {
-	player.owes_holdings = false;
-	return {.more = unheldData(player, arguments.empty() ? Value() : arguments[0])};
+	Value::List removals = unheldData(player, arguments.empty() ? Value() : arguments[0]);
+	player.owes_holdings = !removals.empty();
+	return {.more = std::move(removals)};
 }
 
 constexpr KnownOperation table[] = {
