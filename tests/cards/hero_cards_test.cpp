@@ -11,12 +11,15 @@
 #include "rules/card_tables.h"
 #include "runtime/reports.h"
 #include "runtime/screens/cards.h"
+#include "runtime/texts.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
 
 namespace
 {
+constexpr int text_new_hero = 2708;
+
 struct HeroCardsTest : testing::Test
 {
 	HeroCardsTest()
@@ -26,6 +29,8 @@ struct HeroCardsTest : testing::Test
 		folder = mkdtemp(name.data());
 		openGame({.data = folder, .server = "", .near_server = true});
 		playQuickly(6);
+		press("Login02_04");
+		playQuickly(5);
 		showHeroCards(2);
 		playQuickly(1);
 	}
@@ -91,9 +96,9 @@ TEST_F(HeroCardsTest, ANewHeroIsWelcomedLeadsAndGrows)
 	const std::int64_t tiger = g_client.player->mCardMgr.addCard({.DataId = CardIDs[1]})->UUID;
 	getCardCallback();
 	tapAndWait(2);
-	EXPECT_TRUE(has("popups", "Gui09.2")) << "too early to send it away";
+	EXPECT_TRUE(has("texts", text(text_new_hero))) << "too early to send it away";
 	tapAndWait(1);
-	EXPECT_FALSE(has("popups", "Gui09.2"));
+	EXPECT_FALSE(has("texts", text(text_new_hero)));
 
 	EXPECT_TRUE(has("buttons", "XCmenuhomepageSelector09_06"));
 	const std::int64_t strength = totalCP();
