@@ -30,6 +30,13 @@ bool standsAbove(const CommonSocialData& one, const CommonSocialData& other)
 	return std::tuple(isIntimate(one), one.MaxMapId, one.MaxStart, other.FriendId) >
 		std::tuple(isIntimate(other), other.MaxMapId, other.MaxStart, one.FriendId);
 }
+
+void showProgress(const Node& row, const CommonSocialData& one)
+{
+	setText(row, "level",
+		text(text_level) + std::to_string(getStageWithMapId(one.MaxMapId)) + text(text_after_level));
+	setText(row, "stars", getCommaNumberString(one.MaxStart));
+}
 }
 
 std::vector<FriendRow> buildFriendRows()
@@ -66,7 +73,11 @@ std::vector<std::int64_t> drawFriendsForGifts(std::int64_t gifts)
 void showFriendFacts(const Node& row, const CommonSocialData& one)
 {
 	showPortrait(row, one, picture_margin, picture_side);
-	setText(row, "level",
-		text(text_level) + std::to_string(getStageWithMapId(one.MaxMapId)) + text(text_after_level));
-	setText(row, "stars", getCommaNumberString(one.MaxStart));
+	showProgress(row, one);
+}
+
+void showStrangerFacts(const Node& row, const CommonSocialData& one)
+{
+	showPlainPortrait(row, one);
+	showProgress(row, one);
 }

@@ -21,3 +21,4 @@ std::vector<std::int64_t> drawFriendsForGifts(std::int64_t gifts); // by lot, am
 
 // Fills the members of `Friend_facts`: face, name, level and stars.
 void showFriendFacts(const Node& row, const CommonSocialData& one);
+void showStrangerFacts(const Node& row, const CommonSocialData& one); // by the name and face of the game

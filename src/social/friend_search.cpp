@@ -87,12 +87,12 @@ void showFoundPlayer()
 	friendSearchScene.show("pnlSearchInfo", found.has_value());
 	friendSearchScene.show("nobody_found", !found);
 	if (found)
-		showFriendFacts(*friendSearchScene.member("pnlSearchInfo"), *found);
+		showStrangerFacts(*friendSearchScene.member("pnlSearchInfo"), *found);
 }
 
 void fillRecommendation(int index, Node& row)
 {
-	showFriendFacts(row, recommendedAt(index));
+	showStrangerFacts(row, recommendedAt(index));
 	show(row, "add", !win0503Data.asked.contains(index));
 	for (const char* button : {"card", "add"})
 		memberOf(row, button)->tag = index;

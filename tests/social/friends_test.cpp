@@ -240,6 +240,16 @@ TEST_F(FriendScreensTest, OnlyDigitsAreSearchedAndEveryAnswerIsTold)
 	}
 }
 
+TEST_F(FriendScreensTest, WhoIsFoundGoesByTheNameOfTheGame)
+{
+	g_client.player->mWeChatFriendMgr.addAllWechatUnit(
+		{.FriendId = first_neighbour, .nickname = "Elsewhere", .headmd5 = "x"});
+	ASSERT_EQ(g_client.player->mWeChatFriendMgr.getWeChatInfo(first_neighbour).name, "Elsewhere");
+	searchFor(std::to_string(first_neighbour));
+	EXPECT_EQ(count("buttons", add_found), 1);
+	EXPECT_EQ(count("texts", "Elsewhere"), 0);
+}
+
 TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
 {
 	win0503_init();
