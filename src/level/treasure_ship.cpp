@@ -16,6 +16,7 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/reports.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
@@ -25,6 +26,10 @@ namespace
 {
 constexpr int more_moves = first_booster_item + pItemTypeAddStep;
 constexpr std::int64_t small_gold = 10;
+
+constexpr Point below_the_board{150, 86};
+constexpr Point above_the_board{70, 411};
+constexpr float clear_of_a_row = 40; // from its middle to the ship's
 
 constexpr int text_well_done = 1300;
 constexpr int text_received = 1346;
@@ -37,6 +42,15 @@ Handle<Node> ship;
 bool isLevelOpen()
 {
 	return gui17_Table.gameFightViewLayer1 && !PGameData.PassCondition && !PGameData.gameEnd;
+}
+
+// On the side that the board leaves free: over a cell, the ship would take the touches that are meant for it.
+Point anchorage(const Node& water)
+{
+	const std::optional<Point> lowest_row = cellOnScreen(1, 1);
+	const bool has_room =
+		!lowest_row || lowest_row->y - water.toScreen()(below_the_board).y >= clear_of_a_row;
+	return has_room ? below_the_board : above_the_board;
 }
 
 void tellItem(int item)
@@ -80,7 +94,7 @@ bool canOfferAdsInGame()
 void showAdsShipInGame()
 {
 	GetBasicInfo().sendAdsInGame();
-	const NodePtr layout = getLayoutNode("Treasure_ship", Point{0, 0});
+	const NodePtr layout = getLayoutNode("Treasure_ship", anchorage(*gui17_Table.gameFightViewLayer1));
 	layout->name = "ship"; // no popup: it waits for no answer
 	gui17_Table.gameFightViewLayer1->addChild(layout);
 	layout->play("Open");
