@@ -15,9 +15,6 @@ constexpr int gold_page = 3;
 // The player cannot pay: says what is missing, and leads to where it is sold.
 void offerGold();
 void offerCoins();
-
-void showPurse(const Popup& shop); // what the player has, in sight above it
-
 void showItemBuyInGame(int item);        // sells a booster while a level is played
 void win07_init(int page = gold_page);   // the currency store
 void gui04_1Init();                      // gift packs: VIP
