@@ -131,11 +131,6 @@ void flipEnergy()
 	GetBasicInfo().refreshStaminaAlarmNotify();
 }
 
-void notOpenYet()
-{
-	showTip(text(1315), TipColor::grey);
-}
-
 // --- the rating ---
 
 // The player comes back from the store's page, after long enough to have written something.
@@ -218,11 +213,11 @@ void loadSettingsPopup()
 	declareVar("XCmenuhomepageSelector25_02", flipEffects);
 	declareVar("XCmenuhomepageSelector25_03", flipEnergy);
 	declareVar("XCmenuhomepageSelector25_04", flipMusic);
-	declareVar("XCmenuhomepageSelector25_05", notOpenYet);
+	declareVar("XCmenuhomepageSelector25_05", showNotOpenYet);
 	declareVar("XCmenuhomepageSelector25_06", [] {});
 	declareVar("XCmenuhomepageSelector25_07", [] { ShowBugFeedback(true); });
 	declareVar("XCmenuhomepageSelector25_08", showStoryAgain);
-	declareVar("XCmenuhomepageSelector25_09", notOpenYet);
+	declareVar("XCmenuhomepageSelector25_09", showNotOpenYet);
 	declareVar("XCmenuhomepageSelector25_12", Login12_init);
 	declareVar("XCmenuhomepageSelector25_13", [] { Login11_init(); });
 	declareVar("XCmenuhomepageSelector25_14", [] { showWxPublic(); });

@@ -26,7 +26,6 @@ constexpr int text_spend = 1290;
 constexpr int text_coins_for_a_draw = 1291;
 constexpr int text_gold_for_a_draw = 1292;
 constexpr int text_no_sale = 1294;
-constexpr int text_not_open_yet = 1315;
 
 Popup treasury;
 Popup lyrFilter;
@@ -87,11 +86,6 @@ void drawForGold()
 	askToDraw(ItemRandomCost.Gold, GetBasicInfo().unit.Gold, gold_page, text_gold_for_a_draw);
 }
 
-void sayNotOpenYet()
-{
-	showTip(text(text_not_open_yet), TipColor::grey);
-}
-
 // --- the guide ---
 
 void showGuide()
@@ -130,13 +124,13 @@ void loadEquipment()
 {
 	declareVar("XCmenuhomepageSelector10_09", drawForCoins);
 	declareVar("XCmenuhomepageSelector10_02", drawForGold);
-	declareVar("XCmenuhomepageSelector10_10", sayNotOpenYet);
+	declareVar("XCmenuhomepageSelector10_10", showNotOpenYet);
 	declareVar("XCmenuhomepageSelector10_11", [] { pnlDraw.close(); });
 	declareVar("XCmenuhomepageSelector10_15", pullFiltersOut);
 	declareVar("XCmenuhomepageSelector10_16", pushFiltersBack);
 	declareVar("XCmenuhomepageSelector10_17", chooseFilter);
 	declareVar("XCmenuhomepageSelector10_30", [] { showTip(text(text_no_sale), TipColor::grey); });
-	declareVar("XCmenuhomepageSelector08_05", sayNotOpenYet); // the missions that give equipment
+	declareVar("XCmenuhomepageSelector08_05", showNotOpenYet); // the missions that give equipment
 	declareVar("XCmenuhomepageSelector08_31", showGuide);
 	declareVar("XCmenuhomepageSelector08_33", [] { layoutGuider.close(); });
 }

@@ -36,7 +36,6 @@ constexpr Point health_burst{82, 172};
 constexpr int text_health = 1267;
 constexpr int text_raise = 1268;
 constexpr int text_question = 1269;
-constexpr int text_not_open_yet = 1315;
 constexpr int text_qualities = 2720; // and the four after it
 
 struct HeroData
@@ -275,7 +274,7 @@ void purchaseAnswered()
 	const auto come =
 		std::ranges::mismatch(win09Data.cards, before, {}, &CommonCardData::UId, &CommonCardData::UId).in1;
 	if (come == win09Data.cards.end())
-		return showTip(text(text_not_open_yet), TipColor::grey);
+		return showNotOpenYet();
 	welcomeHero(*come);
 }
 

@@ -122,8 +122,7 @@ void armyMgr::sendEquipItemRequest(bool equip, std::int64_t item)
 
 void W_C_NotOpenYet(const Value&, Packet&)
 {
-	constexpr int text_not_open_yet = 1315;
-	showTip(text(text_not_open_yet), TipColor::grey);
+	showNotOpenYet();
 }
 
 // --- what screens show ---

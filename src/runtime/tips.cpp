@@ -5,9 +5,11 @@
 #include "runtime/layouts.h"
 #include "runtime/popup.h"
 #include "runtime/screen_fit.h"
+#include "runtime/texts.h"
 
 namespace
 {
+constexpr int text_not_open_yet = 1315;
 constexpr float toast_seconds = 1;
 constexpr int above_all = 100;
 constexpr int dark_letters = 100; // with less green than this they need a pale ground
@@ -34,6 +36,11 @@ Color colorOf(TipColor color)
 void showTip(const std::string& message, TipColor color)
 {
 	showTips(message, nullptr, {}, colorOf(color));
+}
+
+void showNotOpenYet()
+{
+	showTip(text(text_not_open_yet), TipColor::grey);
 }
 
 void showTips(const std::string& message, Node* parent, Point position, Color color)

@@ -14,6 +14,7 @@ enum class TipColor
 	black
 };
 void showTip(const std::string& message, TipColor color = TipColor::white);
+void showNotOpenYet(); // for a button behind which the garden has nothing to offer
 
 // The same on a node of one's own, or at another place.
 void showTips(

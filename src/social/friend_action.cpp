@@ -16,7 +16,6 @@ constexpr int text_challenge = 562;
 constexpr int text_after_challenge = 563;
 constexpr int text_accept = 564;
 constexpr int text_after_accept = 565;
-constexpr int text_not_open_yet = 1315;
 
 Popup pnlConfirm;
 CommonSocialData currPlayerData;
@@ -48,7 +47,7 @@ void loadFriendAction()
 	declareVar("XCmenuhomepageSelector01_32", sendEnergy);
 	for (const char* yes :
 		{"XCmenuhomepageSelector01_34", "XCmenuhomepageSelector01_36", "XCmenuhomepageSelector01_38"})
-		declareVar(yes, [] { showTip(text(text_not_open_yet), TipColor::grey); });
+		declareVar(yes, showNotOpenYet);
 	for (const char* no : {"XCmenuhomepageSelector01_33", "XCmenuhomepageSelector01_35",
 			 "XCmenuhomepageSelector01_37", "XCmenuhomepageSelector01_39"})
 		declareVar(no, [] { pnlConfirm.remove(); });

@@ -34,7 +34,6 @@ constexpr int text_invitation = 1241;
 constexpr int text_after_invitation = 1242;
 constexpr int text_not_found = 1243;
 constexpr int text_request_failed = 1249;
-constexpr int text_not_open_yet = 1315;
 constexpr int text_invitation_copied = 4092;
 const std::map<std::int64_t, int> request_texts = {{SEND_MAKE_SUCC, 1244}, {ERROR_MAKE_ALREADY, 1245},
 	{MAKE_FRIEND_WITH_SELF, 1246}, {IS_YOUR_FRIEND_ALREADY, 1247}, {IS_YOUR_FRIEND_FULL, 1248}};
@@ -225,7 +224,7 @@ void loadFriendSearch()
 	declareVar("XCmenuhomepageSelector05_15", closeFriendSearch);
 	declareVar("XCmenuhomepageSelector05_16", openRecommendations);
 	declareVar("XCmenuhomepageSelector05_17", [] { showTab(search_tab); });
-	declareVar("XCmenuhomepageSelector05_18", [] { tell(text_not_open_yet); });
+	declareVar("XCmenuhomepageSelector05_18", showNotOpenYet);
 	declareVar("XCmenuhomepageSelector05_19", search);
 	declareVar("XCmenuhomepageSelector05_20", invite);
 	declareVar("XCmenuhomepageSelector05_21", addFoundPlayer);
