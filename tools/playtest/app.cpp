@@ -1,0 +1,109 @@
+// The game opens, closes, crashes, and goes on elsewhere.
+#include "playtest.h"
+
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "rules/card_tables.h"
+#include "rules/lessons.h"
+#include "runtime/popup.h"
+#include "runtime/reports.h"
+#include "runtime/screens/cards.h"
+
+#include <filesystem>
+
+namespace
+{
+// Holds through restarts, like the clock.
+void setLessons(const Words& words)
+{
+	if (words.text(0) != "on" && words.text(0) != "off")
+		throw Failure("lessons are on or off");
+	ENABLE_ROOKIE2 = words.text(0) == "on";
+}
+
+void start()
+{
+	openGame(setup);
+	is_open = true;
+	watchAnew();
+	playFrame(frame_seconds);
+}
+
+void restart()
+{
+	closeGame();
+	start();
+}
+
+void kill()
+{
+	abandonGame();
+	start();
+}
+
+// Each has its files in a folder of its own, inside that of the one called "first". The same person holds
+// them all: as guests they are strangers, signed in they are one account.
+void changeDevice(const Words& words)
+{
+	namespace fs = std::filesystem;
+	const std::string& name = words.text(0);
+	if (name.find_first_of("/.") != std::string::npos)
+		throw Failure("this is no name for a device: " + name);
+	closeGame();
+	const fs::path identity = setup.data / "social_id";
+	setup.data = name == "first" ? setup.server_data : setup.server_data / "devices" / name;
+	fs::create_directories(setup.data);
+	if (const fs::path there = setup.data / identity.filename(); fs::exists(identity) && !fs::exists(there))
+		fs::copy_file(identity, there);
+	start();
+}
+
+void leaveForAWhile(const Words& words)
+{
+	const double now = wallTime();
+	goToBackground();
+	setWallTime(now + words.number(0));
+	comeToForeground();
+	playFrame(frame_seconds);
+}
+
+void playLevel(const Words& words)
+{
+	if (!playLevelRecord(words.text(0)))
+		throw Failure("this level does not open: " + words.text(0));
+}
+
+// Any layout as a popup, as its file has it: to look at it.
+void openLayout(const Words& words)
+{
+	static Popup shown;
+	shown.open(words.text(0));
+}
+
+// The screens to which no button leads: heroes, perhaps with the card for the middle; equipment.
+void openScreen(const Words& words)
+{
+	if (words.text(0) == "heroes")
+		showHeroCards(words.has(1) ? words.whole(1) : active_hero);
+	else if (words.text(0) == "equipment")
+		showEquipment();
+	else
+		throw Failure("there is no such screen: " + words.text(0));
+	pass(1);
+}
+}
+
+Commands appCommands()
+{
+	return {
+		{"lessons", setLessons},
+		{"start", [](const Words&) { start(); }},
+		{"restart", [](const Words&) { restart(); }},
+		{"kill", [](const Words&) { kill(); }},
+		{"device", changeDevice},
+		{"background", leaveForAWhile},
+		{"level", playLevel},
+		{"popup", openLayout},
+		{"open", openScreen},
+	};
+}

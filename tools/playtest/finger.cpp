@@ -1,0 +1,129 @@
+// What the player's hand does, on a screen and on the board.
+#include "playtest.h"
+
+#include "../pupil.h"
+#include "core/clock.h"
+#include "engine/frame_loop.h"
+#include "engine/touch.h"
+#include "engine/widgets.h"
+#include "runtime/popup.h"
+#include "runtime/reports.h"
+#include "runtime/screens/tutorial.h"
+#include "tutorial/guide.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+constexpr int drag_frames = 8;
+
+void drag(Point from, Point to)
+{
+	touchBegan(0, from);
+	playFrame(frame_seconds);
+	for (int i = 1; i <= drag_frames && !(from == to); ++i)
+	{
+		touchMoved(0, between(from, to, static_cast<float>(i) / drag_frames));
+		playFrame(frame_seconds);
+	}
+	touchEnded(0, to);
+	playFrame(frame_seconds);
+}
+
+void press(const Words& words)
+{
+	const std::string& handler = words.text(0);
+	std::vector<Button*> buttons = visibleButtons();
+	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
+	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;
+	if (wanted < 1 || wanted > buttons.size())
+		throw Failure(
+			"no such button is on the screen: " + handler + ", only " + screenReport()["buttons"].dump());
+	const Button& button = *buttons[wanted - 1];
+	if (!button.isEnabled())
+		throw Failure("this button is disabled: " + handler);
+	if (!canBePressed(button))
+		throw Failure("this button is covered: " + handler);
+	const Point middle = middleOnScreen(button);
+	drag(middle, middle);
+}
+
+void type(const Words& words)
+{
+	if (!openTextField())
+		throw Failure("no text field is open");
+	textTyped(words.from(0));
+	playFrame(frame_seconds);
+}
+
+void goBack(const Words&)
+{
+	pressBackKey();
+	playFrame(frame_seconds);
+}
+
+// --- the board ---
+
+Point cell(const Words& words, std::size_t i)
+{
+	const std::optional<Point> place = cellOnScreen(words.whole(i), words.whole(i + 1));
+	if (!place)
+		throw Failure("no board is on the screen");
+	return *place;
+}
+
+// Makes the move at which the game itself would hint. False when it is not the player's turn.
+bool playHint()
+{
+	const std::optional<BoardMove> move = bestMove();
+	if (!move || boardReport().value("busy", true))
+		return false;
+	drag(*cellOnScreen(move->row, move->column), *cellOnScreen(move->to_row, move->to_column));
+	return true;
+}
+
+// Some such moves, each played to its end; fewer when the level is over before.
+void playHints(const Words& words)
+{
+	for (int i = words.whole(0); i > 0 && playHint(); --i)
+		settle();
+}
+
+// Does what the lesson asks: so many times, or until it asks no more.
+void follow(const Words& words)
+{
+	const auto make = [](Stroke stroke) { drag(stroke.from, stroke.to); };
+	for (int made = 0; !words.has(0) || made < words.whole(0); ++made)
+		if (!followLesson(pass, make))
+		{
+			if (words.has(0) || checkIsRookieStep())
+				throw Failure("the lesson asks for nothing at step " + currRookieStep());
+			return;
+		}
+}
+
+void use(const Words& words)
+{
+	const Point target = cell(words, 1);
+	if (!armBooster(words.whole(0)))
+		throw Failure("this booster cannot be used now: " + words.text(0));
+	playFrame(frame_seconds);
+	drag(target, target);
+}
+}
+
+Commands fingerCommands()
+{
+	return {
+		{"tap", [](const Words& words) { drag(words.point(0), words.point(0)); }},
+		{"drag", [](const Words& words) { drag(words.point(0), words.point(2)); }},
+		{"press", press},
+		{"type", type},
+		{"back", goBack},
+		{"swap", [](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+		{"hint", [](const Words&) { playHint(); }},
+		{"hints", playHints},
+		{"use", use},
+		{"follow", follow},
+	};
+}

@@ -1,0 +1,103 @@
+// What can be seen of the game and of its server, and what a script expects to see.
+#include "playtest.h"
+
+#include "core/clock.h"
+#include "engine/screen.h"
+#include "own_server.h"
+#include "phone/phone.h"
+#include "rules/energy.h"
+#include "runtime/reports.h"
+#include "runtime/screens/tutorial.h"
+#include "tutorial/guide.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <nlohmann/json.hpp>
+
+namespace
+{
+// The player as the server has it, in the words of `show player`.
+nlohmann::json serverReport()
+{
+	std::optional<PlayerData> kept = ownServer() ? ownServer()->lastPlayer() : std::nullopt;
+	if (!kept)
+		throw Failure("the server knows no player");
+	nlohmann::json items = nlohmann::json::object();
+	for (const auto& [id, item] : kept->items)
+		items[std::to_string(id)] = item.Count;
+	return {{"coins", kept->basic.Money}, {"gold", kept->basic.Gold},
+		{"stamina", RefreshStamina(kept->basic, wallSeconds()).stamina}, {"items", items}};
+}
+
+nlohmann::json lessonReport()
+{
+	return {{"step", currRookieStep()}, {"mask", checkIsRookieStep()}};
+}
+
+nlohmann::json appReport()
+{
+	return {{"version", cGetAppVersion()}, {"leaving", appIsLeaving()}};
+}
+
+nlohmann::json report(const std::string& what)
+{
+	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
+		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport},
+		{"lesson", lessonReport}, {"app", appReport}};
+	const auto found = reports.find(what);
+	if (found == reports.end())
+		throw Failure("nobody can show this: " + what);
+	const nlohmann::json answer = found->second();
+	if (answer.is_null())
+		throw Failure("there is nothing to show: " + what);
+	return answer;
+}
+
+void expect(const Words& words)
+{
+	const std::string& path = words.text(0);
+	std::string way = path.substr(std::min(path.find('.'), path.size()));
+	std::replace(way.begin(), way.end(), '.', '/');
+	const nlohmann::json whole = report(path.substr(0, path.find('.')));
+	const nlohmann::json::json_pointer place(way);
+	const nlohmann::json value = whole.contains(place) ? whole.at(place) : nlohmann::json();
+	const nlohmann::json wanted = nlohmann::json::parse(words.from(1));
+	if (value != wanted)
+		throw Failure(path + " is " + value.dump() + ", not " + wanted.dump());
+}
+
+void picture(const Words& words)
+{
+	if (!takePicture(words.text(0)))
+		throw Failure("the picture cannot be written: " + words.text(0));
+}
+
+// A gift for one level leaves an empty record behind, of which the server has never heard.
+nlohmann::json withoutEmptyItems(nlohmann::json player)
+{
+	std::erase_if(player["items"].get_ref<nlohmann::json::object_t&>(),
+		[](const auto& item) { return item.second == 0; });
+	return player;
+}
+
+void expectAgreement(const Words&)
+{
+	const nlohmann::json here = withoutEmptyItems(playerReport());
+	const nlohmann::json there = withoutEmptyItems(serverReport());
+	for (const auto& [name, value] : there.items())
+		if (here[name] != value)
+			throw Failure(name + " is " + here[name].dump() + " here and " + value.dump() + " on the server");
+	if (!queueReport()["waiting"].empty())
+		throw Failure("operations still wait: " + queueReport().dump());
+}
+}
+
+Commands lookingCommands()
+{
+	return {
+		{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
+		{"expect", expect},
+		{"agree", expectAgreement},
+		{"picture", picture},
+	};
+}

@@ -1,0 +1,68 @@
+// Which phone it is, and how the world outside the game answers.
+#include "playtest.h"
+
+#include "phone/cash_desk.h"
+#include "phone/phone.h"
+#include "phone/sharing.h"
+#include "phone/video_player.h"
+#include "phone/web.h"
+
+namespace
+{
+// These two hold from the next start on.
+void setPlatform(const Words& words)
+{
+	if (words.text(0) != "android" && words.text(0) != "ios")
+		throw Failure("the platform is android or ios");
+	setup.platform = words.text(0) == "ios" ? PLATFORM_IOS : PLATFORM_ANDROID;
+}
+
+void setChannel(const Words& words)
+{
+	setup.channel = words.text(0) == "none" ? "" : words.text(0);
+}
+
+void setShareAnswer(const std::string& word)
+{
+	static const std::map<std::string, ShareAnswer> answers = {{"ok", ShareAnswer::shared},
+		{"cancel", ShareAnswer::cancel}, {"fail", ShareAnswer::fail}, {"never", ShareAnswer::never}};
+	if (!answers.contains(word))
+		throw Failure("a share cannot end so: " + word);
+	answerShares(answers.at(word));
+}
+
+void setVideoAnswer(const std::string& word)
+{
+	static const std::map<std::string, VideoAnswer> answers = {{"ask", VideoAnswer::ask},
+		{"watched", VideoAnswer::watched}, {"left", VideoAnswer::left}, {"none", VideoAnswer::none}};
+	if (!answers.contains(word))
+		throw Failure("a video cannot end so: " + word);
+	answerVideos(answers.at(word));
+}
+
+// pay, and how payments end from now on; after "ok", how many seconds late.
+void setAnswer(const Words& words)
+{
+	if (words.text(0) == "share")
+		return setShareAnswer(words.text(1));
+	if (words.text(0) == "video")
+		return setVideoAnswer(words.text(1));
+	static const std::map<std::string, DeskAnswer> answers = {{"ask", DeskAnswer::ask},
+		{"ok", DeskAnswer::pay}, {"cancel", DeskAnswer::cancel}, {"fail", DeskAnswer::fail},
+		{"never", DeskAnswer::never}};
+	if (words.text(0) == "internet")
+		return answerInternet(words.text(1) == "on");
+	if (words.text(0) != "pay" || !answers.contains(words.text(1)))
+		throw Failure("the phone cannot answer so: " + words.from(0));
+	answerPayments(answers.at(words.text(1)), words.has(2) ? words.number(2) : 0);
+}
+}
+
+Commands phoneCommands()
+{
+	return {
+		{"platform", setPlatform},
+		{"channel", setChannel},
+		{"answer", setAnswer},
+	};
+}

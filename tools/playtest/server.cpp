@@ -1,0 +1,126 @@
+// What goes wrong on the way to the server, and what the script changes over there.
+#include "playtest.h"
+
+#include "core/assets.h"
+#include "core/clock.h"
+#include "core/files.h"
+#include "own_server.h"
+#include "phone/phone.h"
+#include "rules/card_tables.h"
+#include "rules/cooldowns.h"
+#include "rules/weekly_events.h"
+#include "runtime/map_table.h"
+#include "runtime/reports.h"
+#include "server/event_standings.h"
+#include "server/neighbours.h"
+#include "server/post.h"
+
+#include <nlohmann/json.hpp>
+
+namespace
+{
+void network(const Words& words)
+{
+	NetworkWeather weather = networkWeather();
+	weather.reachable = words.text(0) == "on";
+	setNetworkWeather(weather);
+}
+
+// What goes wrong between the game and its server, from now on or once.
+void tellServer(const Words& words)
+{
+	NetworkWeather weather = networkWeather();
+	const std::string& wish = words.text(0);
+	if (wish == "delay")
+		weather.delay = words.number(1);
+	else if (wish == "disorder")
+		weather.disorder = words.number(1);
+	else if (wish == "drop")
+		cutConnections();
+	else if (wish == "refuse" && ownServer())
+		ownServer()->refuseNext(words.text(1), words.whole(2));
+	else
+		throw Failure("the server cannot do this: " + wish);
+	setNetworkWeather(weather);
+}
+
+// gold, coins, stamina or highest and a number; item, its id and a number; record, its id and for how many
+// days it runs; mail and its type. On both sides.
+void setPlayer(const Words& words)
+{
+	const auto number = [&words](std::size_t i) { return std::int64_t{std::stoll(words.text(i))}; };
+	const std::string& what = words.text(0);
+	if (!ownServer() || playerReport()["online"] != true)
+		throw Failure("only a player with a link can be changed");
+	pass(1); // what waits in the queue comes first
+	ownServer()->changeLastPlayer(
+		[&](PlayerData& data)
+		{
+			if (what == "gold")
+				data.basic.Gold = number(1);
+			else if (what == "coins")
+				data.basic.Money = number(1);
+			else if (what == "stamina")
+				std::tie(data.basic.Stamina, data.basic.StaminaUpTime) = std::pair(number(1), wallSeconds());
+			else if (what == "item")
+				data.items[number(1)] = {.DataId = number(1), .Count = number(2)};
+			else if (what == "record")
+				data.cooldowns[number(1)] = newCooldown(number(1), COOLDOWN_DAY, number(2), 0, wallSeconds());
+			else if (what == "plays") // at 10001 or 10002, today
+			{
+				const int id = playsRecordOf(number(1));
+				data.cooldowns[id] = newCooldown(id, COOLDOWN_DAY, 1, 0, wallSeconds());
+				data.cooldowns[id].Flag1 = number(2);
+			}
+			else if (what == "run") // the level, its score, what was collected: as if just played
+				bookRun(
+					data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
+			else if (what == "mail")
+				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
+			else if (what == "post") // mails of this type from so many neighbours
+				for (std::int64_t i = 0; i < number(2); ++i)
+					deliver(data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), words.whole(1)));
+			else if (what == "friends") // so many of the neighbours
+				for (std::int64_t id = first_neighbour; id < first_neighbour + number(1); ++id)
+					data.friends[id] = {.FriendId = id};
+			else if (what == "hero") // the card in this place of the collection, from 1
+				data.cards[number(1)] = {number(1), CardIDs.at(static_cast<std::size_t>(number(1) - 1))};
+			else if (what == "rungs") // of the star rewards, as claimed
+				data.basic.StarRewardCount = number(1);
+			else if (what == "stars") // on each of the levels from .. to
+				for (std::int64_t level = number(2); level <= number(3); ++level)
+					data.levels[level].honorPve = number(1);
+			else if (what == "highest")
+				for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < number(1); ++data.basic.MaxMap)
+				{
+					const std::int64_t level = data.basic.MaxMap;
+					data.levels[level] = {.mapId = level, .scorePve = 1000, .honorPve = 1};
+					data.levels[level + 1] = {.mapId = level + 1};
+				}
+			else
+				throw Failure("this cannot be set: " + what);
+		});
+	pass(look_every + networkWeather().delay);
+	gRefreshTopBarHandler();
+}
+
+// The server's document of this name is from now on: a file of assets/documents/, these words, or "usual".
+void setDocument(const Words& words)
+{
+	const std::filesystem::path file = setup.server_data / "documents" / (words.text(0) + ".json");
+	if (words.text(1) == "usual")
+		std::filesystem::remove(file);
+	else
+		replaceFile(file, readFile(assetFile("documents") / words.text(1)).value_or(words.from(1)));
+}
+}
+
+Commands serverCommands()
+{
+	return {
+		{"network", network},
+		{"server", tellServer},
+		{"set", setPlayer},
+		{"document", setDocument},
+	};
+}
