@@ -15,6 +15,13 @@ bool run(sqlite3* connection, const char* sql)
 	return sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
+// The first entry of a log waits for the disk too, so one that says nothing is made here.
+DiskJob checkpoint(sqlite3* connection, const std::string& mode)
+{
+	const std::string sql = "PRAGMA wal_checkpoint(" + mode + "); PRAGMA user_version = 0;";
+	return DiskJob([connection, sql] { return run(connection, sql.c_str()); });
+}
+
 bool syncFile(const std::string& name)
 {
 	const int file = ::open(name.c_str(), O_RDONLY | O_CLOEXEC);
@@ -28,7 +35,8 @@ bool syncFile(const std::string& name)
 
 void WriteAheadLog::begin(sqlite3* connection)
 {
-	if (!run(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"))
+	if (!run(
+			connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON;"))
 		return;
 	connection_ = connection;
 	// Takes the place of SQLite's own folding, which would come in the middle of a save.
@@ -57,11 +65,14 @@ DiskJob WriteAheadLog::sync() const
 
 void WriteAheadLog::fold()
 {
-	if (!connection_)
-		return;
-	// The first entry of a log waits for the disk too, so one that says nothing is made here.
-	folding_ = DiskJob([connection = connection_]
-		{ return run(connection, "PRAGMA wal_checkpoint(PASSIVE); PRAGMA user_version = 0;"); });
+	if (connection_)
+		folding_ = checkpoint(connection_, "PASSIVE");
+}
+
+void WriteAheadLog::wipe()
+{
+	if (connection_)
+		folding_ = checkpoint(connection_, "TRUNCATE");
 }
 
 void WriteAheadLog::foldWhenLong()

@@ -19,6 +19,7 @@ public:
 	// moment, so whoever uses it asks for it first.
 	void fold();
 	void foldWhenLong();
+	void wipe(); // folds, and leaves no trace on the disk of what has been deleted or replaced
 	void waitForConnection() const { folding_.wait(); }
 
 private:

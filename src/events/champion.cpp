@@ -3,6 +3,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/letters.h"
 #include "engine/list_view.h"
 #include "engine/settings.h"
 #include "events/event_parts.h"
@@ -97,7 +98,7 @@ const std::string& defaultWords()
 
 void showWords()
 {
-	if (LWAR_Table.words_were_edited)
+	if (LWAR_Table.words_were_edited || field().isOpen())
 		return;
 	LWAR_Table.default_words = randomBetween(text_first_default_words, text_last_default_words);
 	const std::string& own = LWAR_Table.championInfo.Words;
@@ -105,7 +106,7 @@ void showWords()
 	if (myRank() == 1)
 		field().setText(words);
 	else
-		screen.setText("speech/words", words);
+		screen.setText("speech/words", drawablePart(words));
 }
 
 void letChampionWrite()
@@ -119,7 +120,7 @@ void sendWords()
 	const std::string& words = field().text();
 	if (words.empty() || words == defaultWords())
 		return tell(text(text_write_your_own));
-	if (!safeCheck(words))
+	if (!safeCheck(words) || checkUtfBytes(words))
 		return tell(text(text_unusable_signs));
 	g_client.player->mActMgr.SendChampionWords(words);
 }

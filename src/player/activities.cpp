@@ -2,7 +2,10 @@
 
 #include "board/attempt.h"
 #include "core/clock.h"
+#include "core/steps.h"
+#include "core/write_ahead_log.h"
 #include "phone/analytics.h"
+#include "player/data_loop.h"
 #include "player/event_replies.h"
 #include "player/link.h"
 #include "player/player.h"
@@ -44,6 +47,12 @@ void showActivityRefusal(std::int64_t code)
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(text(number), TipColor::grey);
+}
+
+// A winner's number has waited in the stored queue, and the database's log remembers every state of that.
+void forgetPhoneNumber()
+{
+	whenSafelyStored(appLifetime(), [] { LocalDB.log().wipe(); });
 }
 }
 
@@ -92,6 +101,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 	registerNotify("getRewardLimitActivity",
 		[](const auto& reply)
 		{
+			forgetPhoneNumber();
 			if (reply.error == 0 || reply.error == event_refusal::no_prize_now)
 				showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
 		});

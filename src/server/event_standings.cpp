@@ -45,7 +45,8 @@ class WeekendScores
 {
 public:
 	WeekendScores(World& world, const EventWindow& window)
-		: world_(world), window_(window), first_week_(weekOf(window.begins)), last_week_(weekOf(window.ends - 1))
+		: world_(world), window_(window), first_week_(weekOf(window.begins)),
+		  last_week_(weekOf(window.ends - 1))
 	{
 	}
 
@@ -111,7 +112,8 @@ void bookRun(PlayerData& player, const ActivityRecord& run, std::int64_t began)
 {
 	const std::int64_t week = weekOf(began);
 	for (Records<ActivityRecord>* records : {&player.activities, &player.last_week})
-		if (const auto totals = records->find(run.mapId); totals != records->end() && totals->second.week == week)
+		if (const auto totals = records->find(run.mapId);
+			totals != records->end() && totals->second.week == week)
 		{
 			updatePVEMapInfo(totals->second, run);
 			break;
@@ -178,6 +180,11 @@ EventWindow eventWindow(const World& world, std::int64_t event, std::string_view
 	const auto midnight = [&](std::int64_t day)
 	{ return midnightOf(time, static_cast<int>(day) - today.tm_mday); };
 	return {midnight(window["startTime"]["day"].whole(1)), midnight(window["endTime"]["day"].whole() + 1)};
+}
+
+bool isPrizeTime(const World& world, std::int64_t event, std::int64_t now)
+{
+	return event == limited_event && eventWindow(world, event, "rewardTime", now).holds(now);
 }
 
 Ranking limitedRanking(World& world, std::int64_t now)

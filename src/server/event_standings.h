@@ -45,5 +45,8 @@ struct EventWindow
 // "openTime" or "rewardTime", in the month of this time.
 EventWindow eventWindow(const World& world, std::int64_t event, std::string_view which, std::int64_t time);
 
+// While the winners of the limited event are known and may claim.
+bool isPrizeTime(const World& world, std::int64_t event, std::int64_t now);
+
 // By the score of all weekends of this month's event, down to the last rank that wins a prize.
 Ranking limitedRanking(World& world, std::int64_t now);

@@ -1,6 +1,8 @@
 // Last weekend's champion and the winners of a limited event.
 #include "events/weekly_fixture.h"
 
+#include "core/files.h"
+#include "core/pack.h"
 #include "player/server_config.h"
 #include "player/time_windows.h"
 
@@ -24,6 +26,33 @@ struct HonoursTest : WeeklyScreensTest
 		for (auto left = charactersOf(openTextField()->text()).size(); left > 0; --left)
 			textErased();
 		textTyped(words);
+	}
+
+	void beAWinner()
+	{
+		beOn(sunday);
+		havePlayed(weekend_level, unbeaten_score, 10);
+		beOn(24);
+		ActivityListCallback();
+		showLimitActivityRank(rankingOf({g_client.GetPlayerId()}));
+	}
+
+	static void claimWith(const std::string& number)
+	{
+		playQuickly(3);
+		const Point field{120, 62};
+		touchBegan(0, field);
+		touchEnded(0, field);
+		retype(number);
+		press("XCmenu3211_03", 0.9);
+	}
+
+	// Of the game's and of its server's.
+	bool someFileHolds(const std::string& bytes) const
+	{
+		const auto holds = [&bytes](const std::filesystem::directory_entry& file)
+		{ return file.is_regular_file() && readFile(file).value_or("").find(bytes) != std::string::npos; };
+		return std::ranges::any_of(std::filesystem::recursive_directory_iterator(folder), holds);
 	}
 
 	static Value rankingOf(const std::vector<std::int64_t>& ids)
@@ -98,7 +127,7 @@ TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
 
 	const std::string too_long_to_show(100, 'W');
 	for (const auto& [words, toast] :
-		{std::pair<std::string, int>{"", 1367}, {"1=1", 1368}, {too_long_to_show, 8}})
+		{std::pair<std::string, int>{"", 1367}, {"1=1", 1368}, {"a\xc2\x85", 1368}, {too_long_to_show, 8}})
 	{
 		playQuickly(3);
 		press("writeWords");
@@ -160,21 +189,33 @@ TEST_F(HonoursTest, EachRankingOfALimitedEventStandsAloneWithItsOwnPrizes)
 
 TEST_F(HonoursTest, AWinnerClaimsWithElevenDigits)
 {
-	beOn(sunday);
-	havePlayed(weekend_level, unbeaten_score, 10);
-	beOn(24);
-	ActivityListCallback();
-	showLimitActivityRank(rankingOf({g_client.GetPlayerId()}));
+	beAWinner();
 	const std::pair<const char*, int> cases[] = {
 		{"", 18}, {"0812345678", 19}, {"668123456789", 19}, {" 0x12345678", 19}, {"66812345678", 8}};
 	for (const auto& [number, toast] : cases)
 	{
-		playQuickly(3);
-		const Point field{120, 50};
-		touchBegan(0, field);
-		touchEnded(0, field);
-		retype(number);
-		press("XCmenu3211_03", 0.9);
+		claimWith(number);
 		EXPECT_TRUE(reads(text(toast))) << number;
 	}
+}
+
+TEST_F(HonoursTest, ANumberWaitsEncipheredAndIsGoneOnceItIsAnswered)
+{
+	const std::string number = "66812345678";
+	beAWinner();
+	setNetworkWeather({.delay = 3});
+	claimWith(number);
+	DatabaseFile copy;
+	ASSERT_TRUE(replaceFile(folder / "copy", LocalDB.wholeFile()) && copy.open(folder / "copy"));
+	std::optional<std::string> waiting;
+	copy.getBlob("SELECT data FROM " + tableOf(static_cast<int>(SYS_CACHE_PACKET)) + ";", waiting);
+	copy.close();
+	std::filesystem::remove(folder / "copy");
+	ASSERT_NE(autoPack(autoUnpackDecry(waiting.value()).value()).find(number), std::string::npos);
+	ASSERT_TRUE(someFileHolds(*waiting));
+	EXPECT_FALSE(someFileHolds(number));
+
+	playQuickly(10);
+	EXPECT_FALSE(someFileHolds(*waiting));
+	EXPECT_FALSE(someFileHolds(number));
 }

@@ -218,6 +218,8 @@ TEST_F(FriendsLinkTest, ARankingIsFiledUnderTheLevelThatWasAskedFor)
 TEST_F(FriendsLinkTest, OnlyARankingThatCameIsShown)
 {
 	constexpr std::int64_t level = 1005, weekend = 10002;
+	setWallTime(wallTime() + 21 * 86400); // the limited event has its winners
+	pass(30);
 	const struct
 	{
 		const char* name;

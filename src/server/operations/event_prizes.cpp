@@ -1,4 +1,5 @@
-// What the events give: the week's tiers and boxes, last week's rank among friends, the limited event's prize.
+// What the events give: the week's tiers and boxes, last week's rank among friends, the limited event's
+// prize.
 #include "core/clock.h"
 #include "rules/cooldowns.h"
 #include "rules/result_codes.h"
@@ -124,7 +125,7 @@ OperationResult claimRankPrize(PlayerData& player, const Arguments& arguments, W
 OperationResult claimLimitedPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t now = wallSeconds();
-	if (wholeAt(arguments, 0) != limited_event || !eventWindow(world, limited_event, "rewardTime", now).holds(now))
+	if (!isPrizeTime(world, wholeAt(arguments, 0), now))
 		return {event_refusal::no_prize_now};
 	const Ranking winners = limitedRanking(world, now);
 	if (std::ranges::find(winners, player.profile.PlayerId, &Standing::id) == winners.end())

@@ -67,9 +67,10 @@ OperationResult rankEverybody(PlayerData&, const Arguments& arguments, World& wo
 	return {.extra = rowsOf(ranking, world), .success = activity_ranks_follow};
 }
 
+// A game that has run since the prize days goes on asking: who only leads the next contest is no winner yet.
 OperationResult rankLimitedEvent(PlayerData&, const Arguments& arguments, World& world)
 {
-	if (wholeAt(arguments, 0) != limited_event)
+	if (!isPrizeTime(world, wholeAt(arguments, 0), wallSeconds()))
 		return {no_such_ranking};
 	return {.extra = rowsOf(limitedRanking(world, wallSeconds()), world), .success = level_ranks_follow};
 }
