@@ -13,11 +13,19 @@ namespace
 constexpr double gift_after = 1;
 
 Popup offer;
+bool gift_is_coming = false; // the ship is still there, but it has nothing more to offer
+
+void handOverGift()
+{
+	gift_is_coming = false;
+	unloadAdsShip();
+}
 
 void videoHasEnded()
 {
 	CloseNetWorking();
-	after(gift_after, appLifetime(), unloadAdsShip);
+	gift_is_coming = true;
+	after(gift_after, appLifetime(), handOverGift);
 }
 
 void watch()
@@ -31,11 +39,13 @@ void watch()
 
 void showVideoAdTip(Node* parent)
 {
-	offer.open("Gui27.67", {.parent = parent, .backKey = false});
+	if (!gift_is_coming)
+		offer.open("Gui27.67", {.parent = parent, .backKey = false});
 }
 
 void loadVideoOffer()
 {
+	gift_is_coming = false;
 	declareVar("XCmenu27_671", [] { offer.remove(); });
 	declareVar("XCmenu27_672", watch);
 }

@@ -26,6 +26,9 @@ NodePtr mark(Node& page, int level, const char* layout, Point from_level, int de
 	if (level < MIN_MAPID || place.page != page.tag)
 		return nullptr;
 	const NodePtr marker = getLayoutNode(layout, levelPoint(place.slot) + from_level);
+	// What floats beside the level keeps clear of the player's boat above it, and of the buttons at the edge.
+	if (levelPoint(place.slot).x > page_size.width / 2)
+		marker->member("side")->position.x *= -1;
 	page.addChild(marker, depth, no_tag);
 	return marker;
 }
@@ -56,7 +59,5 @@ void showMissionNode(Node& page)
 	if (!ring)
 		return;
 	setPicture(*ring, "friend", "Rescue_waiting_" + std::to_string(dayOfMission(next->id)));
-	if (ring->position.x > page_size.width / 2) // the friend keeps clear of the buttons at the edge
-		ring->member("side")->position.x *= -1;
 	ring->play("Timeline2");
 }

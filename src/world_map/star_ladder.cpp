@@ -7,26 +7,61 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/world_map.h"
-#include "world_map/pages.h"
+#include "world_map/places.h"
 
 #include <algorithm>
-#include <array>
+#include <iterator>
 #include <string>
 #include <string_view>
 
 namespace
 {
-constexpr int levels_a_rung = 15; // the last one takes all that are left
+constexpr int levels_are_counted_from = MIN_MAPID - 1;
 constexpr int stars_a_level = 3;
 
-// What the player meets on each stretch.
-constexpr std::array<std::string_view, 24> icons = {"Demand_48", "Demand_30", "Demand_50", "Demand_49",
-	"Demand_46", "Demand_19", "Element05_02", "Demand_31", "Element16_01", "Demand_57", "Element07_30",
-	"Demand_20", "Element21_22", "Demand_61", "Demand_60", "Demand_53", "Element06_02", "Demand_58",
-	"Demand_52", "Demand_59", "", "", "Element53_55", ""};
-constexpr int rungs = icons.size();
-constexpr int rows = 27; // the empty ones let the last rung come into focus
+// A rung of the ladder: a stretch of the river, and what the player meets on it.
+struct Stretch
+{
+	int min, max; // levels, by the numbers that the player sees
+	std::string_view icon;
 
+	int first() const { return levels_are_counted_from + min; }
+	int last() const { return levels_are_counted_from + max; }
+	bool isLocked() const { return getFirstMaxMapID() <= first(); }
+	int allStars() const { return (max - min + 1) * stars_a_level; }
+};
+
+// Rungs count from 0, at the foot of the ladder.
+constexpr Stretch starRewardRanges[] = {
+	{1, 15, "Demand_48"},
+	{16, 30, "Demand_30"},
+	{31, 45, "Demand_50"},
+	{46, 60, "Demand_49"},
+	{61, 75, "Demand_46"},
+	{76, 90, "Demand_19"},
+	{91, 105, "Element05_02"},
+	{106, 120, "Demand_31"},
+	{121, 135, "Element16_01"},
+	{136, 150, "Demand_57"},
+	{151, 165, "Element07_30"},
+	{166, 180, "Demand_20"},
+	{181, 195, "Element21_22"},
+	{196, 210, "Demand_61"},
+	{211, 225, "Demand_60"},
+	{226, 240, "Demand_53"},
+	{241, 255, "Element06_02"},
+	{256, 270, "Demand_58"},
+	{271, 285, "Demand_52"},
+	{286, 300, "Demand_59"},
+	{301, 315, ""},
+	{316, 330, ""},
+	{331, 345, "Element53_55"},
+	{346, 370, ""},
+};
+constexpr int rungs = std::size(starRewardRanges);
+constexpr int rows = 30; // the empty ones let the last rung come into focus
+
+constexpr float list_height = 568; // more than its window shows
 constexpr float row_height = 55;
 constexpr float focus_step = 45; // less than a row: the focus climbs the screen as the ladder is climbed
 constexpr float well_in_focus = 25;
@@ -34,23 +69,10 @@ constexpr float small = 0.8f;
 constexpr float growth = 0.01f; // for each point of scrolling
 constexpr float closing_margin = 60;
 constexpr float screen_width = 320;
+constexpr float river_a_level = 50; // how far the map scrolls for each level of a page
 
 Popup ladder;
 Handle<ListView> starView;
-
-// Rungs count from 0, at the foot of the ladder.
-struct Stretch
-{
-	int first, last; // levels
-
-	explicit Stretch(int rung)
-		: first(MIN_MAPID + rung * levels_a_rung),
-		  last(rung == rungs - 1 ? MAX_MAPID : first + levels_a_rung - 1)
-	{
-	}
-	bool isLocked() const { return getFirstMaxMapID() <= first; }
-	int allStars() const { return (last - first + 1) * stars_a_level; }
-};
 
 // The focus is on its way from this rung to the one above.
 int rungBelowFocus()
@@ -76,7 +98,7 @@ void showFocus(int rung, const Node& row)
 {
 	const float scale = scaleOf(rung);
 	memberOf(row, "rung")->scale = {scale, scale};
-	show(row, "go", rung == rungInFocus() && !Stretch(rung).isLocked());
+	show(row, "go", rung == rungInFocus() && !starRewardRanges[rung].isLocked());
 }
 
 void followScroll(float)
@@ -91,11 +113,11 @@ void fillRow(int rung, Node& row)
 	row.visible = rung < rungs;
 	if (!row.visible)
 		return;
-	const Stretch stretch(rung);
-	const std::int64_t stars = getStarNumberDuring(stretch.first, stretch.last);
+	const Stretch& stretch = starRewardRanges[rung];
+	const std::int64_t stars = getStarNumberDuring(stretch.first(), stretch.last());
 	const bool complete = stars == stretch.allStars();
 	setText(row, stretch.isLocked() ? "locked/range" : "progress/range",
-		std::to_string(stretch.first % 1000) + "-" + std::to_string(stretch.last % 1000));
+		std::to_string(stretch.min) + "-" + std::to_string(stretch.max));
 	setText(row, "stars", std::to_string(stars) + "/" + std::to_string(stretch.allStars()));
 	show(row, "progress", !stretch.isLocked());
 	for (const char* mark : {"locked", "lock"})
@@ -103,12 +125,11 @@ void fillRow(int rung, Node& row)
 	for (const char* mark : {"complete", "crown"})
 		show(row, mark, complete);
 
-	const std::string_view icon = icons[static_cast<std::size_t>(rung)];
-	show(row, "plain", icon.empty());
-	show(row, "icon", !icon.empty());
-	if (!icon.empty())
-		setPicture(row, "icon", icon);
-	memberOf(row, "button")->tag = rung;
+	show(row, "plain", stretch.icon.empty());
+	show(row, "icon", !stretch.icon.empty());
+	if (!stretch.icon.empty())
+		setPicture(row, "icon", stretch.icon);
+	memberOf(row, "button")->tag = rung + 1;
 	showFocus(rung, row);
 }
 
@@ -130,15 +151,34 @@ bool closeAtTheSides(const Touch& touch)
 	return true;
 }
 
-void goForStars(int rung, Button*)
+void scrollRiverTo(int level)
 {
-	const Stretch stretch(rung);
-	if (!starView || rung != rungInFocus() || stretch.isLocked())
+	const MapPlace place = getGateWayIndex(level);
+	const float page_begins = static_cast<float>(place.page) * page_size.height;
+	if (gui27_Table.tableView)
+		gui27_Table.tableView->setOffset(page_begins + static_cast<float>(place.slot) * river_a_level);
+}
+
+void goForStars(int row_number, Button*)
+{
+	if (!starView || row_number != rungInFocus() + 1)
+		return;
+	const Stretch& stretch = starRewardRanges[rungInFocus()];
+	if (stretch.isLocked())
 		return;
 	ladder.remove();
-	const auto level = static_cast<int>(getNotThreeStarMapId(stretch.first, stretch.last));
-	moveship(level);
+	const auto level = static_cast<int>(getNotThreeStarMapId(stretch.first(), stretch.last()));
+	scrollRiverTo(level);
 	popUpGateWayView(level, *gui27_Table.gameLayer);
+}
+
+int ownRung()
+{
+	const int level = getFirstMaxMapID();
+	for (int rung = 0; rung < rungs; ++rung)
+		if (level <= starRewardRanges[rung].last())
+			return rung;
+	return 0;
 }
 }
 
@@ -151,8 +191,8 @@ void showStarRewardUI()
 	Node* window = ladder.member("window");
 	if (!window)
 		return;
-	const auto list = std::make_shared<ListView>(
-		window->size, ListView::Way::vertical, ListView::Source{}, ListView::Fill::from_bottom);
+	const auto list = std::make_shared<ListView>(Size{window->size.width, list_height},
+		ListView::Way::vertical, ListView::Source{}, ListView::Fill::from_bottom);
 	starView = list;
 	list->row_layout = "Gui27.66";
 	list->row_length = row_height;
@@ -160,7 +200,7 @@ void showStarRewardUI()
 	window->addChild(list);
 	list->showRows(rows, fillRow, closeAtEmptyRow);
 
-	const int own_rung = std::min((getFirstMaxMapID() - MIN_MAPID) / levels_a_rung, rungs - 1);
+	const int own_rung = ownRung();
 	list->setOffset(own_rung > 0 ? static_cast<float>(own_rung - 1) * focus_step + well_in_focus : 0);
 }
 

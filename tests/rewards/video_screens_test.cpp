@@ -4,6 +4,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/assets.h"
+#include "level/battle_screen.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/rewards.h"
 
@@ -49,4 +50,16 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 	EXPECT_EQ(bag.getItemCount(more_moves), 1);
 	EXPECT_GT(bag.getTempItemCount(110000003), 0);
 	EXPECT_TRUE(GetBasicInfo().unit.Gold == 30 || GetBasicInfo().unit.Gold == 40);
+}
+
+TEST_F(VideoScreenTest, TheShipsOfferDoesNotStayBehindTheResult)
+{
+	ASSERT_TRUE(playLevelRecord(assetFile("levels/1020.json")));
+	playQuickly(8);
+	showAdsShipInGame();
+	playQuickly(2);
+	press("XCMenu10_07");
+	ASSERT_EQ(popups(), Layouts{"Gui27.67"});
+	clearGameViewElemenets();
+	EXPECT_EQ(popups(), Layouts{});
 }

@@ -63,7 +63,7 @@ void tap(Point at)
 	playQuickly(1);
 }
 
-void tapRung(int rung)
+void tapRung(int rung) // from 1
 {
 	for (Button* button : visibleButtons())
 		if (button->handler_name == "Menu27_66" && button->tag == rung)
@@ -168,12 +168,13 @@ TEST_F(MapEdgeTest, TheRungInFocusLeadsToItsHighestLevelThatLacksAStar)
 		g_client.player->mMapMgr.getUnit(level)->honorPve = 3;
 	GetBasicInfo().unit.StarRewardCount = 17;
 	press("XCmenuhomepageSelector27_40");
-	tapRung(1);
-	tapRung(3);
-	ASSERT_TRUE(isOpen("Gui27.72"));
 	tapRung(2);
+	tapRung(4);
+	ASSERT_TRUE(isOpen("Gui27.72"));
+	tapRung(3);
 	EXPECT_TRUE(isOpen("Gui24"));
 	EXPECT_EQ(gui27_Table.wayPoint, 1043);
+	EXPECT_EQ(gui27_Table.tableView->offset(), 2 * 1136 + 3 * 50);
 }
 
 TEST_F(MapEdgeTest, ARungOpensAfterItsFirstLevelAndTheSidesCloseTheLadder)
@@ -181,7 +182,7 @@ TEST_F(MapEdgeTest, ARungOpensAfterItsFirstLevelAndTheSidesCloseTheLadder)
 	arriveAt(1016);
 	GetBasicInfo().unit.StarRewardCount = 17;
 	press("XCmenuhomepageSelector27_40");
-	tapRung(1);
+	tapRung(2);
 	ASSERT_TRUE(isOpen("Gui27.72"));
 	tap({59, 200});
 	EXPECT_TRUE(screenReport()["popups"].empty());
@@ -195,6 +196,10 @@ TEST_F(MapEdgeTest, TheLastRungCountsAllItsLevelsAlsoWithMoreRewardsClaimedThanT
 	press("XCmenuhomepageSelector27_40");
 	EXPECT_TRUE(isShown("346-370"));
 	EXPECT_TRUE(isShown("48/75"));
-	tapRung(23);
+	tap({160, 410});
+	EXPECT_TRUE(screenReport()["popups"].empty()) << "the sky above the last rung closes the ladder";
+	playQuickly(1);
+	press("XCmenuhomepageSelector27_40");
+	tapRung(24);
 	EXPECT_EQ(gui27_Table.wayPoint, MAX_MAPID);
 }
