@@ -65,7 +65,7 @@ std::vector<GoalRecord> goalRecords(const MapRecord& level)
 void keepStars()
 {
 	const MapRecord* level = MapCondition(PGameData.wayPoint);
-	if (!level || !PGameData.PassCondition)
+	if (!level || !PGameData.PassCondition || PGameData.trial_card)
 		return;
 	for (std::size_t star = level->starCondition.size(); star-- > 0;)
 		if (PGameData.PVEScore >= level->starCondition[star] && !PGameData.starsKept[star])

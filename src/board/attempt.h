@@ -73,6 +73,7 @@ struct LevelAttempt
 	std::optional<int> gateStep; // moves allowed; none on time levels
 	double gateTime = 0;         // seconds left at `beganTime`
 	int lastTime = 0;
+	int trial_card = 0; // a hero is tried: such an attempt teaches, costs and earns nothing
 	std::unique_ptr<pCombat> combat;
 
 	// How far it has come. Only the buying of moves or time takes a flag back.

@@ -123,6 +123,8 @@ void measureColumns(pCombat& board, const MapRecord& level)
 
 void runLessons(pCombat& board)
 {
+	if (PGameData.trial_card)
+		return;
 	if (board.wayPoint > last_taught_level && playCountPve(board.wayPoint) > plays_with_lesson)
 		return;
 	for (const char* step : opening_lessons)

@@ -4,13 +4,14 @@
 #include "engine/settings.h"
 #include "player/player.h"
 #include "rules/card_tables.h"
+#include "rules/define.h"
+#include "rules/lessons.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/cards.h"
 #include "runtime/screens/shop.h"
-#include "runtime/screens/tutorial.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -93,9 +94,15 @@ void showGuide()
 	layoutGuider.open("Gui08.4", {.parent = treasury.get(), .opening = "Timeline2"});
 }
 
+// Who has not won the first level yet has enough to learn.
+bool IsInRookie2()
+{
+	return ENABLE_ROOKIE2 && GetBasicInfo().unit.RookieStep != MIN_MAPID;
+}
+
 void guideNewcomer()
 {
-	if (checkIsRookieStep() || settingTruth(guide_seen))
+	if (IsInRookie2() || settingTruth(guide_seen))
 		return;
 	setSetting(guide_seen, true);
 	saveSettings();

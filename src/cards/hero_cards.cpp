@@ -2,6 +2,7 @@
 
 #include "cards/carousel.h"
 #include "cards/growth.h"
+#include "cards/trial.h"
 #include "core/steps.h"
 #include "engine/widgets.h"
 #include "player/client.h"
@@ -13,7 +14,6 @@
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/cards.h"
-#include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -23,8 +23,6 @@
 
 namespace
 {
-constexpr int trial_level = 1001;
-
 // On the level bars.
 constexpr float bar_start = 92;
 constexpr float bar_step = 10;
@@ -37,6 +35,7 @@ constexpr int text_health = 1267;
 constexpr int text_raise = 1268;
 constexpr int text_question = 1269;
 constexpr int text_qualities = 2720; // and the four after it
+constexpr int text_not_bought = 4313;
 
 struct HeroData
 {
@@ -79,21 +78,8 @@ void readCards()
 	}
 }
 
-struct Price
-{
-	bool in_gold;
-	std::int64_t amount;
-};
-
-Price priceOf(int slot)
-{
-	const auto place = static_cast<std::size_t>(slot - 1);
-	const bool in_gold = BuyCardGoldCost.at(place) != 0;
-	return {in_gold, in_gold ? BuyCardGoldCost.at(place) : BuyCardMoneyCost.at(place)};
-}
-
 // Who has too little is offered more.
-bool affords(Price price)
+bool affords(CardPrice price)
 {
 	const BasicRecord& purse = GetBasicInfo().unit;
 	const bool enough = (price.in_gold ? purse.Gold : purse.Money) >= price.amount;
@@ -156,7 +142,7 @@ void showOwnership(const CommonCardData& card)
 	heroes.show("pnlHaveCardStart", owned && card.IsInArmy);
 	heroes.show("pnlHaveNoCard", !owned);
 
-	const Price price = priceOf(carousel.slot());
+	const CardPrice price = priceOfCard(carousel.slot());
 	heroes.setPicture("buy/currency", price.in_gold ? "Gold" : "Coin");
 	heroes.setText("buy/amount", getCommaNumberString(price.amount));
 }
@@ -251,7 +237,7 @@ void hasGrown(const CommonCardData& card, Trait trait)
 
 void buy()
 {
-	if (affords(priceOf(carousel.slot())))
+	if (affords(priceOfCard(carousel.slot())))
 		g_client.player->mCardMgr.sendCardGetRequest(carousel.slot());
 }
 
@@ -274,15 +260,14 @@ void purchaseAnswered()
 	const auto come =
 		std::ranges::mismatch(win09Data.cards, before, {}, &CommonCardData::UId, &CommonCardData::UId).in1;
 	if (come == win09Data.cards.end())
-		return showNotOpenYet();
+		return showTip(text(text_not_bought), TipColor::grey);
 	welcomeHero(*come);
 }
 
 void tryOut(int, Button* button)
 {
 	button->setEnabled(false);
-	SetTryTimes(carousel.slot());
-	startLevel(trial_level);
+	beginHeroTrial(carousel.slot());
 }
 
 int slotOfLeader()

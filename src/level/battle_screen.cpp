@@ -34,6 +34,7 @@
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
+#include "runtime/screens/cards.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/tutorial.h"
@@ -65,6 +66,7 @@ constexpr float tall_bar_share = 0.65f; // of the room below the board, the boos
 constexpr const char* selection_marker = "Gui17_30";
 
 Handle<Node> top_bar; // a lesson may lift it from its place
+Handle<Node> companion; // the hero who is tried
 
 // --- The pictures behind the board.
 
@@ -220,6 +222,13 @@ void buildBoard()
 	checkRookieStage2(PGameData.wayPoint);
 }
 
+void bringCompanion()
+{
+	const NodePtr hero = heroOnTrial(PGameData.trial_card);
+	gui17_Table.gameLayer->member("mascot")->addChild(hero);
+	companion = hero;
+}
+
 void showBoosterGuide()
 {
 	if (!gui17_Table.moduleLayer && PVECheckCanTouch())
@@ -261,7 +270,7 @@ void preloadingMainResource()
 		sceneNewReplaceAdpat(*map);
 }
 
-void gui17_Init(int level)
+void gui17_Init(int level, int trial_card)
 {
 	if (!MapCondition(level))
 		return logerror("there is no level", level);
@@ -273,16 +282,25 @@ void gui17_Init(int level)
 	if (const std::optional<int> stars = starsOfLevel(level))
 		PGameData.preHonor = *stars;
 	PprepareGameStart();
+	PGameData.trial_card = trial_card;
 	gui17_Table.gameLayer->play("open");
 	buildBoard();
+	if (trial_card)
+		bringCompanion();
+}
+
+void gui14_Init(int level, int trial_card)
+{
+	if (gui17_Table.gameLayer)
+		gui17_Init(level, trial_card);
+	else
+		switchScene("fightScene", [=](Node&) { gui17_Init(level, trial_card); });
 }
 
 void startLevel(int level)
 {
-	if (gui17_Table.gameLayer)
-		gui17_Init(level);
-	else
-		switchScene("fightScene", [level](Node&) { gui17_Init(level); });
+	constexpr int no_trial = 0;
+	gui14_Init(level, no_trial);
 }
 
 void clearGameViewElemenets()
@@ -293,6 +311,8 @@ void clearGameViewElemenets()
 	for (const Handle<Node>& hint : PGameData.eliminateTipSet)
 		if (hint)
 			hint->remove();
+	if (companion)
+		companion->remove();
 	removeGoalBar();
 	removeBoosterBar();
 	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,

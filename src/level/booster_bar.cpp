@@ -98,7 +98,7 @@ void recommend(int item)
 bool canRecommend(int item)
 {
 	const BoosterCell* cell = cellOf(item);
-	return cell && !isUsedUp(*cell);
+	return cell && !isUsedUp(*cell) && !PGameData.trial_card;
 }
 
 Point placeOfCell(int place)

@@ -151,7 +151,7 @@ void showPVEGameEndViewUsedOut()
 	if (PGameData.PassCondition || PGameData.gameEnd)
 		return;
 	const bool nobody_to_ask = !gui17_Table.gameFightViewLayer1;
-	if (isLimitReached() || nobody_to_ask)
+	if (isLimitReached() || nobody_to_ask || PGameData.trial_card)
 		return endWithoutExtra();
 	playPlayerActionType(TypePlayerActionFail);
 	if (gui17_Table.moduleLayer)

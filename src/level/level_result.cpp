@@ -10,6 +10,7 @@
 #include "level/result_screen.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
+#include "runtime/screens/cards.h"
 
 #include <algorithm>
 
@@ -55,7 +56,10 @@ void pveTurnToCheckView()
 				{
 					clearGameViewElemenets();
 					attemptLifetime().renew(); // nothing of it may move on behind the result
-					pveCheckView(countsAsWon());
+					if (PGameData.trial_card)
+						endHeroTrial(PGameData.trial_card);
+					else
+						pveCheckView(countsAsWon());
 				});
 		});
 }
@@ -63,6 +67,8 @@ void pveTurnToCheckView()
 
 void levelEnded(bool won)
 {
+	if (PGameData.trial_card)
+		return pveTurnToCheckView();
 	addTodayPlayTimes();
 	countStreak(won);
 	UploadPVE(pveTurnToCheckView);

@@ -91,14 +91,19 @@ void playAgain(int, Button* button)
 		return;
 	button->setEnabled(false);
 	removeMenu();
+	if (PGameData.trial_card)
+		return gui14_Init(PGameData.wayPoint, PGameData.trial_card);
 	popUpGateWayView(PGameData.wayPoint, *gui17_Table.gameLayer);
 }
 
 void quit(int, Button* button)
 {
 	button->setEnabled(false);
-	uploadQuit(PGameData.wayPoint);
-	reportFailure("quit");
+	if (!PGameData.trial_card)
+	{
+		uploadQuit(PGameData.wayPoint);
+		reportFailure("quit");
+	}
 	removeMenu();
 	goToMap(PGameData.wayPoint);
 }

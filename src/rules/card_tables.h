@@ -14,6 +14,18 @@ constexpr std::int64_t first_card = CardIDs[0]; // everybody has it
 constexpr std::array<std::int64_t, 8> BuyCardGoldCost = {0, 388, 0, 1580, 0, 1980, 0, 2880};
 constexpr std::array<std::int64_t, 8> BuyCardMoneyCost = {0, 0, 28888, 0, 88888, 0, 488888, 0};
 
+struct CardPrice
+{
+	bool in_gold;
+	std::int64_t amount;
+};
+constexpr CardPrice priceOfCard(std::int64_t slot) // its place in the collection, from 1
+{
+	const auto place = static_cast<std::size_t>(slot - 1);
+	const bool in_gold = BuyCardGoldCost.at(place) != 0;
+	return {in_gold, in_gold ? BuyCardGoldCost.at(place) : BuyCardMoneyCost.at(place)};
+}
+
 // One draw of equipment costs either.
 struct DrawPrice
 {

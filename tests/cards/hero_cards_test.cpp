@@ -1,4 +1,4 @@
-// How heroes grow, and what their screen makes of a yes, which the game's own server never says.
+// How heroes grow, and what their screen makes of answers that the game's own server does not give yet.
 #include "cards/growth.h"
 #include "core/clock.h"
 #include "engine/frame_loop.h"

@@ -66,6 +66,20 @@ TEST_F(OperationsTest, EachHasItsRowAndAnUnknownOneIsRefusedAlone)
 	expectBothSidesAgree();
 }
 
+TEST_F(OperationsTest, AHeroIsSoldOnceAndOnlyForItsPrice)
+{
+	PlayerData buyer = newPlayerData(1, 0, wallSeconds());
+	buyer.basic.Gold = 2 * 388;
+	buyer.basic.Money = 28'887;
+	const std::pair<int, int> slots_and_answers[] = {{0, ERROR_INDEX}, {8, ERROR_INDEX}, {1, ERROR_SOLD_OUT},
+		{3, NOT_ENOUGH_MONEY}, {4, NOT_ENOUGH_GOLD}, {2, ERROR_NONE}, {2, ERROR_SOLD_OUT}};
+	for (const auto& [slot, answer] : slots_and_answers)
+		EXPECT_EQ(carryOut(operation(SYS_CARD, "get", {Value(slot)}), buyer).error, answer) << slot;
+	EXPECT_EQ(buyer.cards.size(), 2u);
+	EXPECT_EQ(buyer.basic.Gold, 388);
+	EXPECT_EQ(buyer.basic.Money, 28'887);
+}
+
 TEST_F(OperationsTest, WhatARefusedOneMadeGoesWheneverTheLinkBreaks)
 {
 	for (double moment = 0; moment < 6; moment += 0.5)

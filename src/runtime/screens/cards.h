@@ -2,7 +2,13 @@
 // there yet: `open heroes` and `open equipment` in `playtest` do.
 #pragma once
 
+#include "engine/node.h"
+
 constexpr int active_hero = -1;
 
 void showHeroCards(int slot = active_hero); // with this card, from 1, in the middle
 void showEquipment();
+
+// --- while a hero is tried in a level ---
+NodePtr heroOnTrial(int trial_card); // who keeps the player company beside the board
+void endHeroTrial(int trial_card);   // back to its card

@@ -20,6 +20,9 @@ void pGameStarTimeByRooke2();      // the countdown of a level against time, onc
 void unloadAdsShip();              // its video was watched: the treasure ship hands over its gift and leaves
 inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase
 
+// A hero is tried on this level, from whatever screen. Nothing of the attempt is booked.
+void gui14_Init(int level, int trial_card);
+
 // --- before a level, and after a lost one ---
 void setPVeInitViewInfo(const Node& panel, int level); // fills a "Goal_panel" with what the level asks for
 bool checkJumpMapButton(int level, Button& button);    // can this level be skipped? Enables the button
