@@ -9,6 +9,7 @@
 #include "rules/activities.h"
 #include "rules/cooldown_ids.h"
 #include "rules/event_draws.h"
+#include "runtime/fixed_words.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -24,7 +25,8 @@ namespace
 constexpr int second_festival_level = first_festival_level + 1;
 constexpr const char* finger_was_shown = "sfFinger"; // a setting
 constexpr Point finger_beside_stage{5, -40};
-constexpr const char* share_title = "我的标题";
+constexpr FixedWords dates{"活动时间：6日－18日", 4021};
+constexpr const char* share_title = "我的标题"; // these two go to the phone; the game never draws them
 constexpr const char* share_words = "我的内容";
 
 constexpr int text_stage_is_locked = 1376;
@@ -248,10 +250,13 @@ void showSpringFestivalUI(Node* parent, bool from_map_button)
 		return;
 	if (!isEventStillOpen(SPRING_FESTIVAL_ACTIVITY))
 		return refreshSpringFestivalEntry();
+	if (!from_map_button && !holdsToday(COOL_EVENT_SPRING_FESTIVAL))
+		showTip(text(text_new_day), TipColor::grey); // midnight came during the stage
 	g_client.player->mActMgr.resetSFData();
 	festival.screen.open("Gui27.70", {.parent = parent, .opening = "Timeline1", .backKey = false});
 	if (!festival.screen)
 		return;
+	festival.screen.setText("dates", dates.readable());
 	pointAtFirstStageOnce();
 	every(1, festival.screen.lifetime(), [] { keepUpWithTheDay(); });
 	if (!from_map_button)

@@ -121,6 +121,7 @@ void showlimitItemGet()
 	const bool lapses = lastsOneDay(prize->reward);
 	draw.handover.show("countdown", lapses);
 	draw.handover.show("for_good", !lapses && !prize->reward.items.empty());
+	draw.handover.show("into_purse", prize->reward.items.empty());
 	startCountdown(draw.handover);
 }
 
@@ -139,7 +140,8 @@ void ActivityShare()
 void setTurning(bool is_turning)
 {
 	draw.is_turning = is_turning;
-	draw.drawGiftUINode.enable("buttons", !is_turning);
+	for (const char* button : {"turn", "close"})
+		draw.drawGiftUINode.enable(button, !is_turning);
 }
 
 int prizeOfThisTurn()

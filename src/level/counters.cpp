@@ -7,6 +7,7 @@
 #include "level/battle_screen.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
+#include "runtime/popup.h"
 
 #include <algorithm>
 #include <array>
@@ -25,7 +26,8 @@ constexpr Point free_moves_place{220, 450};
 constexpr float moves_apart = 20;
 constexpr float seconds_apart = 10;
 constexpr float figures_up = 3;
-constexpr int over_the_stars = 10; // the free moves' plate reaches into the meter
+constexpr float goal_plate_width = 188;
+constexpr float beside_free_moves = 0.7f; // of their width is left to the goals' plate and the meter
 
 std::array<Handle<Node>, 4> clock_figures; // hundreds, tens, units, and the mark for seconds
 
@@ -107,6 +109,17 @@ void placeClockFigures(bool hundreds)
 		clock_figures[0]->visible = hundreds;
 }
 
+// The boss has fallen by then, and his place among the goals is empty.
+void leaveRoomForFreeMoves(bool are_shown)
+{
+	const Node* bar = topBar();
+	if (!bar)
+		return;
+	const float share = are_shown ? beside_free_moves : 1;
+	memberOf(*bar, "goal_plate")->size.width = share * goal_plate_width;
+	memberOf(*bar, "meter_row")->scale = {share, share};
+}
+
 void removeOld(Handle<Node>& node)
 {
 	if (node)
@@ -138,9 +151,8 @@ void makeCounters()
 	}
 
 	table.clockNode2 = put("Gui17_18", free_moves_place, "free moves");
+	setPicture(*table.clockNode2, "plate", "Moves_plate_free");
 	makeMovesFigures(table.stepttf2, free_moves_place);
-	for (const Handle<Node>& part : {table.clockNode2, table.stepttf2[1], table.stepttf2[2]})
-		part->moveTo(*topBar(), over_the_stars);
 	setlastGameStep2(0, false);
 }
 
@@ -156,6 +168,9 @@ void setlastGameStep2(int free_moves_left, bool animated)
 	for (const Handle<Node>& part : {table.clockNode2, table.stepttf2[1], table.stepttf2[2]})
 		if (part)
 			part->visible = free_moves_left > 0;
+	leaveRoomForFreeMoves(free_moves_left > 0);
+	if (free_moves_left == 0)
+		play(table.clockNode2, calm); // or the next boss's moves would come in a hurry
 }
 
 void setPVElastGameTime(int seconds, bool animated)

@@ -79,6 +79,7 @@ void openMenu()
 	menu.open("Gui14.14", {.backKey = false}); // the battle screen has keys of its own
 	gui17_Table.moduleLayer = menu.layer();
 	menu.setText("title", levelTitle(PGameData.wayPoint));
+	menu.enable("again", PGameData.wayPoint < MIN_ACTID); // a run at an event begins on the event's screen
 	showSwitches();
 	stopCountdown();
 	showAdNowAndThen();
@@ -87,8 +88,6 @@ void openMenu()
 // The attempt waits under the level's entry panel until that starts a new one or is closed.
 void playAgain(int, Button* button)
 {
-	if (PGameData.wayPoint >= MIN_ACTID)
-		return;
 	button->setEnabled(false);
 	removeMenu();
 	if (PGameData.trial_card)

@@ -11,6 +11,7 @@
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/popup.h"
 #include "runtime/screens/level.h"
 
 #include <algorithm>
@@ -30,6 +31,12 @@ constexpr int count_up_steps = 5;
 constexpr double count_up_pause = 0.01;
 
 int points_reached = 0;
+
+// All of the meter stands on it, so that it can give way as one.
+Node& meterRow()
+{
+	return *memberOf(*topBar(), "meter_row");
+}
 
 std::array<int, 3> thresholds()
 {
@@ -120,8 +127,8 @@ void makeMeter()
 	const NodePtr lotus = getLayoutNode("Gui17_1", Point{left, height});
 	fill->name = "meter";
 	lotus->name = "marker";
-	topBar()->addChild(fill, 1);
-	topBar()->addChild(lotus, 3);
+	meterRow().addChild(fill, 1);
+	meterRow().addChild(lotus, 3);
 	lotus->play("Timeline1");
 	gui17_Table.scoreAnimation = fill;
 	gui17_Table.scoreUFO = lotus;
@@ -162,7 +169,7 @@ void makeStars()
 		star->play("timeline2");
 		if (auto* button = star->member<Button>("button"))
 			button->tag = static_cast<int>(i) + 1;
-		topBar()->addChild(star, before_meter);
+		meterRow().addChild(star, before_meter);
 		*places[i] = star;
 	}
 	showNumber(0);

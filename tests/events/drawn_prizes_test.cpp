@@ -1,6 +1,9 @@
-// The festival and the lucky draw when things go wrong: damaged settings, answers that come late or twice.
+// The festival on its own levels and the wheel on each of its prizes; and both when things go wrong: damaged
+// settings, answers that come late or twice.
 #include "world_map/map_fixture.h"
 
+#include "board/attempt.h"
+#include "board/swap.h"
 #include "engine/settings.h"
 #include "phone/sharing.h"
 #include "player/time_windows.h"
@@ -10,6 +13,10 @@
 #include "runtime/screens/events.h"
 #include "runtime/screens/level.h"
 #include "runtime/sharing.h"
+#include "runtime/texts.h"
+
+#include <cmath>
+#include <numbers>
 
 struct DrawnPrizesScreenTest : MapTest
 {
@@ -49,7 +56,96 @@ struct DrawnPrizesScreenTest : MapTest
 	}
 
 	static std::int64_t gold() { return g_client.player->mBasicInfo.unit.Gold; }
+
+	// From the festival's screen to the result, by the game's hints and with all the moves that those need.
+	static void win(std::string_view stage_button)
+	{
+		constexpr int most_seconds = 900;
+		press(stage_button, 8);
+		ASSERT_TRUE(PGameData.combat) << stage_button;
+		PGameData.gateStep = 99;
+		for (int second = 0; second < most_seconds && !PGameData.PassCondition; ++second)
+		{
+			if (const auto move = bestMove(); move && boardReport()["busy"] == false)
+				exchangePieces(*PGameData.combat, {move->row, move->column}, {move->to_row, move->to_column});
+			playQuickly(1);
+		}
+		PGameData.gateStep = PGameData.combat->step; // the spare moves would make long fireworks
+		for (int second = 0; second < most_seconds && !pressable("XCmenuhomepageSelector28_01"); ++second)
+			playQuickly(1);
+	}
 };
+
+TEST_F(DrawnPrizesScreenTest, TheThreeStagesLeadFromTheMapToThePrizes)
+{
+	for (int stage = first_festival_level; stage <= last_festival_level; ++stage)
+		g_client.player->mActMgr.units[stage] = {.mapId = stage}; // as the server's first answer brings them
+	announce(SPRING_FESTIVAL_ACTIVITY);
+	refreshSpringFestivalEntry();
+	playQuickly(1);
+	press("XCmenuhomepageSelector27_156", 1);
+	press("menu27_6811", 1);
+	for (const char* stage : {"XCmenu27_701", "XCmenu27_702", "XCmenu27_703"})
+	{
+		ASSERT_NO_FATAL_FAILURE(win(stage));
+		ASSERT_NO_FATAL_FAILURE(press("XCmenuhomepageSelector28_01", 3)) << stage;
+	}
+	const Reward drawn =
+		festivalReward({settingNumber("SFReward1"), settingNumber("SFReward2"), settingNumber("SFReward3")});
+	ASSERT_GE(drawn.items.size(), 2u);
+	const std::int64_t before = gold();
+	press("XCMenue276831", 2);
+	EXPECT_EQ(gold(), before + drawn.gold);
+	for (const ItemCount& gift : drawn.items)
+		EXPECT_EQ(playerReport()["items"][std::to_string(gift.id)], gift.count);
+}
+
+TEST_F(DrawnPrizesScreenTest, WhoComesBackFromAStageAfterMidnightIsToldWhyTheChainIsGone)
+{
+	openFestivalWith(1, 4, 8);
+	press("XCMenue276832");
+	press("XCmenu27_701", 8);
+	setWallTime(wallTime() + 86400);
+	enter(false, first_festival_level);
+	playQuickly(0.5);
+	EXPECT_TRUE(isShown(text(4001)));
+	EXPECT_FALSE(pressable("XCMenue276831"));
+}
+
+TEST_F(DrawnPrizesScreenTest, TheFestivalsButtonStandsOnTheMapOnItsDaysAlone)
+{
+	announce(SPRING_FESTIVAL_ACTIVITY);
+	const std::int64_t begin = localTime(2026, 4, 6, 0), end = localTime(2026, 4, 19, 0);
+	for (const std::int64_t time : {begin - 60, begin, end - 60, end})
+	{
+		setWallTime(static_cast<double>(time));
+		refreshSpringFestivalEntry();
+		playQuickly(1);
+		EXPECT_EQ(pressable("XCmenuhomepageSelector27_156") != nullptr, time >= begin && time < end) << time;
+	}
+}
+
+// Each turn begins where the one before has ended.
+TEST_F(DrawnPrizesScreenTest, TheWheelRestsWithThePictureOfItsPrizeUnderTheBeak)
+{
+	constexpr float half_a_sector = 22.5f;
+	announce(LIMIT_ACTIVITY_DRAWGIFT);
+	showDrawGiftUI(nullptr);
+	playQuickly(1);
+	const Node& disc = *pressable("XCMenue0932")->parent()->parent()->member("disc");
+	for (int row = 1; luckyPrize(row); ++row)
+	{
+		setSetting("savedType", row);
+		press("XCMenue0932", 8);
+		const auto shows_prize = [row](const NodePtr& part)
+		{ return luckyPrize(row)->name.starts_with(dynamic_cast<Sprite&>(*part).frame()); };
+		const auto picture = std::ranges::find_if(disc.children(), shows_prize);
+		ASSERT_NE(picture, disc.children().end()) << row;
+		const Point way = (*picture)->positionIn(*disc.parent()) - disc.position;
+		EXPECT_LT(std::abs(std::atan2(way.x, way.y)) * 180 / std::numbers::pi, half_a_sector) << row;
+		press("XCMenue0941");
+	}
+}
 
 TEST_F(DrawnPrizesScreenTest, AShareThatIsAnsweredAfterTheMapHasGoneStillPaysOnce)
 {

@@ -46,3 +46,20 @@ TEST_F(LevelTest, AnAttemptThatHasEndedIsNotGivenUpAgain)
 	EXPECT_FALSE(PGameData.gameEnd);
 	EXPECT_EQ(queue.max, booked + 1) << "the new start alone";
 }
+
+TEST_F(LevelTest, TheGoalsAndTheStarsGiveWayToTheFreeMovesOfTheMonsterRoad)
+{
+	constexpr float half_a_plate = 25;
+	open(10002);
+	const Node& bar = *gui17_Table.clockNode2->parent();
+	const Node& goals = *bar.member("goal_plate");
+	const float whole_width = goals.size.width;
+	const float edge = gui17_Table.clockNode2->position.x - half_a_plate;
+	setlastGameStep2(1, true);
+	EXPECT_LE(goals.position.x + goals.size.width, edge);
+	EXPECT_LE(gui17_Table.star3->positionIn(bar).x, edge);
+	setlastGameStep2(0, true);
+	EXPECT_EQ(goals.size.width, whole_width);
+	setlastGameStep2(8, false);
+	EXPECT_NE(gui17_Table.clockNode2->timelinePlaying(), "timeline3") << "eight moves are no reason to hurry";
+}

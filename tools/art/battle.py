@@ -149,15 +149,19 @@ def draw():
         box(1.5, 1.5, 185, 33, 11, GOLDEN, GOLD_LINE, 2),
         box(4, 4, 180, 28, 8.5, down((0, PAPER_SHADE), (0.2, PAPER), (1, PAPER)), GOLD_LINE, 1.4),
     )
-    save(
-        "Moves_plate",
-        66,
-        60,
-        group(lotus(29, width=1.6), x=33, y=55),
-        disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
-        disc(33, 27, 20.5, down((0, RIVER_DARK), (0.5, RIVER), (1, RIVER_LIGHT)), RIVER_LINE, 1.6),
-        oval(33, 15, 12, 5, WHITE, opacity=0.25),
-    )
+    for name, (light, middle, dark, edge) in (
+        ("Moves_plate", (RIVER_LIGHT, RIVER, RIVER_DARK, RIVER_LINE)),
+        ("Moves_plate_free", (GREEN_LIGHT, GREEN, GREEN_DARK, GREEN_LINE)),
+    ):
+        save(
+            name,
+            66,
+            60,
+            group(lotus(29, width=1.6), x=33, y=55),
+            disc(33, 27, 25, GOLDEN, GOLD_LINE, 2.2),
+            disc(33, 27, 20.5, down((0, dark), (0.5, middle), (1, light)), edge, 1.6),
+            oval(33, 15, 12, 5, WHITE, opacity=0.25),
+        )
     save(
         "Meter",
         188,
