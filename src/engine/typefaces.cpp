@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <filesystem>
+#include <ranges>
 #include <utility>
 
 struct Typeface
@@ -134,10 +135,25 @@ bool belongsToLetterBefore(char32_t letter)
 	return isMark(letter) || letter == 0x200c || letter == 0x200d; // these part and join
 }
 
+bool isDigitOrSign(char32_t letter)
+{
+	const bool is_arabic_digit =
+		(letter >= 0x0660 && letter <= 0x066d) || (letter >= 0x06f0 && letter <= 0x06f9);
+	return letter < U'A' || letter == U'…' || is_arabic_digit;
+}
+
 // Blanks, digits and signs go the way of the words on both sides of them.
 bool hasDirection(const Run& run)
 {
-	return std::ranges::any_of(run.letters, [](char32_t letter) { return letter >= U'A'; });
+	return !std::ranges::all_of(run.letters, isDigitOrSign);
+}
+
+// A number is read to the right wherever it stands: only the blanks around it change sides.
+void swapOuterBlanks(std::u32string& letters)
+{
+	const std::size_t first = letters.find_first_not_of(U' '), end = letters.find_last_not_of(U' ') + 1;
+	if (first != std::u32string::npos)
+		letters = letters.substr(end) + letters.substr(first, end - first) + letters.substr(0, first);
 }
 
 void turnLeftwardWords(std::vector<Run>& runs)
@@ -146,10 +162,15 @@ void turnLeftwardWords(std::vector<Run>& runs)
 	{
 		if (!first->script->leftwards)
 			continue;
-		auto last = first;
-		for (auto next = first; next != runs.end() && (next->script->leftwards || !hasDirection(*next)); ++next)
+		auto last = first, next = first;
+		for (; next != runs.end() && (next->script->leftwards || !hasDirection(*next)); ++next)
 			if (next->script->leftwards)
 				last = next;
+		if (first == runs.begin() && next == runs.end()) // a line of nothing else also ends on the left
+			last = next - 1;
+		for (Run& run : std::ranges::subrange(first, last + 1))
+			if (!run.script->leftwards)
+				swapOuterBlanks(run.letters);
 		std::reverse(first, last + 1);
 		first = last;
 	}

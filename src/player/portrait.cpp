@@ -20,8 +20,10 @@ std::string nameToShow(const CommonSocialData& player, const std::string& nickna
 {
 	const std::string& name = nickname.empty() ? player.FriendName : nickname;
 	const std::string shown = checkUtfBytes(name) ? "" : drawablePart(name);
-	if (name.empty() || shown.find_first_not_of(' ') != std::string::npos)
-		return shown;
+	if (const std::size_t first = shown.find_first_not_of(' '); first != std::string::npos)
+		return shown.substr(first);
+	if (name.empty())
+		return name;
 	return (nickname.empty() ? "username" : "user") + std::to_string(player.FriendId);
 }
 

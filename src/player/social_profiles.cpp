@@ -26,11 +26,6 @@ std::string pageTable(std::size_t page)
 	return tableOf(static_cast<int>(SYS_WECHAT_FRIEND)) + "_CACHE_" + std::to_string(page + 1);
 }
 
-std::filesystem::path pictureFolder()
-{
-	return writableFolder() / "WeChatHead";
-}
-
 // The address is known, and the picture never came: it is asked for again.
 bool isUnfinished(const SocialProfileRecord& profile)
 {
@@ -259,7 +254,7 @@ void weChatFriendMgr::fetchPicture(const SocialProfileRecord& profile)
 		SocialProfileRecord* known = profiles.getAllWechatUnit(id);
 		if (!known)
 			return;
-		known->headfile = std::filesystem::path(file).filename();
+		known->headfile = file;
 		profiles.UpdateToFile();
 		showmyship();
 		downloadCompleteRefresh();
@@ -278,10 +273,8 @@ weChatFriendMgr::Shown weChatFriendMgr::getWeChatInfo(std::int64_t id)
 		profile->nickname = player.mPlayerBase.GetPlayerName();
 	if (profile->headfile.empty())
 		return {profile->nickname, {}};
-	const std::filesystem::path picture =
-		pictureFolder() / std::filesystem::path(profile->headfile).filename();
-	if (std::filesystem::exists(picture))
-		return {profile->nickname, picture};
+	if (hasPicture(profile->headfile))
+		return {profile->nickname, downloadedPicture(profile->headfile)};
 	profile->headfile.clear();
 	UpdateToFile();
 	fetchPicture(*profile);

@@ -114,7 +114,8 @@ TEST_F(LeaderboardTest, AnOddNameChangesNothingButItsOwnLabel)
 	const std::string endless(10'000, 'W');
 	const std::pair<std::string, std::string> names[] = {{"\xff\xfe\xc0", "username1"},
 		{std::string("a\0b", 3), "username1"}, {"two\nlines", "username1"}, {"\U000F0000", "username1"},
-		{turn_around + "Mali", "Mali"}, {markup, markup}, {endless, endless}, {"محمد علي", "محمد علي"}};
+		{turn_around + "Mali", "Mali"}, {"\U000F0000 Li", "Li"}, {markup, markup}, {endless, endless},
+		{"محمد علي", "محمد علي"}};
 	open(1005);
 	playQuickly(1);
 	for (const auto& [sent, shown] : names)
@@ -130,10 +131,21 @@ TEST_F(LeaderboardTest, AnOddNameChangesNothingButItsOwnLabel)
 
 TEST(Typefaces, ArabicWordsRunFromRightToLeft)
 {
-	std::vector<std::u32string> shown;
-	for (const ::Run& run : runsOf(U"a محمد علي b", true))
-		shown.push_back(run.letters);
-	EXPECT_TRUE(shown == (std::vector<std::u32string>{U"a ", U"علي", U" ", U"محمد", U" b"}));
+	const std::u32string first = U"محمد", second = U"علي";
+	const std::pair<std::u32string, std::vector<std::u32string>> lines[] = {
+		{U"a " + first + U" " + second + U" b", {U"a ", second, U" ", first, U" b"}},
+		{first + U"…", {U"…", first}}, // a name that was cut short
+		{first + U" 12", {U"12 ", first}},
+		{first + U", " + second, {second, U" ,", first}},
+		{U"a " + first + U"!", {U"a ", first, U"!"}},
+	};
+	for (const auto& line : lines)
+	{
+		std::vector<std::u32string> shown;
+		for (const ::Run& run : runsOf(line.first, true))
+			shown.push_back(run.letters);
+		EXPECT_TRUE(shown == line.second) << "line " << &line - lines;
+	}
 }
 
 TEST(Typefaces, FixedWordsAreSaidInThaiWhereTheyCannotBeDrawn)
