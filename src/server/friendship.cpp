@@ -23,19 +23,6 @@ std::int64_t idOf(const PlayerData& player)
 	return player.profile.PlayerId;
 }
 
-void describe(FriendRecord& record, const Person& person)
-{
-	record.FriendId = person.id;
-	record.FriendName = person.name;
-	record.MaxMapId = person.highest;
-	record.MaxStart = person.stars;
-	record.FriendFace = person.face;
-	record.VipLevel = person.vip;
-	record.WeChatNickname = person.shown.nickname;
-	record.WeChatMD5 = person.shown.headmd5;
-	record.PersonalWords = person.words;
-}
-
 // The record that counts something until the day of gifts ends; made when there is none.
 CooldownRecord& todays(PlayerData& player, std::int64_t id)
 {
@@ -167,6 +154,19 @@ bool unfriend(PlayerData& player, std::int64_t other, World& world)
 	if (PlayerData* real = world.change(other))
 		removeFriend(*real, idOf(player));
 	return true;
+}
+
+void describe(FriendRecord& record, const Person& person)
+{
+	record.FriendId = person.id;
+	record.FriendName = person.name;
+	record.MaxMapId = person.highest;
+	record.MaxStart = person.stars;
+	record.FriendFace = person.face;
+	record.VipLevel = person.vip;
+	record.WeChatNickname = person.shown.nickname;
+	record.WeChatMD5 = person.shown.headmd5;
+	record.PersonalWords = person.words;
 }
 
 void refreshFriends(PlayerData& player, World& world)

@@ -12,7 +12,8 @@ int befriend(PlayerData& asker, std::int64_t other, World& world);
 int acceptRequest(PlayerData& player, const MailRecord& request, World& world);
 void becomeIntimate(PlayerData& player, std::int64_t other, World& world); // of two who are friends
 bool unfriend(PlayerData& player, std::int64_t other, World& world);
-void refreshFriends(PlayerData& player, World& world); // names, faces, and how far they have come
+void describe(FriendRecord& record, const Person& person); // name, face, and how far they have come
+void refreshFriends(PlayerData& player, World& world);     // describes each anew
 
 // --- energy ---
 int sendEnergy(PlayerData& player, std::int64_t other, World& world);

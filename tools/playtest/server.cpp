@@ -12,6 +12,7 @@
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
 #include "server/event_standings.h"
+#include "server/friendship.h"
 #include "server/neighbours.h"
 #include "server/post.h"
 
@@ -82,7 +83,7 @@ void setPlayer(const Words& words)
 					deliver(data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), words.whole(1)));
 			else if (what == "friends") // so many of the neighbours
 				for (std::int64_t id = first_neighbour; id < first_neighbour + number(1); ++id)
-					data.friends[id] = {.FriendId = id};
+					describe(data.friends[id], neighbour(id, wallSeconds()));
 			else if (what == "hero") // the card in this place of the collection, from 1
 				data.cards[number(1)] = {number(1), CardIDs.at(static_cast<std::size_t>(number(1) - 1))};
 			else if (what == "rungs") // of the star rewards, as claimed
