@@ -13,9 +13,11 @@
 //   stars   how many of the won games reach one, two and three (percent)
 //   scores  star scores that would suit
 //   chain   matches that one move sets off
+//   wins    the score of the poorest win, and those that 50, 90 and 99 of 100 wins stay below
 #include "board/level.h"
 #include "core/assets.h"
 #include "hint_player.h"
+#include "rules/trial_wins.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -35,8 +37,6 @@ constexpr int fewest_moves = 5, most_moves = 60;
 constexpr int fewest_seconds = 20, most_seconds = 240, seconds_step = 5;
 constexpr double near_enough = 2; // percent
 
-// The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
-constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
 constexpr double first_star_share = 0.25; // of the poorest win: without a star the next level stays shut
 
 struct Trial
@@ -204,8 +204,20 @@ std::array<int, 3> proposeStars(const MapRecord& level, const Games& games)
 	return {first, second > first ? second : (first + third) / 2, third};
 }
 
+std::string notedWins(const Games& games)
+{
+	std::string columns;
+	for (const double standing : noted_standings)
+	{
+		char column[20];
+		std::snprintf(column, sizeof column, "%8d", twoDigits(games.below(standing, &Game::score)));
+		columns += column;
+	}
+	return columns;
+}
+
 constexpr const char* heading = "level  moves   won   any   left   stars: 1    2    3   "
-								"scores: 1       2       3   chain\n";
+								"scores: 1       2       3   chain   wins: 0      50      90      99\n";
 
 std::string tryLevel(const Trial& trial, const Options& options)
 try
@@ -222,12 +234,11 @@ try
 	const std::array<int, 3>& stars = options.propose > 0 ? proposed : record.starCondition;
 
 	char line[200];
-	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f%s\n",
+	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f  ",
 		level, record.gateStep.value_or(record.gateTime), record.gateStep ? ' ' : 's', keen.won(),
 		clumsy.won(), keen.mean(&Game::left), keen.reached(stars[0]), keen.reached(stars[1]),
-		keen.reached(stars[2]), proposed[0], proposed[1], proposed[2], keen.mean(&Game::chain),
-		keen.broken() + clumsy.broken() > 0 ? "   BROKEN GAMES" : "");
-	return line;
+		keen.reached(stars[2]), proposed[0], proposed[1], proposed[2], keen.mean(&Game::chain));
+	return line + notedWins(keen) + (keen.broken() + clumsy.broken() > 0 ? "   BROKEN GAMES\n" : "\n");
 }
 catch (const LevelError& error)
 {

@@ -3,7 +3,7 @@
 #include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/define.h"
-#include "rules/level_results.h"
+#include "rules/trial_wins.h"
 #include "rules/weekly_events.h"
 
 #include <array>
@@ -17,11 +17,10 @@ constexpr std::int64_t first_monday = 4 * day; // 5 January 1970
 
 constexpr std::int64_t garden_opens = 1'767'225'600; // 1 January 2026
 constexpr double head_start = 0.35;                  // of the way that each will ever go
-constexpr double days_to_half = 300;                 // of the rest of it
-constexpr int shortest_way = 6;                      // levels
-constexpr std::int64_t best_finish = 70'000;         // points from moves that are left over
-constexpr int last_easy_level = 1010;                // up to here a good run leaves most of its moves over
-constexpr std::int64_t easy_finish = 75'000;         // points from those
+constexpr double longest_head_start = 0.95; // the keenest were here long before, and no stretch is lonely
+constexpr double days_to_half = 300;        // of the rest of it
+constexpr int shortest_way = 6;             // levels
+constexpr double fewest_tries = 0.7, most_tries = 2.7; // the best of so many wins at a level counts
 constexpr int faces = 6;
 constexpr std::size_t pictures = 6; // in assets/documents/faces
 constexpr double share_with_picture = 0.2;
@@ -50,7 +49,7 @@ enum Subject
 	looks,
 	membership,
 	motto,
-	level_stars,
+	level_tries,
 	level_score,
 	joins_event,
 	plays_run,
@@ -100,15 +99,20 @@ bool isEarlyBird(std::int64_t id)
 std::int64_t highestLevel(std::int64_t id, std::int64_t time)
 {
 	const int least = isEarlyBird(id) ? early_birds_way : shortest_way;
-	const double way = least + (MAX_MAPID - MIN_MAPID - least) * std::pow(whim(id, keenness), 3);
+	const double zeal = std::pow(whim(id, keenness), 3);
+	const double way = least + (MAX_MAPID - MIN_MAPID - least) * zeal;
+	const double start = std::max(head_start, longest_head_start * zeal);
 	const double days = static_cast<double>(std::max<std::int64_t>(time - garden_opens, 0)) / day;
-	const double gone = head_start + (1 - head_start) * days / (days + days_to_half);
+	const double gone = start + (1 - start) * days / (days + days_to_half);
 	return MIN_MAPID + static_cast<std::int64_t>(way * gone);
 }
 
-std::int64_t starsOn(std::int64_t id, std::int64_t level)
+// The share of all wins at this level that stay below the neighbour's best.
+double standingOn(std::int64_t id, std::int64_t level)
 {
-	return 1 + oneOf(3, (whim(id, skill) + whim(id, level_stars, level)) / 2);
+	const double effort = (whim(id, skill) + whim(id, level_tries, level)) / 2;
+	const double tries = std::lerp(fewest_tries, most_tries, effort);
+	return std::pow(whim(id, level_score, level), 1 / tries);
 }
 
 std::int64_t vipLevelOf(std::int64_t id)
@@ -169,22 +173,13 @@ Person neighbour(std::int64_t id, std::int64_t time)
 		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))],
 		.shown = profileOf(id)};
 	for (std::int64_t level = MIN_MAPID; level < person.highest; ++level)
-		person.stars += starsOn(id, level);
+		person.stars += starsOfWin(level, standingOn(id, level));
 	return person;
 }
 
 std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time)
 {
-	const LevelTerms* terms = level < highestLevel(id, time) ? levelTerms(level) : nullptr;
-	if (!terms)
-		return 0;
-	const auto stars = static_cast<std::size_t>(starsOn(id, level));
-	const std::int64_t least = terms->scores[stars - 1];
-	const std::int64_t most =
-		stars < terms->scores.size() ? terms->scores[stars] : least + least / 4 + best_finish;
-	const auto tens = static_cast<std::size_t>(std::max<std::int64_t>(most - least, 0) / 10);
-	const bool is_easy_win = level <= last_easy_level && stars == terms->scores.size();
-	return least + (is_easy_win ? easy_finish : 0) + 10 * oneOf(tens, whim(id, level_score, level));
+	return level < highestLevel(id, time) ? scoreOfWin(level, standingOn(id, level)) : 0;
 }
 
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time)

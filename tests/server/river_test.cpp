@@ -6,6 +6,7 @@
 #include "rules/gates.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
+#include "rules/trial_wins.h"
 #include "rules/weekly_events.h"
 #include "server/friendship.h"
 #include "server/neighbours.h"
@@ -239,14 +240,37 @@ TEST_F(RiverTest, NeighboursGrowAndTheirScoresFitTheirStars)
 	EXPECT_EQ(std::ssize(names), neighbour_count);
 }
 
-TEST_F(RiverTest, NeighboursKeepToOpenEventsAndAreNotBeatenByAFirstTry)
+// The scores are those of 150 trial games at each level: of the poorest win, a middling and a very good one.
+TEST_F(RiverTest, NeighboursScoreAsPlayersDo)
 {
-	constexpr std::int64_t good_first_try = 81'000;
+	const struct
+	{
+		std::int64_t level, poorest, middling, very_good;
+	} levels[] = {{1001, 38'070, 65'780, 81'090}, {1005, 3'190, 11'165, 23'580},
+		{1011, 11'920, 53'580, 115'130}, {1015, 2'230, 6'160, 11'430}, {1098, 73'975, 123'860, 209'135},
+		{1305, 2'285, 4'270, 8'580}};
+	for (const auto& won : levels)
+	{
+		SCOPED_TRACE(won.level);
+		std::vector<std::int64_t> scores;
+		for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
+			if (const std::int64_t score = world.levelScore(id, won.level))
+				scores.push_back(score);
+		std::ranges::sort(scores, std::greater());
+		ASSERT_GE(scores.size(), 5u);
+		EXPECT_GT(scores.back(), won.poorest / 2);
+		EXPECT_LT(scores.front(), won.very_good * 2);
+		EXPECT_GT(scores[std::min<std::size_t>(scores.size() / 4, 50)], won.middling) << "a medal takes more";
+	}
+	for (std::int64_t level = MIN_MAPID; level <= MAX_MAPID; ++level)
+		EXPECT_GT(scoreOfWin(level, 0.95), scoreOfWin(level, 0.5)) << level << " notes no wins";
+}
+
+TEST_F(RiverTest, NeighboursKeepToOpenEvents)
+{
 	const std::int64_t now = wallSeconds();
-	int ahead = 0;
 	for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
 	{
-		ahead += neighbourScore(id, MIN_MAPID, now) > good_first_try;
 		for (const auto& [level, opens_at] :
 			{std::pair(weekday_level, star_battle_opens_at), std::pair(weekend_level, monster_road_opens_at)})
 		{
@@ -254,7 +278,6 @@ TEST_F(RiverTest, NeighboursKeepToOpenEventsAndAreNotBeatenByAFirstTry)
 			EXPECT_TRUE(!has_played || neighbour(id, now).highest >= opens_at) << id;
 		}
 	}
-	EXPECT_GE(ahead, 50);
 }
 
 TEST_F(RiverTest, RealPlayersStandAmongTheNeighbours)

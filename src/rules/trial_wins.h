@@ -1,0 +1,15 @@
+// What winning a level brings, from the poorest win to the best, as its trial games have shown. A win is
+// named by its standing: the share of all wins that stay below it, from 0 up to 1.
+#pragma once
+
+#include <array>
+#include <cstdint>
+
+// The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
+constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
+
+// The scores of these stand in a level's file, as "wins" in "trial".
+constexpr std::array noted_standings = {0.0, 0.5, 0.9, 0.99};
+
+std::int64_t starsOfWin(std::int64_t level, double standing); // reads no file
+std::int64_t scoreOfWin(std::int64_t level, double standing); // 0 when there is no such level
