@@ -4,153 +4,120 @@
 
 #include <algorithm>
 #include <limits>
+#include <map>
 #include <memory>
 #include <utility>
-#include <vector>
 
 namespace
 {
+// The order in which steps run: by their time, then by their age.
 struct Due
 {
 	double time;
 	StepId id;
-	std::int64_t born; // frame in which it was queued
 
-	bool operator<(const Due& other) const
-	{
-		return time < other.time || (time == other.time && id < other.id);
-	}
+	auto operator<=>(const Due&) const = default;
 };
 
 struct Step
 {
-	Due due;
-	double period; // 0 for a step that runs once
+	std::int64_t born; // frame in which it was queued
+	double period;     // 0 for a step that runs once
 	Lifetime::Token owner;
 	std::function<void()> run;
 };
 
-// Sorted lists, since a few dozen steps wait at a time and every falling piece adds some.
-std::vector<std::pair<StepId, std::shared_ptr<Step>>> steps;
-std::vector<Due> once;      // one-shots in the order in which they run
-std::vector<Due> repeating; // timers by the time of their next round
+// A step is taken out before it is destroyed: what it has captured may cancel others when it goes.
+using Queue = std::map<Due, Step>;
+Queue once;
+Queue repeating;
 StepId last_id = 0;
 
-auto placeOf(StepId id)
+// A few dozen wait at a time, and few are ever looked for.
+Queue::iterator find(Queue& queue, StepId id)
 {
-	return std::partition_point(
-		steps.begin(), steps.end(), [id](const auto& step) { return step.first < id; });
+	return std::ranges::find(queue, id, [](const auto& entry) { return entry.first.id; });
 }
 
-std::shared_ptr<Step> find(StepId id)
+StepId add(Queue& queue, double seconds, Step step)
 {
-	const auto place = placeOf(id);
-	return place != steps.end() && place->first == id ? place->second : nullptr;
+	queue.emplace_hint(queue.end(), Due{gameTime() + std::max(seconds, 0.0), ++last_id}, std::move(step));
+	return last_id;
 }
 
-void enqueue(const Step& step)
-{
-	std::vector<Due>& queue = step.period > 0 ? repeating : once;
-	queue.insert(std::lower_bound(queue.begin(), queue.end(), step.due), step.due);
-}
-
-void dequeue(const Step& step)
-{
-	std::vector<Due>& queue = step.period > 0 ? repeating : once;
-	queue.erase(std::lower_bound(queue.begin(), queue.end(), step.due));
-}
-
-StepId add(double seconds, double period, const Lifetime& owner, std::function<void()> run)
-{
-	const Due due{gameTime() + std::max(seconds, 0.0), ++last_id, gameFrame()};
-	steps.emplace_back(due.id, std::make_shared<Step>(Step{due, period, owner.token(), std::move(run)}));
-	enqueue(*steps.back().second);
-	return due.id;
-}
-
-// The caller still holds the step: what it has captured may cancel others when it goes.
-void forget(const Step& step)
-{
-	dequeue(step);
-	steps.erase(placeOf(step.due.id));
-}
-
-std::vector<StepId> dueIn(const std::vector<Due>& queue)
+// Empty when nothing more is due. What was queued in this frame waits for the next.
+Queue::node_type takeDue(Queue& queue)
 {
 	const double now = gameTime() + time_rounding;
-	std::vector<StepId> due;
-	for (auto next = queue.begin(); next != queue.end() && next->time <= now; ++next)
-		if (next->born < gameFrame())
-			due.push_back(next->id);
-	return due;
+	for (auto next = queue.begin(); next != queue.end() && next->first.time <= now; ++next)
+		if (next->second.born < gameFrame())
+			return queue.extract(next);
+	return {};
 }
 
-void runOnce(StepId id)
+// The next round is queued first, so that a timer can cancel itself. A late one does not catch up.
+void runRound(Queue::node_type timer)
 {
-	const std::shared_ptr<Step> step = find(id);
-	if (!step)
-		return; // cancelled by a step that ran just before
-	if (step->owner.expired())
-		return forget(*step);
-	if (step->period > 0)
-	{
-		// A late timer does not catch up: it goes on from now.
-		dequeue(*step);
-		step->due = {std::max(step->due.time + step->period, gameTime()), id, gameFrame()};
-		enqueue(*step);
-	}
-	else
-	{
-		forget(*step);
-	}
-	step->run();
+	const std::function<void()> run = timer.mapped().run;
+	timer.key().time = std::max(timer.key().time + timer.mapped().period, gameTime());
+	timer.mapped().born = gameFrame();
+	repeating.insert(std::move(timer));
+	run();
 }
 }
 
 StepId after(double seconds, const Lifetime& owner, std::function<void()> step)
 {
-	return add(seconds, 0, owner, std::move(step));
+	return add(once, seconds, {gameFrame(), 0, owner.token(), std::move(step)});
 }
 
 StepId every(double period, const Lifetime& owner, std::function<void()> step)
 {
 	constexpr double shortest = 1e-4;
-	return add(period, std::max(period, shortest), owner, std::move(step));
+	// Each round runs a copy; all of them share what the step remembers.
+	const auto round = [shared = std::make_shared<std::function<void()>>(std::move(step))] { (*shared)(); };
+	return add(repeating, period, {gameFrame(), std::max(period, shortest), owner.token(), round});
 }
 
 void cancelStep(StepId& id)
 {
-	if (const std::shared_ptr<Step> step = find(std::exchange(id, 0)))
-		forget(*step);
+	const StepId unwanted = std::exchange(id, 0);
+	if (unwanted == 0)
+		return;
+	for (Queue* queue : {&once, &repeating})
+		if (const auto step = find(*queue, unwanted); step != queue->end())
+			queue->extract(step);
 }
 
 bool isWaiting(StepId id)
 {
-	const std::shared_ptr<Step> step = find(id);
-	return step && !step->owner.expired();
+	for (Queue* queue : {&once, &repeating})
+		if (const auto step = find(*queue, id); step != queue->end())
+			return !step->second.owner.expired();
+	return false;
 }
 
 void runDelayedSteps()
 {
-	for (const StepId id : dueIn(once))
-		runOnce(id);
-	for (const StepId id : dueIn(repeating))
-		runOnce(id);
+	while (const Queue::node_type step = takeDue(once))
+		if (!step.mapped().owner.expired())
+			step.mapped().run();
+	while (Queue::node_type timer = takeDue(repeating))
+		if (!timer.mapped().owner.expired())
+			runRound(std::move(timer));
 }
 
 double secondsToNextStep()
 {
 	double next = std::numeric_limits<double>::max();
-	for (const auto* queue : {&once, &repeating})
+	for (const Queue* queue : {&once, &repeating})
 		if (!queue->empty())
-			next = std::min(next, queue->front().time - gameTime());
+			next = std::min(next, queue->begin()->first.time - gameTime());
 	return std::max(next, 0.0);
 }
 
 void forgetAllSteps()
 {
-	const auto forgotten = std::exchange(steps, {});
-	once.clear();
-	repeating.clear();
+	const Queue forgotten[] = {std::exchange(once, {}), std::exchange(repeating, {})};
 	last_id = 0;
 }
