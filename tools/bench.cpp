@@ -17,14 +17,18 @@
 #include "engine/widgets.h"
 #include "game.h"
 #include "hint_player.h"
+#include "own_server.h"
 #include "rules/lessons.h"
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
+#include "runtime/screens/social.h"
+#include "server/neighbours.h"
 
 #include <benchmark/benchmark.h>
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -33,6 +37,8 @@
 #include <ctime>
 #include <filesystem>
 #include <fstream>
+#include <numeric>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -123,17 +129,19 @@ double megabytesInUse()
 	return static_cast<double>(resident) * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
+constexpr std::size_t endless_frames = 200'000; // an hour of play
+
 // The real game, drawn in memory as on a computer without a graphics card.
 class Player
 {
 public:
-	Player()
+	explicit Player(bool linked = false)
 	{
 		const auto begin = Clock::now();
 		keepPicturesIn(folder_ / "pictures");
 		startHelpers();
 		ENABLE_ROOKIE2 = false;
-		openGame({.data = folder_, .server = "", .offline = true, .debug = false});
+		openGame({.data = folder_, .server = "", .offline = !linked, .near_server = linked, .debug = false});
 		frame();
 		launch = millisecondsSince(begin);
 		wait(6);
@@ -143,6 +151,7 @@ public:
 		abandonGame();
 		stopHelpers();
 		forgetAllPictures(); // the next one begins with nothing
+		malloc_trim(0);
 		keepPicturesIn({});
 		std::filesystem::remove_all(folder_);
 	}
@@ -153,6 +162,8 @@ public:
 		const double begin = workedMilliseconds();
 		playFrame(frame_seconds);
 		drawRunningScene(painter_);
+		if (++frames_ % 60 == 0) // as the window does
+			forgetUnusedPictures();
 		return workedMilliseconds() - begin;
 	}
 
@@ -168,6 +179,8 @@ public:
 		const std::optional<BoardMove> best = bestMove();
 		if (!best || !PVECheckCanTouch())
 			return false;
+		if (frames.size() > endless_frames)
+			throw std::runtime_error("the level does not end: does a popup take the taps?");
 		for (const auto& [row, column] :
 			{std::pair{best->row, best->column}, {best->to_row, best->to_column}})
 		{
@@ -181,14 +194,40 @@ public:
 		return true;
 	}
 
+	// A quick stroke upwards, and the frames until the next.
+	void fling(std::vector<double>& frames)
+	{
+		constexpr int stroke_frames = 6, glide_frames = 30;
+		Point finger{160, 160};
+		touchBegan(0, finger);
+		for (int i = 0; i < stroke_frames + glide_frames; ++i)
+		{
+			if (i < stroke_frames)
+				touchMoved(0, finger = finger + Point{0, 25});
+			else if (i == stroke_frames)
+				touchEnded(0, finger);
+			frames.push_back(frame());
+		}
+	}
+
 	double launch = 0;
 
 private:
 	std::filesystem::path folder_ =
 		std::filesystem::temp_directory_path() / ("lotus-bench-" + std::to_string(getpid()));
+	long frames_ = 0;
 	Pixels window_{640, 960};
 	MemoryPainter painter_{window_};
 };
+
+void tellFrames(benchmark::State& state, std::vector<double> frames)
+{
+	std::sort(frames.begin(), frames.end());
+	state.counters["frame_ms"] =
+		std::reduce(frames.begin(), frames.end()) / static_cast<double>(frames.size());
+	state.counters["frame_99%_ms"] = frames[frames.size() * 99 / 100];
+	state.counters["frame_worst_ms"] = frames.back();
+}
 
 struct Figures
 {
@@ -225,13 +264,7 @@ void measureFrames(benchmark::State& state, const std::vector<int>& levels)
 		std::vector<double> frames;
 		for (std::size_t i = 0; i < std::min(first.frames.size(), second.frames.size()); ++i)
 			frames.push_back(std::min(first.frames[i], second.frames[i]));
-		double sum = 0;
-		for (const double frame : frames)
-			sum += frame;
-		std::sort(frames.begin(), frames.end());
-		state.counters["frame_ms"] = sum / static_cast<double>(frames.size());
-		state.counters["frame_99%_ms"] = frames[frames.size() * 99 / 100];
-		state.counters["frame_worst_ms"] = frames.back();
+		tellFrames(state, frames);
 		state.counters["launch_ms"] = std::min(first.launch, second.launch);
 		state.counters["tap_to_level_ms"] = std::min(first.opening, second.opening);
 		state.counters["memory_mb"] = std::max(first.memory, second.memory);
@@ -261,13 +294,22 @@ BENCHMARK(creaturesInPlay)
 	->Unit(benchmark::kMillisecond)
 	->Iterations(1);
 
-// The whole river, from the first level to the last, as fast as fingers fling it.
+// The whole river, from the first level to the last, as fast as fingers fling it; after some levels, whose
+// pictures are still in memory.
 void riverInFlight(benchmark::State& state)
 {
 	constexpr float seconds = 40;
 	for (auto _ : state)
 	{
+		seedChance(1);
 		Player player;
+		for (const int level : {1004, 1018, 1020, useCrowdedLevel()})
+		{
+			startLevel(level);
+			player.wait(6);
+			for (std::vector<double> unheeded; player.move(unheeded);)
+				continue;
+		}
 		openFirstPlace();
 		player.wait(2);
 		ListView& river = *gui27_Table.tableView;
@@ -279,14 +321,41 @@ void riverInFlight(benchmark::State& state)
 			frames.push_back(player.frame());
 			memory = std::max(memory, megabytesInUse());
 		}
-		std::sort(frames.begin(), frames.end());
-		state.counters["frame_ms"] = frames[frames.size() / 2];
-		state.counters["frame_99%_ms"] = frames[frames.size() * 99 / 100];
-		state.counters["frame_worst_ms"] = frames.back();
+		tellFrames(state, frames);
 		state.counters["memory_mb"] = memory;
 	}
 }
 BENCHMARK(riverInFlight)->Name("the river in flight")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+void friendsInFlight(benchmark::State& state)
+{
+	constexpr int friends = 200, flings = 25;
+	for (auto _ : state)
+	{
+		Player player(true);
+		for (Button* button : visibleButtons())
+			if (button->handler_name == "Login02_04")
+			{
+				button->tap();
+				break;
+			}
+		player.wait(6);
+		ownServer()->changeLastPlayer(
+			[](PlayerData& data)
+			{
+				for (std::int64_t id = first_neighbour; id < first_neighbour + friends; ++id)
+					data.friends[id] = {.FriendId = id};
+			});
+		player.wait(6);
+		win05_init();
+		player.wait(1);
+		std::vector<double> frames;
+		for (int i = 0; i < flings; ++i)
+			player.fling(frames);
+		tellFrames(state, frames);
+	}
+}
+BENCHMARK(friendsInFlight)->Name("200 friends in flight")->Unit(benchmark::kMillisecond)->Iterations(1);
 
 // Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
 void measureMoves(benchmark::State& state, int first_level, int levels)

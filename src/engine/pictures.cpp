@@ -115,13 +115,26 @@ std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 	return pixels;
 }
 
-// Large blocks come and go as the map scrolls. Memory that was given back to the system costs more to get
-// anew than the pictures take to read.
-void keepFreedMemory()
+// Large pictures come and go as the map scrolls. On the heap they would leave holes that the next one doesn't
+// fit.
+void keepLargePicturesApart()
 {
 #ifdef __GLIBC__
-	mallopt(M_MMAP_THRESHOLD, 32 << 20);
-	mallopt(M_TRIM_THRESHOLD, 96 << 20);
+	mallopt(M_MMAP_THRESHOLD, 1 << 20);
+	mallopt(M_TRIM_THRESHOLD, 32 << 20);
+#endif
+}
+
+// Memory that was given back costs time to get anew: so only when many pictures have gone, as after a level.
+void giveBackRoom(std::size_t bytes_in_use)
+{
+	static std::size_t most_bytes = 0;
+	most_bytes = std::max(most_bytes, bytes_in_use);
+	if (most_bytes - bytes_in_use < roomy_bytes / 2)
+		return;
+	most_bytes = bytes_in_use;
+#ifdef __GLIBC__
+	malloc_trim(0);
 #endif
 }
 
@@ -348,7 +361,7 @@ Picture* artPicture(std::string_view frame)
 	if (const auto found = art.find(name); found != art.end())
 		return found->second ? &*found->second : nullptr;
 	if (art.empty())
-		keepFreedMemory();
+		keepLargePicturesApart();
 	std::optional<Picture>& picture = art[std::string(name)];
 	if (name.empty())
 		return nullptr;
@@ -424,8 +437,10 @@ void forgetUnusedPictures()
 		}
 		return bytes;
 	};
-	if (forget(forget_frames) > roomy_bytes)
-		forget(forget_soon_frames);
+	const std::size_t bytes = forget(forget_frames);
+	giveBackRoom(bytes);
+	if (bytes > roomy_bytes)
+		giveBackRoom(forget(forget_soon_frames));
 }
 
 void drawArtAhead()
