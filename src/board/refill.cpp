@@ -404,6 +404,8 @@ void buildFalls(pCombat& board, destroySet& pass)
 	for (auto& column : board.colManageQueue)
 		column.maxTime = 0;
 	std::vector<PlannedFall> planned;
+	planned.reserve(board.refill.pathMap.size());
+	pass.falls.reserve(pass.falls.size() + board.refill.pathMap.size());
 	for (const Refill::Served& served : board.refill.pathMap)
 	{
 		if (served.merged)

@@ -6,6 +6,7 @@
 #include <limits>
 #include <map>
 #include <memory>
+#include <memory_resource>
 #include <utility>
 
 namespace
@@ -28,9 +29,10 @@ struct Step
 };
 
 // A step is taken out before it is destroyed: what it has captured may cancel others when it goes.
-using Queue = std::map<Due, Step>;
-Queue once;
-Queue repeating;
+using Queue = std::pmr::map<Due, Step>;
+std::pmr::unsynchronized_pool_resource room; // every falling piece adds some steps
+Queue once(&room);
+Queue repeating(&room);
 StepId last_id = 0;
 
 // A few dozen wait at a time, and few are ever looked for.
@@ -118,6 +120,8 @@ double secondsToNextStep()
 
 void forgetAllSteps()
 {
-	const Queue forgotten[] = {std::exchange(once, {}), std::exchange(repeating, {})};
+	const Queue forgotten[] = {std::move(once), std::move(repeating)};
+	once.clear();
+	repeating.clear();
 	last_id = 0;
 }
