@@ -7,6 +7,7 @@
 #include "core/steps.h"
 #include "phone/link.h"
 #include "phone/phone.h"
+#include "phone/secure_wire.h"
 #include "phone/storage.h"
 
 #include <algorithm>
@@ -17,10 +18,10 @@ namespace
 constexpr double patience = 10; // s for a whole answer
 constexpr std::size_t longest_head = 8 * 1024;
 constexpr std::size_t longest_picture = 1024 * 1024;
-constexpr std::int64_t usual_port = 80;
 constexpr int download_not_stored = 1; // a kind of flush error
 
 constexpr std::string_view plain_scheme = "http://";
+constexpr std::string_view secure_scheme = "https://";
 constexpr std::string_view end_of_head = "\r\n\r\n";
 constexpr std::string_view length_field = "\r\ncontent-length:";
 
@@ -31,17 +32,21 @@ std::vector<FlushError> flush_errors;
 struct Place
 {
 	std::string host;
-	std::int64_t port = usual_port;
+	bool secure;
+	std::int64_t port = usualPort();
 	std::string path = "/";
+
+	std::int64_t usualPort() const { return secure ? 443 : 80; }
 };
 
 std::optional<Place> placeOf(std::string_view address)
 {
-	if (!isWebAddress(address) || !address.starts_with(plain_scheme))
+	if (!isWebAddress(address))
 		return {};
-	address.remove_prefix(plain_scheme.size());
+	const bool secure = address.starts_with(secure_scheme);
+	address.remove_prefix((secure ? secure_scheme : plain_scheme).size());
 	const std::string_view server = address.substr(0, address.find('/'));
-	Place place{std::string(server.substr(0, server.find(':')))};
+	Place place{std::string(server.substr(0, server.find(':'))), secure};
 	if (server.size() < address.size())
 		place.path = address.substr(server.size());
 	if (place.host.size() < server.size())
@@ -58,7 +63,7 @@ std::string wordsOf(const Place& place, const WebQuestion& question)
 {
 	const std::string& body = question.body;
 	std::string words = (body.empty() ? "GET " : "POST ") + place.path + " HTTP/1.0\r\nHost: " + place.host;
-	if (place.port != usual_port)
+	if (place.port != place.usualPort())
 		words += ":" + std::to_string(place.port);
 	if (!body.empty())
 		words += "\r\nContent-Length: " + std::to_string(body.size());
@@ -94,7 +99,8 @@ public:
 	void go(const Place& place, const WebQuestion& question)
 	{
 		waiting_ = after(patience, appLifetime(), [self = shared_from_this()] { self->end({}); });
-		wire_ = dialServer(place.host, place.port,
+		const auto dial = place.secure ? dialSecurely : dialServer;
+		wire_ = dial(place.host, place.port,
 			{.answered = [this, words = wordsOf(place, question)](bool up)
 				{ up ? wire_->send(words) : end({}); },
 				.received = [this](std::string_view bytes) { take(bytes); },

@@ -1,6 +1,6 @@
 // What the game asks of the web: small documents, pictures, and whether there is an internet at all. Every
 // question is answered, within a time limit and never inside the call that asked. An address that begins with
-// "/" lies on the game's own server. The desktop speaks plain http; an https address fails like a dead one.
+// "/" lies on the game's own server.
 #pragma once
 
 #include "core/value.h"
