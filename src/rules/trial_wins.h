@@ -9,7 +9,7 @@
 constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
 
 // The scores of these stand in a level's file, as "wins" in "trial".
-constexpr std::array noted_standings = {0.0, 0.5, 0.9, 0.99};
+inline constexpr std::array noted_standings = {0.0, 0.5, 0.9, 0.99};
 
 std::int64_t starsOfWin(std::int64_t level, double standing); // reads no file
 std::int64_t scoreOfWin(std::int64_t level, double standing); // 0 when there is no such level
