@@ -1,10 +1,7 @@
 // What the server's documents do to a game that starts, and what they can never do.
-#include "core/clock.h"
 #include "core/files.h"
 #include "core/json.h"
-#include "engine/frame_loop.h"
-#include "game.h"
-#include "own_server.h"
+#include "game_fixture.h"
 #include "phone/browser.h"
 #include "phone/updater.h"
 #include "phone/web.h"
@@ -14,36 +11,18 @@
 #include "rules/calendar.h"
 #include "rules/updates.h"
 #include "runtime/names.h"
-#include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/updates.h"
-
-#include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace
 {
 namespace fs = std::filesystem;
-using Layouts = std::vector<std::string>;
 
 constexpr double until_login = 6;
 
-struct NewsTest : testing::Test
+struct NewsTest : WholeGameTest
 {
-	NewsTest()
-	{
-		setWallTime(localTime(2026, 3, 2, 9));
-		std::string name = testing::TempDir() + "lotus_news_XXXXXX";
-		folder = mkdtemp(name.data());
-	}
-	~NewsTest() override
-	{
-		abandonGame();
-		setNetworkWeather({});
-		browseWith({});
-		useSystemClock();
-		fs::remove_all(folder);
-	}
+	~NewsTest() override { browseWith({}); }
 
 	void start(double then_wait = 1)
 	{
@@ -61,10 +40,6 @@ struct NewsTest : testing::Test
 	{
 		serve("version.json", R"({"newest": 101000000, "record": {)" + fields + "}}");
 	}
-
-	static Layouts popups() { return screenReport()["popups"].get<Layouts>(); }
-
-	fs::path folder;
 };
 
 TEST_F(NewsTest, ActivitiesComeRoundByTheDayOfTheMonth)
@@ -75,8 +50,9 @@ TEST_F(NewsTest, ActivitiesComeRoundByTheDayOfTheMonth)
 		bool limited, lucky_draw, festival, ranking;
 	};
 	for (const Moment& now : {Moment{1, 0, true, false, false, false}, {5, 23, true, false, false, false},
-			 {6, 0, true, false, true, false}, {18, 23, true, false, true, false}, {19, 0, true, true, false, false},
-			 {22, 0, false, true, false, true}, {28, 23, false, true, false, true}, {29, 0, false, false, false, false}})
+			 {6, 0, true, false, true, false}, {18, 23, true, false, true, false},
+			 {19, 0, true, true, false, false}, {22, 0, false, true, false, true},
+			 {28, 23, false, true, false, true}, {29, 0, false, false, false, false}})
 	{
 		SCOPED_TRACE(now.day);
 		setWallTime(localTime(2026, 3, now.day, now.hour));
@@ -92,7 +68,8 @@ TEST_F(NewsTest, ActivitiesComeRoundByTheDayOfTheMonth)
 
 TEST_F(NewsTest, WhatCameLastHoldsUntilTheServerAnswers)
 {
-	serveRecord(R"("checking": 0, "SwtichControl": 5, "gamelistURL": "/games", "activityURL": "/activities")");
+	serveRecord(
+		R"("checking": 0, "SwtichControl": 5, "gamelistURL": "/games", "activityURL": "/activities")");
 	serve("games.json", R"({"ServerOpenAdsDownloadedGooglePlay": true, "AdvertisementGameList":
 		[{"name": "a"}, {"name": "b", "idfaclick": true, "pro": 9}, {"name": "c"}]})");
 	start();
@@ -114,9 +91,11 @@ TEST_F(NewsTest, OddDocumentsChangeNothingAndStopNothing)
 	const Value activities = LIMIT_ACTIVITY_MAP;
 	const std::string wrong_kinds = R"({"newest": 101000000, "record": {"versionWarn": 9, "warn": "3"},
 		"AdvertisementGameList": [1], "LIMIT_ACTIVITY_MAP": {"1001": 7}})";
-	const std::string huge = R"({"AdvertisementGameList": [], "words": ")" + std::string(100'000, 'a') + "\"}";
+	const std::string huge =
+		R"({"AdvertisementGameList": [], "words": ")" + std::string(100'000, 'a') + "\"}";
 	const std::string deep = std::string(30'000, '[') + std::string(30'000, ']');
-	for (const std::string& odd : {std::string(), std::string("{}"), std::string("\xff{"), wrong_kinds, huge, deep})
+	for (const std::string& odd :
+		{std::string(), std::string("{}"), std::string("\xff{"), wrong_kinds, huge, deep})
 		for (const char* file : {"version.json", "games.json", "activities.json"})
 		{
 			SCOPED_TRACE(file + odd.substr(0, 30));
@@ -163,7 +142,8 @@ TEST_F(NewsTest, APictureThatNeverComesHoldsNothingUp)
 	start();
 	setNetworkWeather({.delay = 1000});
 	std::optional<std::string> told;
-	NativeAddWeChatHeadDownload("/trial/river.jpg", "a.jpg", [&told](const std::string& name) { told = name; });
+	NativeAddWeChatHeadDownload(
+		"/trial/river.jpg", "a.jpg", [&told](const std::string& name) { told = name; });
 	playQuickly(11);
 	EXPECT_EQ(told, "");
 }
@@ -178,10 +158,11 @@ TEST_F(NewsTest, TheAnswerChoosesFolderAndUrgency)
 		const char* chosen;
 	};
 	start();
-	for (const Answer& answer : {Answer{3, 12, "", 3, "/QOVA/update/v12/"}, {1, 13, "", 1, "/QOVA/update/v13/"},
-			 {7, 12, "", 2, "/QOVA/update_qz/v12/"}, {7, 12, "", 2, "/QOVA/update_qz/v12/"},
-			 {8, 4, "http://a/", 3, "http://a/v4/"}, {0, 5, "", 0, "/QOVA/update_qz/v5/"},
-			 {9, 0, "", 5, "/QOVA/update_qz/"}, {12, 0, "", 12, "/QOVA/update_qz/"}})
+	for (const Answer& answer :
+		{Answer{3, 12, "", 3, "/QOVA/update/v12/"}, {1, 13, "", 1, "/QOVA/update/v13/"},
+			{7, 12, "", 2, "/QOVA/update_qz/v12/"}, {7, 12, "", 2, "/QOVA/update_qz/v12/"},
+			{8, 4, "http://a/", 3, "http://a/v4/"}, {0, 5, "", 0, "/QOVA/update_qz/v5/"},
+			{9, 0, "", 5, "/QOVA/update_qz/"}, {12, 0, "", 12, "/QOVA/update_qz/"}})
 	{
 		SerServerVersion(101'000'000, answer.sent, answer.folder, answer.address);
 		EXPECT_EQ(g_currNetVersion, answer.level);

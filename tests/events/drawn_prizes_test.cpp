@@ -108,7 +108,7 @@ TEST_F(DrawnPrizesScreenTest, WhoComesBackFromAStageAfterMidnightIsToldWhyTheCha
 	setWallTime(wallTime() + 86400);
 	enter(false, first_festival_level);
 	playQuickly(0.5);
-	EXPECT_TRUE(isShown(text(4001)));
+	EXPECT_TRUE(reads(text(4001)));
 	EXPECT_FALSE(pressable("XCMenue276831"));
 }
 
@@ -205,6 +205,6 @@ TEST_F(DrawnPrizesScreenTest, AWheelThatWentWithTheMapTurnsAgainToItsPrize)
 	enter();
 	playQuickly(any_arrival);
 	press("XCMenue0932", 8);
-	EXPECT_TRUE(isShown("ทอง"));
+	EXPECT_TRUE(reads("ทอง"));
 	EXPECT_EQ(settingNumber("savedType"), 1);
 }

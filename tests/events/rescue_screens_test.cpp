@@ -30,15 +30,9 @@ struct RescueTest : ShopTest
 		setWallTime(localTime(2026, 3, 1 + day, 22));
 	}
 
-	static bool reads(const std::string& words)
-	{
-		const auto texts = screenReport()["texts"].get<std::vector<std::string>>();
-		return std::ranges::find(texts, words) != texts.end();
-	}
-
 	static std::size_t enabled(const std::string& handler)
 	{
-		return std::ranges::count_if(pressable(handler), &Button::isEnabled);
+		return std::ranges::count_if(allPressable(handler), &Button::isEnabled);
 	}
 };
 

@@ -1,19 +1,14 @@
 // A player on the map in March 2026, with the game's own server behind the events' screens.
 #pragma once
 
-#include "core/clock.h"
-#include "engine/frame_loop.h"
 #include "engine/settings.h"
 #include "engine/touch.h"
-#include "engine/widgets.h"
-#include "game.h"
-#include "own_server.h"
+#include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/weekly_events.h"
 #include "runtime/popup.h"
-#include "runtime/reports.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
@@ -22,35 +17,19 @@
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 
-#include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
-
 #include <algorithm>
 
 // In March 2026.
 constexpr int monday = 2, tuesday = 3, friday = 6, saturday = 7, sunday = 8, next_tuesday = 10;
 
-struct WeeklyScreensTest : testing::Test
+struct WeeklyScreensTest : WholeGameTest
 {
-	using Layouts = std::vector<std::string>;
 
 	WeeklyScreensTest()
 	{
-		std::string name = testing::TempDir() + "lotus_weekly_XXXXXX";
-		folder = mkdtemp(name.data());
-		setWallTime(static_cast<double>(localTime(2026, 3, monday, 9)));
-		openGame({.data = folder, .server = "", .near_server = true});
-		playQuickly(6);
-		press("Login02_04", 6);
+		startAndLogIn();
 		setSetting("DailyTipToday", 1); // the calendar stays shut
 		enterMap();
-	}
-	~WeeklyScreensTest() override
-	{
-		abandonGame();
-		setNetworkWeather({});
-		useSystemClock();
-		std::filesystem::remove_all(folder);
 	}
 
 	static void enterMap(int focus = 0, bool new_level = false)
@@ -106,35 +85,8 @@ struct WeeklyScreensTest : testing::Test
 		playQuickly(2);
 	}
 
-	static Button* pressable(std::string_view handler)
-	{
-		for (Button* button : visibleButtons())
-			if (button->handler_name == handler && button->isEnabled() && canBePressed(*button))
-				return button;
-		return nullptr;
-	}
-
-	static void press(std::string_view handler, double then_wait = 1.5)
-	{
-		const Button* button = pressable(handler);
-		ASSERT_TRUE(button) << handler << " on " << screenReport()["popups"];
-		const Point middle = middleOnScreen(*button);
-		touchBegan(0, middle);
-		touchEnded(0, middle);
-		playQuickly(then_wait);
-	}
-
-	static Layouts popups() { return screenReport()["popups"].get<Layouts>(); }
-
-	static std::ptrdiff_t timesRead(const std::string& words)
-	{
-		const auto texts = screenReport()["texts"].get<std::vector<std::string>>();
-		return std::ranges::count(texts, words);
-	}
-	static bool reads(const std::string& words) { return timesRead(words) > 0; }
+	static void press(std::string_view handler, double then_wait = 1.5) { ::press(handler, then_wait); }
 
 	static std::string rank(int place) { return text(151) + std::to_string(place) + text(153); }
 	static std::int64_t playsLeft(int level) { return g_client.player->mActMgr.playsLeft(level); }
-
-	std::filesystem::path folder;
 };

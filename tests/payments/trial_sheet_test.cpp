@@ -1,60 +1,27 @@
 // The desk's sheet in the real game: it lies over everything, waits as long as it must, and costs no time.
 #include "board/attempt.h"
-#include "engine/frame_loop.h"
 #include "engine/touch.h"
-#include "engine/widgets.h"
-#include "game.h"
-#include "own_folder.h"
-#include "own_server.h"
+#include "game_fixture.h"
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/products.h"
 #include "runtime/map_table.h"
-#include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
 #include "runtime/tables.h"
 
-#include <gtest/gtest.h>
-
-struct TrialSheetTest : testing::Test
+struct TrialSheetTest : WholeGameTest
 {
-	TrialSheetTest()
-	{
-		openGame({.data = folder, .server = "", .near_server = true});
-		playQuickly(6);
-		press("Login02_04");
-		playQuickly(6);
-	}
-	~TrialSheetTest() override
-	{
-		abandonGame();
-		setNetworkWeather({});
-		std::filesystem::remove_all(folder);
-	}
+	TrialSheetTest() { startAndLogIn(); }
 
-	static void press(std::string_view handler)
-	{
-		for (const Button* button : visibleButtons())
-			if (button->handler_name == handler && canBePressed(*button))
-			{
-				const Point middle = middleOnScreen(*button);
-				touchBegan(0, middle);
-				touchEnded(0, middle);
-				return playQuickly(0.5);
-			}
-		ADD_FAILURE() << "cannot be pressed: " << handler;
-	}
 	static void order()
 	{
 		buyTheDiamond(102, "", PAY_TYPE_GOOGLE_PLAY);
 		playQuickly(1);
 	}
 	static bool gameWaits() { return gui27_Table.StopShowCloseTip; }
-
-	const std::filesystem::path folder = ownFolder("lotus_sheet");
 };
 
 TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)

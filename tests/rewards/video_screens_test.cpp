@@ -45,7 +45,7 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 		playQuickly(1.5);
 	}
 	EXPECT_FALSE(canOfferAdsInGame());
-	EXPECT_TRUE(pressable("XCMenu10_07").empty());
+	EXPECT_TRUE(allPressable("XCMenu10_07").empty());
 	EXPECT_GT(PGameData.gateStep, moves);
 	EXPECT_EQ(bag.getItemCount(more_moves), 1);
 	EXPECT_GT(bag.getTempItemCount(110000003), 0);

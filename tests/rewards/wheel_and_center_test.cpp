@@ -29,7 +29,7 @@ struct RewardScreensTest : ShopTest
 	static std::vector<int> tabs()
 	{
 		std::vector<int> pages;
-		for (const Button* tab : pressable("Menu34_3"))
+		for (const Button* tab : allPressable("Menu34_3"))
 			pages.push_back(tab->tag);
 		return pages;
 	}
@@ -79,10 +79,10 @@ TEST_F(RewardScreensTest, TheTabsFollowThePageAndSundayLeavesAtMidnight)
 		press("Menu34_200");
 		EXPECT_EQ(tabs(), strip);
 	}
-	EXPECT_TRUE(pressable("Menu34_200").empty());
+	EXPECT_TRUE(allPressable("Menu34_200").empty());
 	playQuickly(60);
 	EXPECT_EQ(tabs(), (std::vector<int>{7, 6, 5}));
-	EXPECT_TRUE(pressable("Menu34_100").empty());
+	EXPECT_TRUE(allPressable("Menu34_100").empty());
 }
 
 TEST_F(RewardScreensTest, ACalendarTornDownInItsPreviewDoesNotLockTheNext)

@@ -101,7 +101,7 @@ TEST_F(ShopTest, APlayButtonComesBack)
 	for (int round = 0; round < 2; ++round)
 	{
 		press("XCMenuB10_01");
-		EXPECT_TRUE(pressable("XCMenuB10_01").empty());
+		EXPECT_TRUE(allPressable("XCMenuB10_01").empty());
 		playQuickly(6);
 	}
 	press("XCMenuB10_01");
@@ -112,7 +112,7 @@ TEST_F(ShopTest, APlayButtonComesBack)
 	for (const int other_row : {2, 1})
 	{
 		press("XCMenuB10_01");
-		ASSERT_EQ(pressable("XCMenuB10_01").size(), 1u);
-		EXPECT_EQ(pressable("XCMenuB10_01").front()->tag, other_row);
+		ASSERT_EQ(allPressable("XCMenuB10_01").size(), 1u);
+		EXPECT_EQ(allPressable("XCMenuB10_01").front()->tag, other_row);
 	}
 }

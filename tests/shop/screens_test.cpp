@@ -42,7 +42,7 @@ const ShopScreen screens[] = {
 
 void expectNothingLeft()
 {
-	EXPECT_EQ(ShopTest::popups(), ShopTest::Layouts{});
+	EXPECT_EQ(popups(), Layouts{});
 	EXPECT_FALSE(KeyCodeBack.press());
 	EXPECT_FALSE(useGiftCallback || firstChangeCallback || buyVIP2Callback || getVIP2RewardCallback);
 	EXPECT_FALSE(storeBuyCallback || storeBuyCallback1 || useGiftCallback1 || goldBuyStaminaCallback);

@@ -18,12 +18,6 @@ namespace
 {
 const std::string selector = "XCmenuhomepageSelector";
 
-bool reads(const std::string& words)
-{
-	const auto texts = screenReport()["texts"].get<std::vector<std::string>>();
-	return std::ranges::find(texts, words) != texts.end();
-}
-
 void setEnergy(std::int64_t points)
 {
 	GetBasicInfo().addStamina(points - GetBasicInfo().getStamina(wallSeconds()), wallSeconds());
@@ -36,7 +30,7 @@ TEST_F(ShopTest, TheWayToPayIsRememberedUntilTheGoldTabIsPressed)
 	const std::string by_wallet = textWith(3093, {500}), by_play_store = textWith(3093, {1050});
 	win07_init();
 	playQuickly(1);
-	pressable(selector + "07_20").at(2)->tap();
+	allPressable(selector + "07_20").at(2)->tap();
 	press(selector + "07_01");
 	win07_init();
 	win07_init(coin_page); // it is open already
@@ -54,8 +48,8 @@ TEST_F(ShopTest, TheQuantityStaysWithinWhatCanBeBought)
 		int item, steps, quantity;
 		const char* total;
 	};
-	for (const Case& each : {Case{110000001, 5, 2, "300"}, Case{110000009, -3, 1, "20"},
-			 Case{110000008, 300, 255, "765,000"}})
+	for (const Case& each :
+		{Case{110000001, 5, 2, "300"}, Case{110000009, -3, 1, "20"}, Case{110000008, 300, 255, "765,000"}})
 	{
 		win17_11_init(each.item);
 		playQuickly(1);
@@ -63,7 +57,7 @@ TEST_F(ShopTest, TheQuantityStaysWithinWhatCanBeBought)
 			buttonHandler(selector + (each.steps > 0 ? "17_14" : "17_13"))(0, nullptr);
 		EXPECT_EQ(getBuyNum(), each.quantity);
 		EXPECT_TRUE(reads(each.total)) << each.total;
-		EXPECT_EQ(pressable(selector + "17_14").empty(), each.quantity == 2);
+		EXPECT_EQ(allPressable(selector + "17_14").empty(), each.quantity == 2);
 	}
 }
 
@@ -113,7 +107,8 @@ TEST_F(ShopTest, OffersFollowTheEnergyButtonForWhoHasRunOutLate)
 TEST_F(ShopTest, WhoLeavesWithoutEnergyHearsOfTheRescueOnceInSixHours)
 {
 	const std::int64_t start = wallSeconds();
-	g_client.player->mMissionMgr.AddMission({.missionId = 1, .dateStart = start - 1, .dateEnd = start + 86400});
+	g_client.player->mMissionMgr.AddMission(
+		{.missionId = 1, .dateStart = start - 1, .dateEnd = start + 86400});
 	const auto reminds = [start](int hour, int energy)
 	{
 		setWallTime(start + hour * 3600);
@@ -138,7 +133,7 @@ TEST_F(ShopTest, TheChoiceOfPaymentGoesByPriceAndProduct)
 	EXPECT_TRUE(reads("¥6.00") && reads("¥4.80"));
 	showDiffPayChoice(nullptr, "moves", 60, 5);
 	playQuickly(1);
-	EXPECT_TRUE(pressable("XCMenu0702_02").empty());
+	EXPECT_TRUE(allPressable("XCMenu0702_02").empty());
 
 	PaymentInfo[0] = "3"; // a gold pack
 	showDiffPayChoice(nullptr, "gold", 6);

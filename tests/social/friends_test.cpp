@@ -1,23 +1,15 @@
 // The list of friends and the search for new ones, on the map, with the game's own server behind them.
-#include "core/clock.h"
-#include "engine/frame_loop.h"
-#include "engine/widgets.h"
-#include "game.h"
-#include "own_server.h"
+#include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "player/strangers.h"
 #include "rules/result_codes.h"
 #include "runtime/back_key.h"
 #include "runtime/popup.h"
-#include "runtime/reports.h"
 #include "runtime/screens/social.h"
 #include "runtime/texts.h"
 #include "server/neighbours.h"
 #include "social/friend_rows.h"
-
-#include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace
 {
@@ -39,43 +31,20 @@ constexpr const char* refresh = "XCmenuhomepageSelector05_22";
 constexpr const char* send_all = "XCmenuhomepageSelector05_88";
 constexpr const char* ask_ticked = "XCmenuhomepageSelector05_121";
 
-struct FriendScreensTest : testing::Test
+struct FriendScreensTest : WholeGameTest
 {
 	FriendScreensTest()
 	{
 		setWallTime(noon);
-		std::string name = testing::TempDir() + "lotus_friends_XXXXXX";
-		folder = mkdtemp(name.data());
-		openGame({.data = folder, .server = "", .near_server = true});
-		playQuickly(6);
-		press("Login02_04");
-		playQuickly(6);
-	}
-	~FriendScreensTest() override
-	{
-		abandonGame();
-		useSystemClock();
-		std::filesystem::remove_all(folder);
+		startAndLogIn();
 	}
 
 	// The first button of this kind that can be pressed, once older toasts have gone.
 	static void press(std::string_view handler)
 	{
 		playQuickly(2);
-		for (Button* button : visibleButtons())
-			if (button->handler_name == handler && button->isEnabled() && canBePressed(*button))
-			{
-				button->tap();
-				return playQuickly(0.6);
-			}
-		ADD_FAILURE() << "cannot be pressed: " << handler;
+		::press(handler, 0.6);
 	}
-	static auto count(const char* part, const std::string& entry)
-	{
-		const nlohmann::json all = screenReport()[part];
-		return std::count(all.begin(), all.end(), entry);
-	}
-	static bool says(int number) { return count("texts", text(number)) > 0; }
 
 	static void befriend(int neighbours)
 	{
@@ -106,8 +75,6 @@ struct FriendScreensTest : testing::Test
 		press(search);
 	}
 	static Records<FriendRecord>& friends() { return g_client.player->mSocialMgr.units; }
-
-	std::filesystem::path folder;
 };
 }
 
@@ -134,7 +101,7 @@ TEST_F(FriendScreensTest, IntimateFriendsComeFirstThenLevelsStarsAndIds)
 TEST_F(FriendScreensTest, TwentyGiftsADayAndNoRefusalIsCalledASuccess)
 {
 	win05_init();
-	EXPECT_EQ(count("buttons", begin_deleting), 0);
+	EXPECT_FALSE(pressable(begin_deleting));
 	press(send_all);
 	EXPECT_TRUE(says(1236));
 	befriend(200); // while the list is open
@@ -152,7 +119,7 @@ TEST_F(FriendScreensTest, TwentyGiftsADayAndNoRefusalIsCalledASuccess)
 	press(send_all);
 	EXPECT_TRUE(says(1238));
 	EXPECT_EQ(giftedOnServer().size(), 20u);
-	EXPECT_EQ(count("texts", text(1232) + "20" + text(1233) + "20/20"), 1);
+	EXPECT_EQ(timesRead(text(1232) + "20" + text(1233) + "20/20"), 1);
 	for (const char* button : {send_one, send_all})
 	{
 		press(button);
@@ -213,7 +180,7 @@ TEST_F(FriendScreensTest, WhoAsksForAChoiceHearsOfItUnlessTheBackKeyIsPressed)
 		else
 			press(way_out);
 		playQuickly(1);
-		EXPECT_EQ(count("popups", "Gui05"), 0);
+		EXPECT_FALSE(isOpen("Gui05"));
 	}
 	EXPECT_EQ(heard, (std::vector<Ids>{{buildFriendRows()[1].FriendId}, {}}));
 }
@@ -227,7 +194,7 @@ TEST_F(FriendScreensTest, OnlyDigitsAreSearchedAndEveryAnswerIsTold)
 	}
 	searchFor(std::string(30, '9'));
 	EXPECT_TRUE(says(1243));
-	EXPECT_EQ(count("buttons", add_found), 0);
+	EXPECT_FALSE(pressable(add_found));
 
 	befriend(1);
 	const std::pair<std::int64_t, int> answers[] = {{g_client.GetPlayerId(), 1246}, {first_neighbour, 1247},
@@ -246,24 +213,24 @@ TEST_F(FriendScreensTest, WhoIsFoundGoesByTheNameOfTheGame)
 		{.FriendId = first_neighbour, .nickname = "Elsewhere", .headmd5 = "x"});
 	ASSERT_EQ(g_client.player->mWeChatFriendMgr.getWeChatInfo(first_neighbour).name, "Elsewhere");
 	searchFor(std::to_string(first_neighbour));
-	EXPECT_EQ(count("buttons", add_found), 1);
-	EXPECT_EQ(count("texts", "Elsewhere"), 0);
+	EXPECT_EQ(std::ssize(allPressable(add_found)), 1);
+	EXPECT_EQ(timesRead("Elsewhere"), 0);
 }
 
 TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
 {
 	win0503_init();
 	playQuickly(2);
-	EXPECT_EQ(count("buttons", add_recommended), 0);
+	EXPECT_FALSE(pressable(add_recommended));
 	press(refresh);
-	const auto offered = count("buttons", add_recommended);
+	const auto offered = std::ssize(allPressable(add_recommended));
 	press("XCMemujiahaoyouGui054"); // the card takes the answers for a while
 	press("XCmenu34_02");
 	press(add_recommended);
 	ownServer()->refuseNext("makeFriend", ERROR_INDEX);
 	press(add_recommended);
 	EXPECT_TRUE(says(1249));
-	EXPECT_EQ(count("buttons", add_recommended), offered - 2);
+	EXPECT_EQ(std::ssize(allPressable(add_recommended)), offered - 2);
 
 	press("XCmenuhomepageSelector05_20");
 	EXPECT_EQ(clipboardText(), text(1241) + std::to_string(g_client.GetPlayerId()) + text(1242));
@@ -280,7 +247,7 @@ TEST_F(FriendScreensTest, OfTheQuestionsAboutAFriendOnlyEnergyIsCarriedOut)
 	win01_4_init(FriendAction::send_energy, aunt);
 	press("XCmenuhomepageSelector01_32");
 	EXPECT_EQ(giftedOnServer(), Ids{first_neighbour});
-	EXPECT_EQ(count("popups", "Gui01.4"), 0);
+	EXPECT_FALSE(isOpen("Gui01.4"));
 }
 
 TEST_F(FriendScreensTest, AnOddNameStaysOnItsOwnLine)
@@ -290,8 +257,8 @@ TEST_F(FriendScreensTest, AnOddNameStaysOnItsOwnLine)
 		{2, {.FriendId = 2, .FriendName = "two\nlines"}}};
 	win05_init();
 	playQuickly(1);
-	EXPECT_EQ(count("texts", "<b> " + letters), 1);
-	EXPECT_EQ(count("texts", "username2"), 1);
+	EXPECT_EQ(timesRead("<b> " + letters), 1);
+	EXPECT_EQ(timesRead("username2"), 1);
 }
 
 TEST(Strangers, WhatIsNoPlayerIsLeftOutAndBrokenNamesAreReplaced)

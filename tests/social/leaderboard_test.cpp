@@ -1,47 +1,21 @@
 // A level's leaderboard on the map, with answers and names that no friendly server would send.
-#include "core/clock.h"
-#include "engine/frame_loop.h"
 #include "engine/letters.h"
 #include "engine/screen.h"
 #include "engine/typefaces.h"
-#include "engine/widgets.h"
-#include "game.h"
+#include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "runtime/fixed_words.h"
 #include "runtime/popup.h"
-#include "runtime/reports.h"
 #include "runtime/screens/social.h"
 #include "server/neighbours.h"
 
-#include <gtest/gtest.h>
-
 namespace
 {
-struct LeaderboardTest : testing::Test
+struct LeaderboardTest : WholeGameTest
 {
-	LeaderboardTest()
-	{
-		setWallTime(static_cast<double>(localTime(2026, 3, 2, 9)));
-		std::string name = testing::TempDir() + "lotus_ranks_XXXXXX";
-		folder = mkdtemp(name.data());
-		openGame({.data = folder, .server = "", .near_server = true});
-		playQuickly(6);
-		for (Button* button : visibleButtons())
-			if (button->handler_name == "Login02_04")
-			{
-				button->tap();
-				break;
-			}
-		playQuickly(6);
-	}
-	~LeaderboardTest() override
-	{
-		abandonGame();
-		useSystemClock();
-		std::filesystem::remove_all(folder);
-	}
+	LeaderboardTest() { startAndLogIn(); }
 
 	void open(int level)
 	{
@@ -51,7 +25,6 @@ struct LeaderboardTest : testing::Test
 	Node& slot(int place) const { return *host->member("tblSmall")->child(place); }
 	Label& nameIn(int place) const { return *slot(place).member<Label>("name"); }
 
-	std::filesystem::path folder;
 	Popup host;
 };
 

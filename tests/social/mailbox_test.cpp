@@ -1,10 +1,6 @@
 // The mailbox in the whole game, with its server: what is offered, what is said, and who gets what.
-#include "core/clock.h"
-#include "engine/frame_loop.h"
 #include "engine/settings.h"
-#include "engine/widgets.h"
-#include "game.h"
-#include "own_server.h"
+#include "game_fixture.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/messages.h"
@@ -13,14 +9,10 @@
 #include "rules/cooldowns.h"
 #include "rules/items.h"
 #include "runtime/popup.h"
-#include "runtime/reports.h"
 #include "runtime/screens/social.h"
 #include "runtime/texts.h"
 #include "server/neighbours.h"
 #include "server/post.h"
-
-#include <gtest/gtest.h>
-#include <nlohmann/json.hpp>
 
 namespace
 {
@@ -37,17 +29,11 @@ std::vector<Button*> buttons(const std::string& handler)
 	return found;
 }
 
-void press(const std::string& handler, std::size_t which = 0, double then_wait = 0.5)
+void tap(const std::string& handler, std::size_t which = 0, double then_wait = 0.5)
 {
 	ASSERT_LT(which, buttons(handler).size()) << handler;
 	buttons(handler)[which]->tap();
 	playQuickly(then_wait);
-}
-
-bool says(int words)
-{
-	const auto texts = screenReport()["texts"];
-	return std::find(texts.begin(), texts.end(), text(words)) != texts.end();
 }
 
 // Neighbours by their place, from 0.
@@ -112,7 +98,7 @@ std::size_t boostersThatFlyOnClosing()
 {
 	const std::string icon = itemInfo(STAMINA_ITEM_5)->Icon;
 	const std::size_t before = picturesOf(icon).size();
-	press(close_it, 0, 0.1);
+	tap(close_it, 0, 0.1);
 	const std::size_t flying = picturesOf(icon).size() - before;
 	playQuickly(6);
 	return flying;
@@ -126,26 +112,9 @@ void setLink(bool reachable)
 }
 }
 
-struct MailboxTest : testing::Test
+struct MailboxTest : WholeGameTest
 {
-	MailboxTest()
-	{
-		setWallTime(1'772'442'000);
-		std::string name = testing::TempDir() + "lotus_mail_XXXXXX";
-		folder = mkdtemp(name.data());
-		openGame({.data = folder, .server = "", .near_server = true});
-		playQuickly(6);
-		press("Login02_04", 0, 6);
-	}
-	~MailboxTest() override
-	{
-		abandonGame();
-		setNetworkWeather({});
-		useSystemClock();
-		std::filesystem::remove_all(folder);
-	}
-
-	std::filesystem::path folder;
+	MailboxTest() { startAndLogIn(); }
 };
 
 TEST_F(MailboxTest, WhatTheServerRefusesIsNoSuccess)
@@ -170,14 +139,14 @@ TEST_F(MailboxTest, WhatTheServerRefusesIsNoSuccess)
 		post(one.type, {sender++});
 		openMailbox();
 		ownServer()->refuseNext(one.operation, 9);
-		press(one.button);
+		tap(one.button);
 		EXPECT_FALSE(says(one.success));
 		EXPECT_EQ(buttons(take).size(), 1u);
 		playQuickly(4);
-		press(one.button);
+		tap(one.button);
 		EXPECT_TRUE(says(one.success));
 		EXPECT_EQ(buttons(take).size(), 0u);
-		press(close_it, 0, 4);
+		tap(close_it, 0, 4);
 	}
 }
 
@@ -189,7 +158,7 @@ TEST_F(MailboxTest, OnlyTodaysGiftsAreListedTakenAndCounted)
 	post(MAIL_TYPE_FRIEND, {5});
 	openMailbox(2);
 	EXPECT_EQ(buttons(take).size(), 3u);
-	press(take_all);
+	tap(take_all);
 	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), (Ids{2, 3}));
 	EXPECT_EQ(buttons(give_back).size(), 2u);
 	pressBackKey();
@@ -204,8 +173,8 @@ TEST_F(MailboxTest, ReturningAllLooksAtAsManyRowsAsGiftsAreLeft)
 	openMailbox();
 	EXPECT_TRUE(buttons(return_all).empty());
 	for (const std::size_t row : {3u, 2u, 0u})
-		press(take, row);
-	press(return_all);
+		tap(take, row);
+	tap(return_all);
 	Ids returned;
 	for (const std::int64_t sender : {0, 1, 2, 3})
 		if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(first_neighbour + sender)))
@@ -218,13 +187,13 @@ TEST_F(MailboxTest, NewMailLeavesTheGiftsOnTheScreenAsTheyAre)
 {
 	post(MAIL_TYPE_STAMINA, {0, 1});
 	openMailbox();
-	press(take);
+	tap(take);
 	post(MAIL_TYPE_STAMINA, {2});
 	EXPECT_EQ(buttons(take).size(), 1u);
-	press(take);
+	tap(take);
 	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), Ids{2});
 	EXPECT_EQ(buttons(give_back).size(), 2u);
-	press(gifts_tab);
+	tap(gifts_tab);
 	EXPECT_EQ(buttons(take).size(), 1u);
 }
 
@@ -235,8 +204,8 @@ TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
 	setLink(false);
 	playQuickly(1);
 	ASSERT_FALSE(CheckNetConnected());
-	press(take, 1, 0.2);
-	press(refuse, 2, 0.2);
+	tap(take, 1, 0.2);
+	tap(refuse, 2, 0.2);
 	g_client.player->mMailMgr.delUnit(getAllMailsWithType({MAIL_TYPE_FRIEND}).front().UID);
 	refuseOneMailCallback2(0, {}); // the rows move up
 	setLink(true);
@@ -255,7 +224,7 @@ TEST_F(MailboxTest, AFullListOfFriendsTakesNoMore)
 		});
 	post(MAIL_TYPE_FRIEND, {0});
 	openMailbox();
-	press(take);
+	tap(take);
 	EXPECT_TRUE(says(74));
 	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), Ids{0});
 }
@@ -284,7 +253,7 @@ TEST_F(MailboxTest, WhatALetterBroughtFliesInOnceAndOnlyForItsOwner)
 	{
 		postBooster();
 		openMailbox();
-		press(button);
+		tap(button);
 		DISPATCH_NET(0, Value(RecvPacket.dataTab)); // the answer once more
 		pressBackKey();
 		openMailbox();
@@ -293,7 +262,7 @@ TEST_F(MailboxTest, WhatALetterBroughtFliesInOnceAndOnlyForItsOwner)
 
 	postBooster();
 	openMailbox();
-	press(take);
+	tap(take);
 	pressBackKey();
 	++g_client.status.playerId;
 	openMailbox();

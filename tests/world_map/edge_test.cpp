@@ -126,7 +126,7 @@ TEST_F(MapEdgeTest, NewMailIsPointedAtForTwoSeconds)
 	g_client.player->mMailMgr.units[1] = {.UID = 1, .type = 1, .send_time = wallSeconds()};
 	EXPECT_EQ(bubbleAt(), "mail");
 	playQuickly(2.1);
-	EXPECT_FALSE(isShown(text(3309)));
+	EXPECT_FALSE(reads(text(3309)));
 	setSetting("IsMailTipbefore", 1);
 	EXPECT_EQ(bubbleAt(), "");
 }
@@ -192,10 +192,10 @@ TEST_F(MapEdgeTest, TheLastRungCountsAllItsLevelsAlsoWithMoreRewardsClaimedThanT
 {
 	GetBasicInfo().unit.StarRewardCount = 40;
 	arriveAt(MAX_MAPID);
-	EXPECT_TRUE(isShown("738/1110"));
+	EXPECT_TRUE(reads("738/1110"));
 	press("XCmenuhomepageSelector27_40");
-	EXPECT_TRUE(isShown("346-370"));
-	EXPECT_TRUE(isShown("48/75"));
+	EXPECT_TRUE(reads("346-370"));
+	EXPECT_TRUE(reads("48/75"));
 	tap({160, 410});
 	EXPECT_TRUE(screenReport()["popups"].empty()) << "the sky above the last rung closes the ladder";
 	playQuickly(1);

@@ -106,7 +106,7 @@ TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 	PGameData.won = true;
 	goToNextLevel(MAX_MAPID, false);
 	playQuickly(1);
-	EXPECT_TRUE(isShown(text(42)));
+	EXPECT_TRUE(reads(text(42)));
 	playQuickly(any_arrival);
 	EXPECT_TRUE(gui27_Table.canTouch);
 	EXPECT_FALSE(panelIsOpen());
@@ -178,10 +178,10 @@ TEST_F(MapTest, TheGateTakesTheGoldThatItsButtonNames)
 	GetBasicInfo().unit.Gold = 19;
 	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, 3600);
 	press("XCmenuhomepageSelector27_172");
-	EXPECT_TRUE(isShown("20"));
+	EXPECT_TRUE(reads("20"));
 	press("XCmenuhomepageSelector27_72");
-	EXPECT_TRUE(isShown(text(1337)));
-	EXPECT_FALSE(isShown(text(1315)));
+	EXPECT_TRUE(reads(text(1337)));
+	EXPECT_FALSE(reads(text(1315)));
 	playQuickly(0.5);
 	press("XCmenuhomepageSelector07_01");
 	playQuickly(0.5);
@@ -209,8 +209,8 @@ TEST_F(MapTest, ARefusedStartSaysWhatIsMissingAndNothingOverIt)
 		if (slot >= 0)
 			gui27_Table.tools.at(static_cast<std::size_t>(slot)).choose = true;
 		press("XCmenuhomepageSelector27_05");
-		EXPECT_TRUE(isShown(reason)) << screenReport()["texts"];
-		EXPECT_FALSE(isShown(text(1315)));
+		EXPECT_TRUE(reads(reason)) << screenReport()["texts"];
+		EXPECT_FALSE(reads(text(1315)));
 		playQuickly(0.5);
 		press(slot < 0 ? "XCmenuhomepageSelector27_126" : "XCmenuhomepageSelector07_01");
 		playQuickly(0.5);
