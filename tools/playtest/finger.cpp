@@ -13,6 +13,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include <random>
+
 namespace
 {
 constexpr int drag_frames = 8;
@@ -102,6 +104,40 @@ void follow(const Words& words)
 		}
 }
 
+// Somebody who presses whatever there is, so many times: rather what he has not tried yet, and now and then
+// before a popup has come to rest. The second word is his seed.
+void wander(const Words& words)
+{
+	constexpr double pauses[] = {0.1, 0.6, 0.6, 1, 3};
+	static std::map<std::string, int> tried;
+	std::mt19937 whim(static_cast<unsigned>(words.whole(1)));
+	const auto below = [&whim](std::size_t count) { return whim() % count; };
+	for (int left = words.whole(0); left > 0; --left)
+	{
+		std::vector<Button*> buttons = visibleButtons();
+		std::erase_if(buttons, [](const Button* button) { return !canBePressed(*button); });
+		if (below(20) == 0)
+			goBack(words);
+		else if (below(2) == 0 && playHint())
+			pass(2);
+		else if (buttons.empty() || below(10) == 0)
+		{
+			const Point anywhere{static_cast<float>(below(320)), static_cast<float>(below(480))};
+			drag(anywhere, anywhere);
+		}
+		else
+		{
+			const Button* one = buttons[below(buttons.size())];
+			const Button* other = buttons[below(buttons.size())];
+			const Button& chosen = *(tried[one->handler_name] <= tried[other->handler_name] ? one : other);
+			++tried[chosen.handler_name];
+			const Point middle = middleOnScreen(chosen);
+			drag(middle, middle);
+		}
+		pass(pauses[below(std::size(pauses))]);
+	}
+}
+
 void use(const Words& words)
 {
 	const Point target = cell(words, 1);
@@ -125,5 +161,6 @@ Commands fingerCommands()
 		{"hints", playHints},
 		{"use", use},
 		{"follow", follow},
+		{"wander", wander},
 	};
 }
