@@ -7,7 +7,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/world_map.h"
-#include "world_map/places.h"
+#include "world_map/pages.h"
 
 #include <algorithm>
 #include <iterator>
@@ -69,7 +69,6 @@ constexpr float small = 0.8f;
 constexpr float growth = 0.01f; // for each point of scrolling
 constexpr float closing_margin = 60;
 constexpr float screen_width = 320;
-constexpr float river_a_level = 50; // how far the map scrolls for each level of a page
 
 Popup ladder;
 Handle<ListView> starView;
@@ -151,14 +150,6 @@ bool closeAtTheSides(const Touch& touch)
 	return true;
 }
 
-void scrollRiverTo(int level)
-{
-	const MapPlace place = getGateWayIndex(level);
-	const float page_begins = static_cast<float>(place.page) * page_size.height;
-	if (gui27_Table.tableView)
-		gui27_Table.tableView->setOffset(page_begins + static_cast<float>(place.slot) * river_a_level);
-}
-
 void goForStars(int row_number, Button*)
 {
 	if (!starView || row_number != rungInFocus() + 1)
@@ -168,7 +159,7 @@ void goForStars(int row_number, Button*)
 		return;
 	ladder.remove();
 	const auto level = static_cast<int>(getNotThreeStarMapId(stretch.first(), stretch.last()));
-	scrollRiverTo(level);
+	moveship(level);
 	popUpGateWayView(level, *gui27_Table.gameLayer);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/touch.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/texts.h"
+#include "world_map/places.h"
 
 namespace
 {
@@ -174,7 +175,8 @@ TEST_F(MapEdgeTest, TheRungInFocusLeadsToItsHighestLevelThatLacksAStar)
 	tapRung(3);
 	EXPECT_TRUE(isOpen("Gui24"));
 	EXPECT_EQ(gui27_Table.wayPoint, 1043);
-	EXPECT_EQ(gui27_Table.tableView->offset(), 2 * 1136 + 3 * 50);
+	const float above_edge = heightInMap(1043) - gui27_Table.tableView->offset();
+	EXPECT_NEAR(above_edge, 240, 140) << "the level is in sight, clear of the buttons above and below";
 }
 
 TEST_F(MapEdgeTest, ARungOpensAfterItsFirstLevelAndTheSidesCloseTheLadder)
