@@ -34,6 +34,7 @@ class Wire // an end of a connection; it closes when it is dropped
 public:
 	virtual ~Wire() = default;
 	virtual void send(std::string_view bytes) = 0;
+	virtual bool wasCutOff() const { return false; } // of a lost one that can tell this from a farewell
 };
 
 struct WireEvents

@@ -57,6 +57,9 @@ public:
 		flush();
 	}
 
+	// Anybody on the way can end a connection; only the server can say that this was all.
+	bool wasCutOff() const override { return !(SSL_get_shutdown(session_.get()) & SSL_RECEIVED_SHUTDOWN); }
+
 private:
 	enum class Stage
 	{

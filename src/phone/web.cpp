@@ -104,7 +104,7 @@ public:
 			{.answered = [this, words = wordsOf(place, question)](bool up)
 				{ up ? wire_->send(words) : end({}); },
 				.received = [this](std::string_view bytes) { take(bytes); },
-				.lost = [this] { look(true); }});
+				.lost = [this] { wire_->wasCutOff() ? end({}) : look(true); }});
 		if (!wire_)
 			end({});
 	}

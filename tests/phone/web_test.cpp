@@ -23,12 +23,19 @@ struct Certificate
 	bool trusted = true;
 };
 
+enum class Mischief // of somebody on the way
+{
+	none,
+	cuts,
+	alters
+};
+
 // The far end of the wire. What it says comes in pieces, a frame later.
 class WebServer : public Wire
 {
 public:
-	WebServer(SSL_CTX& rules, WireEvents events, std::string& heard)
-		: session_(SSL_new(&rules)), events_(std::move(events)), heard_(heard)
+	WebServer(SSL_CTX& rules, WireEvents events, std::string& heard, Mischief mischief)
+		: session_(SSL_new(&rules)), events_(std::move(events)), heard_(heard), mischief_(mischief)
 	{
 		SSL_set_bio(session_, BIO_new(BIO_s_mem()), BIO_new(BIO_s_mem()));
 		SSL_set_accept_state(session_);
@@ -49,13 +56,24 @@ public:
 			SSL_shutdown(session_);
 		}
 		for (int count; (count = BIO_read(SSL_get_wbio(session_), piece, sizeof(piece))) > 0;)
-			after(0, lifetime_, [this, said = std::string(piece, piece + count)] { events_.received(said); });
+			after(0, lifetime_, [this, said = std::string(piece, piece + count)] { passOn(said); });
 	}
 
 private:
+	void passOn(std::string said)
+	{
+		passed_ += said.size();
+		if (mischief_ == Mischief::none || passed_ < picture.size() / 2)
+			return events_.received(said);
+		said.front() ^= 1;
+		mischief_ == Mischief::cuts ? events_.lost() : events_.received(said);
+	}
+
 	SSL* session_;
 	WireEvents events_;
 	std::string& heard_;
+	Mischief mischief_;
+	std::size_t passed_ = 0;
 	Lifetime lifetime_;
 };
 
@@ -69,7 +87,7 @@ protected:
 			[this](const std::string&, std::int64_t port, WireEvents events)
 			{
 				EXPECT_EQ(port, 443);
-				return std::make_unique<WebServer>(*rules, std::move(events), heard);
+				return std::make_unique<WebServer>(*rules, std::move(events), heard, mischief);
 			});
 	}
 	~HttpsTest() override
@@ -125,6 +143,7 @@ protected:
 	const std::filesystem::path authorities = ownFolder("lotus_authorities");
 	SSL_CTX* rules = SSL_CTX_new(TLS_server_method());
 	std::string heard;
+	Mischief mischief = Mischief::none;
 };
 }
 
@@ -133,6 +152,16 @@ TEST_F(HttpsTest, APictureComesWhole)
 	serverShows({});
 	EXPECT_TRUE(fetch() == picture);
 	EXPECT_EQ(heard, "GET /7.png HTTP/1.0\r\nHost: faces.example\r\n\r\n");
+}
+
+TEST_F(HttpsTest, HalfAPictureIsNone)
+{
+	serverShows({});
+	for (const Mischief on_the_way : {Mischief::cuts, Mischief::alters})
+	{
+		mischief = on_the_way;
+		EXPECT_FALSE(fetch().has_value()) << static_cast<int>(on_the_way);
+	}
 }
 
 TEST_F(HttpsTest, AServerThatCannotProveItsNameIsAskedNothing)
