@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -69,14 +70,12 @@ void WriteAheadLog::fold()
 		folding_ = checkpoint(connection_, "PASSIVE");
 }
 
-void WriteAheadLog::wipe()
+void WriteAheadLog::foldWhenDue()
 {
-	if (connection_)
+	if (!connection_ || !folding_.isDone())
+		return;
+	if (std::exchange(wipe_is_due_, false))
 		folding_ = checkpoint(connection_, "TRUNCATE");
-}
-
-void WriteAheadLog::foldWhenLong()
-{
-	if (folding_.isDone() && pages_ >= long_log)
+	else if (pages_ >= long_log)
 		fold();
 }

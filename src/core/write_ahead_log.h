@@ -18,12 +18,13 @@ public:
 	// Moves what the log holds into the file and starts it anew. The connection is the disk thread's for that
 	// moment, so whoever uses it asks for it first.
 	void fold();
-	void foldWhenLong();
-	void wipe(); // folds, and leaves no trace on the disk of what has been deleted or replaced
+	void foldWhenDue();                      // when the log is long, or is to be wiped
+	void wipeSoon() { wipe_is_due_ = true; } // no trace is to stay of what has been deleted or replaced
 	void waitForConnection() const { folding_.wait(); }
 
 private:
 	sqlite3* connection_ = nullptr;
 	int pages_ = 0;
+	bool wipe_is_due_ = false;
 	DiskJob folding_;
 };

@@ -52,7 +52,7 @@ void showActivityRefusal(std::int64_t code)
 // A winner's number has waited in the stored queue, and the database's log remembers every state of that.
 void forgetPhoneNumber()
 {
-	whenSafelyStored(appLifetime(), [] { LocalDB.log().wipe(); });
+	whenSafelyStored(appLifetime(), [] { LocalDB.log().wipeSoon(); });
 }
 }
 

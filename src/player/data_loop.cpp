@@ -244,7 +244,7 @@ void NetDataLoop()
 	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
 		saveChangedUnits(); // what has gone out must never pass for unsent
 	checkLoginTime();
-	LocalDB.log().foldWhenLong(); // last: it has until the next pass
+	LocalDB.log().foldWhenDue(); // last: it has until the next pass
 }
 
 bool saveChangedUnits()

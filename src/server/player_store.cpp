@@ -156,7 +156,7 @@ bool PlayerStore::save(const Saving& players, const std::optional<Value>& notes)
 		return false;
 	}
 	log_.sync(); // every time: the games rely on what the server has taken
-	log_.foldWhenLong();
+	log_.foldWhenDue();
 	return true;
 }
 
