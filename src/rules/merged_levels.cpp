@@ -15,6 +15,15 @@ std::int64_t highestLevel(const Records<ReachedLevelRecord>& levels)
 	return after == levels.begin() ? MIN_MAPID : std::max<std::int64_t>(std::prev(after)->first, MIN_MAPID);
 }
 
+std::int64_t starsOnMap(const Records<ReachedLevelRecord>& levels)
+{
+	std::int64_t stars = 0;
+	for (const auto& [level, record] : levels)
+		if (level <= MAX_MAPID)
+			stars += std::max<std::int64_t>(record.honorPve, 0);
+	return stars;
+}
+
 bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
 	const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest)
 {
@@ -39,10 +48,7 @@ bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
 		levels[level] = record;
 	}
 	basic.MaxMap += guest_highest - present;
-	basic.StarCount = 0;
-	for (const auto& [level, record] : levels)
-		if (level <= MAX_MAPID)
-			basic.StarCount += std::max<std::int64_t>(record.honorPve, 0);
+	basic.StarCount = starsOnMap(levels);
 	if (basic.RookieStep == 0 && guest_highest > MIN_MAPID)
 		basic.RookieStep = MIN_MAPID;
 	return true;

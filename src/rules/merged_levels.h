@@ -6,6 +6,7 @@
 
 std::int64_t highestLevel(
 	const Records<ReachedLevelRecord>& levels); // of the map; the first when there is none
+std::int64_t starsOnMap(const Records<ReachedLevelRecord>& levels);
 
 // False when the account is as far already: then nothing changes.
 bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,

@@ -8,6 +8,7 @@
 #include "phone/phone.h"
 #include "rules/card_tables.h"
 #include "rules/cooldowns.h"
+#include "rules/merged_levels.h"
 #include "rules/weekly_events.h"
 #include "runtime/map_table.h"
 #include "runtime/reports.h"
@@ -100,6 +101,8 @@ void setPlayer(const Words& words)
 				}
 			else
 				throw Failure("this cannot be set: " + what);
+			if (what == "stars" || what == "highest")
+				data.basic.StarCount = starsOnMap(data.levels);
 		});
 	pass(look_every + networkWeather().delay);
 	gRefreshTopBarHandler();
