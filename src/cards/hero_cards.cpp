@@ -6,6 +6,7 @@
 #include "core/steps.h"
 #include "engine/widgets.h"
 #include "player/client.h"
+#include "player/deferred_action.h"
 #include "player/player.h"
 #include "rules/card_tables.h"
 #include "runtime/formats.h"
@@ -238,7 +239,7 @@ void hasGrown(const CommonCardData& card, Trait trait)
 void buy()
 {
 	if (affords(priceOfCard(carousel.slot())))
-		g_client.player->mCardMgr.sendCardGetRequest(carousel.slot());
+		onceLinked([slot = carousel.slot()] { g_client.player->mCardMgr.sendCardGetRequest(slot); });
 }
 
 // A touch sends it away once it has been seen; until then touches pass.
@@ -252,16 +253,26 @@ void welcomeHero(const CommonCardData& card)
 		[] { showModulLayer(*welcome, nullptr, {.ended = [](const Touch&) { welcome.close(); }}); });
 }
 
-// A refusal is an answer too: only a card that has really come is welcomed.
-void purchaseAnswered()
+// False when no card has come.
+bool welcomeNewcomer()
 {
 	const std::vector<CommonCardData> before = win09Data.cards;
-	cardsHaveChanged();
+	readCards();
 	const auto come =
 		std::ranges::mismatch(win09Data.cards, before, {}, &CommonCardData::UId, &CommonCardData::UId).in1;
 	if (come == win09Data.cards.end())
-		return showTip(text(text_not_bought), TipColor::grey);
-	welcomeHero(*come);
+		return false;
+	refresh();
+	if (come->UId != 0)
+		welcomeHero(*come);
+	return true;
+}
+
+// A refusal is an answer too.
+void purchaseAnswered()
+{
+	if (!welcomeNewcomer())
+		showTip(text(text_not_bought), TipColor::grey);
 }
 
 void tryOut(int, Button* button)
@@ -285,6 +296,7 @@ void win09_init(Node& scene, int slot)
 	refresh();
 	showPurse(heroes);
 	every(1, heroes.lifetime(), showTrialTime);
+	every(1, heroes.lifetime(), welcomeNewcomer); // one whose answer was lost comes with the next link
 
 	getCardCallback.set(heroes, purchaseAnswered);
 	setArmyCallback.set(heroes, [](const ArmyRecord&) { cardsHaveChanged(); });

@@ -4,6 +4,7 @@
 #include "core/steps.h"
 #include "rules/card_tables.h"
 #include "runtime/layouts.h"
+#include "runtime/map_table.h"
 #include "runtime/popup.h"
 #include "runtime/screens/cards.h"
 #include "runtime/screens/level.h"
@@ -23,6 +24,7 @@ void beginHeroTrial(int slot)
 {
 	if (tryPlaySecondsLeft(slot) == 0)
 		SetTryTimes(slot);
+	forgetChosenBoosters();
 	gui14_Init(trial_level, trial_cards + slot);
 }
 

@@ -184,8 +184,7 @@ void springFestivalFightCallback()
 {
 	festival.screen.remove();
 	gui27_Table.moduleLayer.remove();
-	gui27_Table.tools = {};
-	gui27_Table.eggCount = 0;
+	forgetChosenBoosters();
 	startLevel(gui27_Table.wayPoint);
 }
 

@@ -19,8 +19,7 @@ constexpr int text_closed_today = 156;
 void beginRun(int level, Popup& screen)
 {
 	gui27_Table.wayPoint = level;
-	gui27_Table.tools = {};
-	gui27_Table.eggCount = 0;
+	forgetChosenBoosters();
 	screen.remove();
 	startLevel(level);
 }

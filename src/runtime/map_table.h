@@ -63,6 +63,12 @@ struct MapTable
 };
 inline MapTable gui27_Table;
 
+inline void forgetChosenBoosters()
+{
+	gui27_Table.tools = {};
+	gui27_Table.eggCount = 0;
+}
+
 // What the members' badge saw last: 10 or 20 by membership, and 1 more while a reward waits. 0 for none.
 inline int vipAnimaState = 0;
 

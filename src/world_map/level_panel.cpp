@@ -251,8 +251,7 @@ void closePanel()
 		return;
 	removePanel();
 	gui27_Table.isOpenNewGame = true;
-	gui27_Table.tools = {};
-	gui27_Table.eggCount = 0;
+	forgetChosenBoosters();
 	goOnWithoutLevelPanel();
 }
 

@@ -172,10 +172,7 @@ bool bookLevelStart(const LevelStart& start)
 		return false;
 	}
 	if (!start.offers)
-	{
-		gui27_Table.tools = {};
-		gui27_Table.eggCount = 0;
-	}
+		forgetChosenBoosters();
 	showPVEBasicInfor();
 	gotostageModeFight();
 	return true;
