@@ -7,6 +7,7 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/deferred_action.h"
+#include "player/link.h"
 #include "player/player.h"
 #include "rules/card_tables.h"
 #include "runtime/formats.h"
@@ -211,7 +212,7 @@ void raiseFor(cardMgr::Payment payment)
 {
 	const Growth growth = growthOf(centred(), win09Data.raising);
 	const bool in_gold = payment == cardMgr::gold;
-	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}))
+	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}) || !CheckNetConnected(true))
 		return;
 	cardMgr& collection = g_client.player->mCardMgr;
 	const std::int64_t card = centred().UId;
@@ -235,6 +236,12 @@ void hasGrown(const CommonCardData& card, Trait trait)
 }
 
 // --- buying, trying, leading ---
+
+void makeLeader()
+{
+	if (CheckNetConnected(true))
+		g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId);
+}
 
 void buy()
 {
@@ -317,8 +324,7 @@ void loadHeroCards()
 	declareVar("XCmenuhomepageSelector09_03", [] { turn(1); });
 	declareVar("XCmenuhomepageSelector09_04", [] { askToRaise(Trait::skill); });
 	declareVar("XCmenuhomepageSelector09_05", [] { askToRaise(Trait::health); });
-	declareVar(
-		"XCmenuhomepageSelector09_06", [] { g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId); });
+	declareVar("XCmenuhomepageSelector09_06", makeLeader);
 	declareVar("XCmenuhomepageSelector09_07", showLevels);
 	declareVar("XCmenuhomepageSelector09_08", tryOut);
 	declareVar("XCmenuhomepageSelector09_09", buy);

@@ -5,6 +5,7 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/event_replies.h"
+#include "player/link.h"
 #include "player/player.h"
 #include "player/portrait.h"
 #include "player/strangers.h"
@@ -109,6 +110,8 @@ void openCardOf(std::int64_t id, const Popup& screen)
 {
 	if (id == g_client.GetPlayerId())
 		return showPlayerInfo(screen.get(), getMyCommonSocialData(), CardMode::own);
+	if (!CheckNetConnected(true))
+		return;
 	searchPlayerCallback.set(screen,
 		[screen](std::int64_t code, const Value& reply)
 		{

@@ -228,6 +228,8 @@ void openCard(int row, Button*)
 		return;
 	if (isOwn(*entry))
 		return showPlayerInfo(nullptr, getMyCommonSocialData(), CardMode::own);
+	if (!CheckNetConnected(true)) // a ranking is kept for longer than a link may last
+		return;
 	searchPlayerCallback.set(*rankingScene, showFoundPlayer);
 	g_client.player->mSocialMgr.QueryPlayer(entry->player.FriendId);
 }

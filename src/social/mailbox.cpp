@@ -352,7 +352,7 @@ void requesterWasFound(std::int64_t code, const Value& reply)
 void showRequester(int position, Button*)
 {
 	const CommonMailData* request = win06Data.shownAt(position);
-	if (!request || !isOn(MailTab::requests))
+	if (!request || !isOn(MailTab::requests) || !CheckNetConnected(true))
 		return;
 	searchPlayerCallback.set(mailbox, requesterWasFound);
 	friends().QueryPlayer(request->sender);

@@ -5,6 +5,7 @@
 #include "core/steps.h"
 #include "engine/widgets.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/player.h"
 #include "player/portrait.h"
 #include "rules/names.h"
@@ -40,10 +41,12 @@ struct Toasts
 		showTip(text(known.contains(code) ? known.at(code) : otherwise), TipColor::grey);
 	}
 };
-const Toasts request_toasts{{{SEND_MAKE_SUCC, 1370}, {ERROR_MAKE_ALREADY, 1371}, {MAKE_FRIEND_WITH_SELF, 1372},
-								{IS_YOUR_FRIEND_ALREADY, 1373}, {IS_YOUR_FRIEND_FULL, 1374}},
+const Toasts request_toasts{
+	{{SEND_MAKE_SUCC, 1370}, {ERROR_MAKE_ALREADY, 1371}, {MAKE_FRIEND_WITH_SELF, 1372},
+		{IS_YOUR_FRIEND_ALREADY, 1373}, {IS_YOUR_FRIEND_FULL, 1374}},
 	1375};
-const Toasts energy_toasts{{{0, 1340}, {ERROR_INDEX, 1341}, {no_gifts_left, 1342}, {gift_given_already, 1343}}, 1344};
+const Toasts energy_toasts{
+	{{0, 1340}, {ERROR_INDEX, 1341}, {no_gifts_left, 1342}, {gift_given_already, 1343}}, 1344};
 
 Popup CPlayerInfoNode;
 CommonSocialData CPlayerInfoTable;
@@ -78,6 +81,8 @@ void offer(CardMode mode)
 // Both answers are told also when the card has gone.
 void askToBeFriends()
 {
+	if (!CheckNetConnected(true))
+		return;
 	makeFriendCallback.set(appLifetime(),
 		[asking = card](std::int64_t code) mutable
 		{
@@ -90,6 +95,8 @@ void askToBeFriends()
 
 void sendEnergy()
 {
+	if (!CheckNetConnected(true))
+		return;
 	sendPowerCallback3.set(appLifetime(),
 		[](std::int64_t code, const Value&)
 		{
