@@ -73,6 +73,7 @@ constexpr const char* lessons_at_start[] = {
 	"3802",
 	"3902",
 	"4002",
+	"4102",
 	"4202",
 	"4302",
 };

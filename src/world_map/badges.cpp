@@ -61,9 +61,14 @@ void pointAtFirstGift()
 	gui27_Table.pnlArrow = finger.get();
 }
 
+// It waits its turn behind another greeting, such as Sunday's offer.
 void offerLuckyDraw()
 {
-	if (checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) && !hasRecord(COOL_EVENT_ACTIVITY_GIFT))
+	if (!checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) || hasRecord(COOL_EVENT_ACTIVITY_GIFT))
+		return;
+	if (isMapCovered())
+		after(0, mapVisit(), offerLuckyDraw);
+	else
 		showDrawGiftUI(gui27_Table.gameLayer.get());
 }
 

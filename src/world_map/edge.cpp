@@ -38,9 +38,9 @@ constexpr Seat seats[] = {
 	{MapButton::announcement, "announcement", &left},
 	{MapButton::sign_in, "sign_in", &right, true},
 	{MapButton::mail, "mail", &right, true},
+	{MapButton::rescue, "rescue", &right}, // any lower, and its bubble hides the player's boat
 	{MapButton::vip, "vip_badge", &right},
 	{MapButton::gifts, "gifts", &right, true},
-	{MapButton::rescue, "rescue", &right},
 	{MapButton::store, "store", &below, true},
 	{MapButton::events, "events", &below},
 	{MapButton::festival, "festival", &below},

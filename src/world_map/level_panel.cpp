@@ -269,6 +269,13 @@ void panelHasSettled(int level)
 		RookieGuider2("force10091", Lesson::force);
 }
 
+// Who has pressed on quickly, and is reading of energy now, gets it with the next panel.
+void offerEggLesson()
+{
+	if (!isLevelPanelCovered())
+		RookieGuider2("4401", Lesson::force);
+}
+
 void waitForLesson(int level, Node& parent)
 {
 	const bool too_late = level == lesson_levels.front() && getFirstMaxMapID() > level;
@@ -297,11 +304,22 @@ void popUpGateWayView(int level, Node& parent)
 	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 
 	after(settled_after, panel.lifetime(), [level] { panelHasSettled(level); });
-	after(egg_lesson_after, panel.lifetime(), [] { RookieGuider2("4401", Lesson::force); });
+	after(egg_lesson_after, panel.lifetime(), offerEggLesson);
 	win29_init(*panel, level, rank_strip);
 	waitForLesson(level, parent);
 	hintAfterFailures(level, parent);
 	OnCheckServerTime();
+}
+
+bool isLevelPanelCovered()
+{
+	if (!panel)
+		return false;
+	const Node* topmost = nullptr;
+	for (const NodePtr& part : panel.layer()->parent()->children())
+		if (part->tag == modal_layer_tag)
+			topmost = part.get();
+	return topmost != panel.layer();
 }
 
 void closeFailureHint()

@@ -3,4 +3,5 @@
 #pragma once
 
 void loadLevelPanel();
-void closeFailureHint(); // gives the lifted booster back to the panel
+void closeFailureHint();    // gives the lifted booster back to the panel
+bool isLevelPanelCovered(); // another popup lies over it

@@ -14,6 +14,7 @@
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "world_map/friends_on_map.h"
+#include "world_map/level_panel.h"
 #include "world_map/map_screen.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
@@ -86,18 +87,34 @@ void offerLevel(int level)
 		popUpGateWayView(level, *gui27_Table.gameLayer);
 }
 
-void closePopups()
+void removeCoverOfVoyage()
 {
-	gui27_Table.moduleLayer.remove();
 	if (gui27_Table.moduleLayer1)
 		gui27_Table.moduleLayer1->remove();
+}
+
+// The player has opened something while the boat was on its way. A level's panel alone gives way.
+bool isPlayerBusy()
+{
+	return gui27_Table.moduleLayer ? isLevelPanelCovered() : isMapCovered();
+}
+
+void tellStoryWhenMapIsFree(int level)
+{
+	if (isMapCovered())
+		after(0, mapVisit(), [level] { tellStoryWhenMapIsFree(level); });
+	else
+		playDialogue(level, Story::after);
 }
 
 void boatHasArrived()
 {
 	const int level = gui27_Table.currentUnit;
 	gui27_Table.probeAnimate = false;
-	closePopups();
+	removeCoverOfVoyage();
+	const bool is_busy = isPlayerBusy();
+	if (!is_busy)
+		gui27_Table.moduleLayer.remove();
 	refrshVersion();
 	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))
 	{
@@ -105,12 +122,12 @@ void boatHasArrived()
 		return;
 	}
 	const bool is_free = !gui27_Table.isOpenNewGame;
-	playDialogue(level, Story::after,
-		[level, is_free]
-		{
-			if (is_free)
-				offerLevel(level);
-		});
+	if (is_busy)
+		tellStoryWhenMapIsFree(level);
+	else if (is_free)
+		playDialogue(level, Story::after, [level] { offerLevel(level); });
+	else
+		playDialogue(level, Story::after);
 	gui27_Table.isOpenNewGame = false;
 	gui27OnintLastCallBack();
 }
@@ -181,7 +198,8 @@ void pushNewGateWayPoint(bool from_gate)
 
 void JumpNewGateWay()
 {
-	closePopups();
+	gui27_Table.moduleLayer.remove();
+	removeCoverOfVoyage();
 	gui27_Table.isOpenNewGame = false;
 	const int level = getFirstMaxMapID();
 	const bool waits_at_gate = std::exchange(gui27_Table.currentUnit, level) == level;

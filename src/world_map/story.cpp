@@ -6,6 +6,7 @@
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/screen_fit.h"
 #include "world_map/map_screen.h"
 
 #include <nlohmann/json.hpp>
@@ -143,6 +144,8 @@ void playDialogue(int level, Story when, std::function<void()> done)
 			.opening = "",
 			.backKey = false,
 			.touch = std::move(every_tap)});
+	for (const char* low : {"left", "right", "next"}) // on a tall phone too they speak from the lower edge
+		telling.overlay.member(low)->position.y -= tallScreenMargin();
 	telling.overlay.show("right", false);
 	sayLine();
 }

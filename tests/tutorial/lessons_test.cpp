@@ -250,6 +250,16 @@ TEST_F(LessonTest, AFreeBoosterIsExplainedOnceAndOnlyToWhoTookIt)
 	}
 }
 
+TEST_F(LessonTest, TheRoadsLessonWaitsUntilTheGoalsHaveBeenShown)
+{
+	start(10002);
+	playQuickly(1.5); // the crabs have walked in
+	ASSERT_TRUE(gui17_Table.gui17_31Node);
+	EXPECT_FALSE(checkIsRookieStep());
+	playQuickly(3);
+	EXPECT_TRUE(checkIsRookieStep());
+}
+
 TEST_F(LessonTest, TheRoadBossIsWeakOnlyOnTheFirstWeekend)
 {
 	start(10002);

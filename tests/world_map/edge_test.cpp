@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "engine/touch.h"
 #include "rules/cooldown_ids.h"
+#include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "world_map/places.h"
 
@@ -89,6 +90,16 @@ TEST_F(MapEdgeTest, ButtonsCloseUpWithoutGaps)
 	showMapButton(MapButton::vip, false);
 	playQuickly(1);
 	EXPECT_EQ(mapButton(MapButton::gifts)->position, third_place);
+}
+
+TEST_F(MapEdgeTest, TheRescuesBubbleLeavesTheBoatInSight)
+{
+	arriveAt(1023);
+	showMapButton(MapButton::rescue);
+	playQuickly(1);
+	const Node& map = *gui27_Table.gameLayer;
+	const Node& boat = *PreLoadingGlobalResource.layouts["Gui16.2"].front();
+	EXPECT_GT(mapButton(MapButton::rescue)->positionIn(map).y, boat.positionIn(map).y + 60);
 }
 
 TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)

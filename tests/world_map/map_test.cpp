@@ -98,6 +98,22 @@ TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
 	}
 }
 
+TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
+{
+	const auto popups = [] { return screenReport()["popups"].dump(); };
+	standAt(1012);
+	enter(true);
+	while (!gui27_Table.moduleLayer1)
+		playQuickly(0.1);
+	Popup shop;
+	shop.open("Gui07.3");
+	playQuickly(any_arrival);
+	EXPECT_EQ(popups(), R"(["Gui07.3"])");
+	shop.close();
+	playQuickly(1);
+	EXPECT_EQ(popups(), R"(["PlayerB_09"])") << "the story has waited";
+}
+
 // Above the last level that is made, the river goes on and the player is told so.
 TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 {

@@ -96,6 +96,7 @@ def round_buttons():
         "home": (RIVERS, solid(HOUSE, blue)),
         "replay": (RIVERS, sign("M6.9 -2.6 A7.4 7.4 0 1 0 7 2.6", blue, 3.4) + solid("M11 -7.5 L10 1 L2.8 -2.6 Z", blue)),
         "help": (RIVERS, sign("M-4 -3.6 C-4 -9 4.6 -9 4.6 -4 C4.6 -0.6 0 -0.8 0 2.6", blue, 3.6) + disc(0, 7.6, 2.7, WHITE, blue, 1.2)),
+        "less": (RIVERS, sign("M-6 0 L6 0", blue, 4.4)),
         "more": (GREENS, sign("M-6 0 L6 0 M0 -6 L0 6", GREEN_LINE, 4.4)),
     }
 

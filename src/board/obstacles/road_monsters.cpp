@@ -353,7 +353,7 @@ void initRoadMonster(pCombat& board, const MapRecord& level)
 void walkRoadMonstersIn(pCombat& board)
 {
 	if (board.mapCondition && board.mapCondition->roadInfo)
-		walkForward(board, queueLength(board), [] { RookieGuider2("4102"); });
+		walkForward(board, queueLength(board), [] {});
 }
 
 bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry)
