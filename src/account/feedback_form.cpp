@@ -146,7 +146,7 @@ void submit()
 {
 	const std::string message = input().text();
 	if (message.empty() || message == text(text_placeholder))
-		return showTip(text(text_nothing_typed), TipColor::grey);
+		return showTip(text_nothing_typed);
 	input().close();
 	UploadReport(UpLoadUrl, reportOf(message));
 	showUploading();
@@ -157,7 +157,7 @@ void NotifyUploadResault(const Value::List& arguments)
 {
 	uploading.remove();
 	if (!arguments.empty() && !arguments.front().truth())
-		showTip(text(text_not_sent), TipColor::grey);
+		showTip(text_not_sent);
 	closeForm();
 }
 }

@@ -73,7 +73,7 @@ void CloseReloginOverTime()
 void ShowTimeErrorTip()
 {
 	if (SceneTable.TimeErrorTip)
-		showTip(text(537), TipColor::grey);
+		showTip(537);
 	SceneTable.TimeErrorTip.open("Hint008", {.backKey = false});
 }
 

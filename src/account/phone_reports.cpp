@@ -62,7 +62,7 @@ void OfferWallRewardCallback(const Value::List& arguments)
 {
 	const std::int64_t gold = firstOf(arguments).whole();
 	if (gold == nothing_earned)
-		showTip(text(text_nothing_earned), TipColor::grey);
+		showTip(text_nothing_earned);
 	if (gold <= 0 || !g_client.player)
 		return;
 	showTip(text(text_earned) + std::to_string(gold) + text(text_gold), TipColor::grey);

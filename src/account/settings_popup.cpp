@@ -165,7 +165,7 @@ void saveCode()
 	if (!saved)
 		return;
 	cSaveImageToGallery(phoneFolder() / code_file);
-	showTip(text(1316), TipColor::grey);
+	showTip(1316);
 }
 }
 

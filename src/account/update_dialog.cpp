@@ -95,7 +95,7 @@ void showUpdateFinished()
 void showUpdateFailed()
 {
 	if (dialog)
-		showTip(text(text_failed), TipColor::grey);
+		showTip(text_failed);
 	Login08_close();
 	refrshVersion();
 }

@@ -136,7 +136,7 @@ void loadEquipment()
 	declareVar("XCmenuhomepageSelector10_15", pullFiltersOut);
 	declareVar("XCmenuhomepageSelector10_16", pushFiltersBack);
 	declareVar("XCmenuhomepageSelector10_17", chooseFilter);
-	declareVar("XCmenuhomepageSelector10_30", [] { showTip(text(text_no_sale), TipColor::grey); });
+	declareVar("XCmenuhomepageSelector10_30", [] { showTip(text_no_sale); });
 	declareVar("XCmenuhomepageSelector08_05", showNotOpenYet); // the missions that give equipment
 	declareVar("XCmenuhomepageSelector08_31", showGuide);
 	declareVar("XCmenuhomepageSelector08_33", [] { layoutGuider.close(); });

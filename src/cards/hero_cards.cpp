@@ -279,7 +279,7 @@ bool welcomeNewcomer()
 void purchaseAnswered()
 {
 	if (!welcomeNewcomer())
-		showTip(text(text_not_bought), TipColor::grey);
+		showTip(text_not_bought);
 }
 
 void tryOut(int, Button* button)

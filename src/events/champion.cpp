@@ -64,11 +64,6 @@ LastWeeksResult LWAR_Table;
 Popup screen;
 Handle<Node> question; // lies on the map while the server is asked; its answers go with it
 
-void tell(const std::string& words)
-{
-	showTip(words, TipColor::grey);
-}
-
 std::int64_t myRank()
 {
 	const auto& rows = LWAR_Table.Data;
@@ -119,16 +114,16 @@ void sendWords()
 {
 	const std::string& words = field().text();
 	if (words.empty() || words == defaultWords())
-		return tell(text(text_write_your_own));
+		return showTip(text_write_your_own);
 	if (!safeCheck(words) || checkUtfBytes(words))
-		return tell(text(text_unusable_signs));
+		return showTip(text_unusable_signs);
 	g_client.player->mActMgr.SendChampionWords(words);
 }
 
 void wordsWereAnswered(std::int64_t code, const Value&)
 {
 	if (code == 0)
-		tell(text(text_sent));
+		showTip(text_sent);
 }
 
 // --- The flowers.
@@ -151,14 +146,14 @@ void throwPetals()
 void giveFlower()
 {
 	if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SENDFLOWER))
-		return tell(text(text_flower_given));
+		return showTip(text_flower_given);
 	g_client.player->mActMgr.SendChampionFlower();
 }
 
 void flowerWasAnswered(std::int64_t code, const Value& reply)
 {
 	if (code == event_refusal::flower_given)
-		tell(text(text_flower_refused));
+		showTip(text_flower_refused);
 	if (code != 0 || !screen)
 		return;
 	LWAR_Table.championInfo.Flower = reply["flowerCount"].whole();
@@ -169,7 +164,8 @@ void flowerWasAnswered(std::int64_t code, const Value& reply)
 	const bool is_coins = thanks.money != 0;
 	const std::string words = text(text_received) + std::to_string(is_coins ? thanks.money : thanks.gold) +
 		text(is_coins ? text_coins : text_gold);
-	jumpanimation(middle_of_screen, thanks.money, is_coins ? 0 : thanks.gold, {}, [words] { tell(words); });
+	jumpanimation(middle_of_screen, thanks.money, is_coins ? 0 : thanks.gold, {},
+		[words] { showTip(words, TipColor::grey); });
 }
 
 // --- The screen.

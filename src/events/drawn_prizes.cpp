@@ -58,7 +58,7 @@ void shareToClaim(const Share& share, std::function<void()> shared)
 		[winner = whoPlays(), shared = std::move(shared)](std::int64_t code)
 		{
 			const bool is_shared = code == share_succeeded;
-			showTip(text(is_shared ? text_shared : text_not_shared), TipColor::grey);
+			showTip(is_shared ? text_shared : text_not_shared);
 			if (is_shared && g_client.player && whoPlays() == winner)
 				shared();
 		});
@@ -68,6 +68,6 @@ bool isEventStillOpen(int event)
 {
 	if (checkActivityOpen(event))
 		return true;
-	showTip(text(text_event_is_over), TipColor::grey);
+	showTip(text_event_is_over);
 	return false;
 }

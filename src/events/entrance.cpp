@@ -75,7 +75,7 @@ void showActivityEntrance(Node* parent)
 void enterStarBattle()
 {
 	if (!CheckNetConnected())
-		return showTip(text(text_no_link), TipColor::grey);
+		return showTip(text_no_link);
 	gui31_init(nullptr, true);
 	entrance.close();
 }

@@ -5,7 +5,6 @@
 #include "engine/widgets.h"
 #include "player/client.h"
 #include "player/event_replies.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "player/portrait.h"
 #include "player/strangers.h"
@@ -110,14 +109,12 @@ void openCardOf(std::int64_t id, const Popup& screen)
 {
 	if (id == g_client.GetPlayerId())
 		return showPlayerInfo(screen.get(), getMyCommonSocialData(), CardMode::own);
-	if (!CheckNetConnected(true))
-		return;
 	searchPlayerCallback.set(screen,
 		[screen](std::int64_t code, const Value& reply)
 		{
 			searchPlayerCallback.clear();
 			if (code != ERROR_QUERY_SUCC)
-				showTip(text(text_no_card), TipColor::grey);
+				showTip(text_no_card);
 			else if (screen)
 				showPlayerInfo(screen.get(), readFoundPlayer(reply), CardMode::ask_friend);
 		});

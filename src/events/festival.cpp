@@ -173,7 +173,7 @@ bool keepUpWithTheDay()
 	if (holdsToday(COOL_EVENT_SPRING_FESTIVAL))
 		return true;
 	g_client.player->mActMgr.resetSFData();
-	showTip(text(text_new_day), TipColor::grey);
+	showTip(text_new_day);
 	refreshSpringFestivalEntry();
 	if (festival.screen)
 		refreshSpringFestivalUI();
@@ -194,7 +194,7 @@ void startStage(int stage)
 	if (!keepUpWithTheDay())
 		return;
 	if (!isUnlocked(stage))
-		return showTip(text(text_stage_is_locked), TipColor::grey);
+		return showTip(text_stage_is_locked);
 	aibattleCallback.set(festival.screen, springFestivalFightCallback);
 	if (g_client.player->mActMgr.PVEReadyGo(stage) == StartRefusal::stamina)
 		offerEnergy();
@@ -250,7 +250,7 @@ void showSpringFestivalUI(Node* parent, bool from_map_button)
 	if (!isEventStillOpen(SPRING_FESTIVAL_ACTIVITY))
 		return refreshSpringFestivalEntry();
 	if (!from_map_button && !holdsToday(COOL_EVENT_SPRING_FESTIVAL))
-		showTip(text(text_new_day), TipColor::grey); // midnight came during the stage
+		showTip(text_new_day); // midnight came during the stage
 	g_client.player->mActMgr.resetSFData();
 	festival.screen.open("Gui27.70", {.parent = parent, .opening = "Timeline1", .backKey = false});
 	if (!festival.screen)

@@ -53,7 +53,7 @@ bool isPrizeToBeHad()
 {
 	if (!isClaimedToday())
 		return isEventStillOpen(LIMIT_ACTIVITY_DRAWGIFT);
-	showTip(text(text_spun_today), TipColor::grey);
+	showTip(text_spun_today);
 	return false;
 }
 
@@ -87,7 +87,7 @@ void claimPrize()
 	if (!prize || !isPrizeToBeHad())
 		return;
 	if (!CheckNetConnected())
-		return showTip(text(text_no_link), TipColor::grey);
+		return showTip(text_no_link);
 	g_client.player->mPackageMgr.getActivityGift(prize->reward, std::exchange(draw.currentActivityGift, 0));
 	keepWaitingPrize(0);
 	draw.handover.close();

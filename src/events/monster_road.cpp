@@ -109,7 +109,7 @@ void claimBox(const Ladder& ladder)
 {
 	const std::int64_t next = (activities().*ladder.next_box)();
 	if (next > box_count)
-		return showTip(text(text_all_taken), TipColor::grey);
+		return showTip(text_all_taken);
 	(activities().*ladder.claim)(next);
 }
 

@@ -104,7 +104,7 @@ void restartWasAnswered(const RescueMission& mission)
 void restart(int, Button* button)
 {
 	if (restartingDay())
-		return showTip(text(restart_under_way), TipColor::grey);
+		return showTip(restart_under_way);
 	const RescueMission& mission = *rescueMission(missionOfDay(dayOfRescueButton(*button)));
 	if (!CheckNetConnected(true) || !missions().RestartRescue(mission.id))
 		return;

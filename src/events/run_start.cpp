@@ -30,9 +30,9 @@ void askForRun(int level, Popup& screen)
 	if (!screen)
 		return;
 	if (!CheckNetConnected())
-		return showTip(text(text_no_link), TipColor::grey);
+		return showTip(text_no_link);
 	if (!isEventDay(level, wallSeconds()))
-		return showTip(text(text_closed_today), TipColor::grey);
+		return showTip(text_closed_today);
 	actMgr& activities = g_client.player->mActMgr;
 	if (activities.playsLeft(level) == 0)
 		return showNoPlaysLeft(level, *screen.layer());

@@ -66,7 +66,7 @@ void closeWhenPlaysCome(int level)
 void buyPlays(int level)
 {
 	if (!CheckNetConnected())
-		return showTip(text(text_no_link_to_buy), TipColor::grey);
+		return showTip(text_no_link_to_buy);
 	if (!GetBasicInfo().hasGold(plays_price))
 		return offerGold();
 	closeWhenPlaysCome(level); // the map may have asked for its gift in the meantime
@@ -125,7 +125,7 @@ bool WeeklyScreen::open(Node* parent, bool from_hub)
 	gui27_Table.wayPoint = level;
 	if (!CheckNetConnected())
 	{
-		showTip(text(text_no_link), TipColor::grey);
+		showTip(text_no_link);
 		return false;
 	}
 	screen.open(layout, {.parent = parent, .opening = "", .onClose = [this] { close(); }});
@@ -143,7 +143,7 @@ bool WeeklyScreen::open(Node* parent, bool from_hub)
 	GetFriendRankRewardCallback.set(screen,
 		[](std::int64_t, const Value& reply)
 		{
-			showTip(text(text_rank_prize_taken), TipColor::grey);
+			showTip(text_rank_prize_taken);
 			flyGranted(reply);
 		});
 	return true;
@@ -220,6 +220,6 @@ void WeeklyScreen::claimRankPrize()
 
 void WeeklyScreen::celebrate(const Value& reply) const
 {
-	showTip(text(text_reward_taken), TipColor::grey);
+	showTip(text_reward_taken);
 	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
 }

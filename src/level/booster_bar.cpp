@@ -1,6 +1,5 @@
 #include "level/booster_bar.h"
 
-#include "level/extra_moves.h"
 #include "board/attempt.h"
 #include "board/boosters.h"
 #include "board/game.h"
@@ -14,6 +13,7 @@
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/energy_cell.h"
+#include "level/extra_moves.h"
 #include "player/inventory.h"
 #include "rules/calendar.h"
 #include "rules/gifts.h"
@@ -141,7 +141,7 @@ void tapBooster(int item, Button*)
 	if (!cell || !PGameData.combat)
 		return;
 	if (isUsedUp(*cell))
-		return showTip(text(text_used_up), TipColor::grey);
+		return showTip(text_used_up);
 	if (!PVECheckCanTouch())
 		return;
 	pCombat& board = *PGameData.combat;
@@ -293,7 +293,7 @@ void listenToPurchases()
 			if (!bought)
 				return;
 			if (item == power_magic && weekdayOf(wallSeconds()) == SUNDAY)
-				showTip(text(text_power_magic_bought), TipColor::grey);
+				showTip(text_power_magic_bought);
 			showPurchase(item);
 		});
 	buyItemInGameCallback.set(battleVisit(),

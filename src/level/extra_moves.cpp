@@ -94,7 +94,7 @@ void takeExtra()
 	if (!isAnswerable())
 		return;
 	if (isLimitReached())
-		return showTip(text(text_limit_reached), TipColor::grey);
+		return showTip(text_limit_reached);
 	if (getItemCount(extraItem()) > 0 || buyItemInGame(extraItem()))
 		return spendExtra();
 	offerGold();
@@ -105,7 +105,7 @@ void watchVideo()
 	if (!isAnswerable())
 		return;
 	if (isLimitReached())
-		return showTip(text(text_no_more_videos), TipColor::grey);
+		return showTip(text_no_more_videos);
 	playVideoAdStart(
 		[panel = offer]
 		{

@@ -89,7 +89,7 @@ NodePtr achievementCard(int achievement)
 void shareHasEnded(int word, std::optional<int> earned)
 {
 	if (word != 0)
-		showTip(text(word), TipColor::grey);
+		showTip(word);
 	if (earned)
 		claimShared(*earned);
 }

@@ -76,7 +76,7 @@ void askToSkip()
 	if (!answer)
 		return;
 	answer.clear();
-	showTip(text(text_last_level), TipColor::grey);
+	showTip(text_last_level);
 }
 
 void sailOnFrom(int skipped_level)
@@ -96,7 +96,7 @@ void skipLevel()
 	pveCheckViewTable.jumpMapCallBack.set(
 		skip_view, [level = getFirstMaxMapID()](int) { sailOnFrom(level); });
 	if (GetBasicInfo().startJumper() == SkipAnswer::passed_before)
-		showTip(text(text_passed_before), TipColor::grey);
+		showTip(text_passed_before);
 }
 
 void playSkippedLevel(int level, Button*)

@@ -112,7 +112,7 @@ void unloadAdsShip()
 	if (prize.item != 0)
 		receiveItem(static_cast<int>(prize.item));
 	else if (prize.gold > 0)
-		showTip(text(prize.gold == small_gold ? text_small_gold : text_large_gold), TipColor::grey);
+		showTip(prize.gold == small_gold ? text_small_gold : text_large_gold);
 	if (const Handle<Node> leaving = std::exchange(ship, nullptr))
 	{
 		leaving->touchable = false;

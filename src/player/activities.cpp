@@ -46,7 +46,7 @@ void showActivityRefusal(std::int64_t code)
 		{rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
 	for (const auto& [known, number] : texts)
 		if (code == known)
-			showTip(text(number), TipColor::grey);
+			showTip(number);
 }
 
 // A winner's number has waited in the stored queue, and the database's log remembers every state of that.
@@ -103,7 +103,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 		{
 			forgetPhoneNumber();
 			if (reply.error == 0 || reply.error == event_refusal::no_prize_now)
-				showTip(text(reply.error == 0 ? 8 : 9), TipColor::grey);
+				showTip(reply.error == 0 ? 8 : 9);
 		});
 	registerNotify("GetChampionInfo",
 		[](const auto& reply)
@@ -158,7 +158,7 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 	armed_level_ = level;
 	if (level < MIN_ACTID || level > MAX_ACTID)
 	{
-		showTip(text(1366), TipColor::grey);
+		showTip(1366);
 		return StartRefusal::no_such_level;
 	}
 	if (!MapCondition(static_cast<int>(level)))
@@ -385,7 +385,7 @@ bool actMgr::getSFReward(const Reward& reward)
 	coolDownMgr& cooldowns = player.mCooldownMgr;
 	if (cooldowns.GetCoolDownInfoByID(COOL_EVENT_SPRING_REWARD))
 	{
-		showTip(text(1359), TipColor::grey);
+		showTip(1359);
 		return false;
 	}
 	Value::List items;

@@ -88,7 +88,7 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 		[this](const auto& reply)
 		{
 			if (DebugMode && (reply.error == 0 || reply.error == cannot_be_intimate))
-				showTip(text(reply.error == 0 ? 1389 : 501), TipColor::grey);
+				showTip(reply.error == 0 ? 1389 : 501);
 			if (reply.error == 0)
 				player.mWeChatFriendMgr.updateList();
 		});
@@ -157,6 +157,8 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 
 void socialMgr::QueryPlayer(std::int64_t id)
 {
+	if (!CheckNetConnected(true)) // rankings and letters stay on the screen when the link goes
+		return;
 	waitForAnswer();
 	sendServer("queryPlayer", id);
 }
@@ -164,9 +166,9 @@ void socialMgr::QueryPlayer(std::int64_t id)
 void socialMgr::MakeFriend(std::int64_t id)
 {
 	if (player.mCooldownMgr.GetCoolDownInfoByID_cache(id))
-		return showTip(text(503), TipColor::grey);
+		return showTip(503);
 	if (isFriendFull())
-		return showTip(text(502), TipColor::grey);
+		return showTip(502);
 	waitForAnswer();
 	sendServer("makeFriend", id);
 }
@@ -174,12 +176,12 @@ void socialMgr::MakeFriend(std::int64_t id)
 void socialMgr::MakeIntimate(std::int64_t id)
 {
 	if (id == player.client.GetPlayerId())
-		return showTip(text(504), TipColor::grey);
+		return showTip(504);
 	if (const FriendRecord* known = getUnit(id); known && known->Intimate == 1)
-		return showTip(text(505), TipColor::grey);
+		return showTip(505);
 	const auto intimate = [](const auto& entry) { return entry.second.Intimate == 1; };
 	if (isFriendFull() && std::all_of(units.begin(), units.end(), intimate))
-		return showTip(text(506), TipColor::grey);
+		return showTip(506);
 	sendServer("makeIntimate", id);
 }
 

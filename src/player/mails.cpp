@@ -40,7 +40,7 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 			if (reply.error != 0)
 			{
 				delUnit(reply.extra["mailID"].whole());
-				showTip(text(reply.error == ERROR_INDEX ? 266 : 267), TipColor::grey);
+				showTip(reply.error == ERROR_INDEX ? 266 : 267);
 			}
 			getOneMailCallback(reply.error, reply.old, reply.extra);
 			mainSceneMailRefreshCallback();

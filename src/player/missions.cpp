@@ -16,7 +16,7 @@ missionMgr::missionMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMissionMgr
 		[](const auto& reply)
 		{
 			if (reply.error != 0)
-				showTip(text(389), TipColor::grey);
+				showTip(389);
 			missionCallback(reply.extra);
 		});
 }

@@ -40,11 +40,11 @@ void showRefusal(std::int64_t error)
 	switch (error)
 	{
 	case NOT_ENOUGH_GOLD:
-		return showTip(text(text_no_gold), TipColor::grey);
+		return showTip(text_no_gold);
 	case NOT_ENOUGH_MONEY:
-		return showTip(text(text_no_coins), TipColor::grey);
+		return showTip(text_no_coins);
 	case ERROR_SOLD_OUT:
-		return showTip(text(text_sold_out), TipColor::grey);
+		return showTip(text_sold_out);
 	default:
 		return showTip(text(text_purchase_failed), TipColor::red);
 	}
@@ -97,7 +97,7 @@ bool basicInfo::sendAppStoreVertify(const std::string& receipt, const std::strin
 	if (product_id == AppStoreGift1 && !player.mPackageMgr.buygift(GIFT_NEWBIE))
 		product = appStoreProduct(AppStoreDiamond6);
 	if (!product)
-		showTip(text(text_unknown_product), TipColor::grey);
+		showTip(text_unknown_product);
 	else if (product->gold > 0)
 	{
 		addBoughtGold(product->gold, product->tier);

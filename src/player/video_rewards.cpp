@@ -99,7 +99,7 @@ void basicInfo::getSSAward()
 {
 	const std::int64_t now = wallSeconds();
 	if (!bookShareReward(player.books(), now))
-		return showTip(text(text_shared_already), TipColor::grey);
+		return showTip(text_shared_already);
 	keep(player);
 	sendServerCache("getSSAward", now);
 	getSSAwardCallback();

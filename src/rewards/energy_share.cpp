@@ -21,13 +21,13 @@ constexpr int text_energy_gained = 1383;
 
 void energyHasCome()
 {
-	showTip(text(text_energy_gained), TipColor::grey);
+	showTip(text_energy_gained);
 	showFreeEnergy();
 }
 
 void shareHasEnded(std::int64_t code)
 {
-	showTip(text(code == share_succeeded ? text_shared : text_not_shared), TipColor::grey);
+	showTip(code == share_succeeded ? text_shared : text_not_shared);
 	if (code != share_succeeded || !g_client.player)
 		return;
 	getSSAwardCallback.set(appLifetime(), energyHasCome);

@@ -35,7 +35,7 @@ TextField& field()
 void send()
 {
 	if (field().text().empty())
-		return showTip(text(text_empty), TipColor::grey);
+		return showTip(text_empty);
 	GetBasicInfo().VertifyRewardCode(field().text());
 }
 
@@ -52,7 +52,7 @@ void flyGiftIn(const Value& gift)
 
 void tryAnother(int reason)
 {
-	showTip(text(reason), TipColor::grey);
+	showTip(reason);
 	field().setText("");
 }
 

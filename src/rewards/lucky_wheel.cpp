@@ -73,7 +73,7 @@ void drawGift(int prize, int turns, int spins, std::function<void()> then)
 void showVip2Reward(std::int64_t result, const Value& extra)
 {
 	if (result == ERROR_NO_VIP_REWARD_TIME)
-		return showTip(text(text_not_due), TipColor::grey);
+		return showTip(text_not_due);
 	if (!gui27_Table.gameLayer)
 		return;
 	std::vector<int> prizes;

@@ -33,7 +33,7 @@ void thank()
 {
 	if (!g_client.player || !GetBasicInfo().getScoreusReward())
 		return;
-	showTip(text(text_thanks), TipColor::grey);
+	showTip(text_thanks);
 	if (gui27_Table.gameLayer)
 		jumpanimation(middle_of_screen, 0, rating_gold, {});
 	askNoMore();
@@ -44,7 +44,7 @@ void goRate(std::function<void()> back)
 {
 	if (GetBasicInfo().ratedThisVersion())
 	{
-		showTip(text(text_rated_already), TipColor::grey);
+		showTip(text_rated_already);
 		return askNoMore();
 	}
 	goingAppStore = true;

@@ -65,11 +65,6 @@ StepId countdown = 0;
 
 void redraw();
 
-void say(int words)
-{
-	showTip(text(words), TipColor::grey);
-}
-
 // --- What is on offer.
 
 bool isSunday()
@@ -248,7 +243,7 @@ void act()
 	const Page page = currentPage();
 	if (!GetBasicInfo().hasGold(goldPriceOf(page)))
 	{
-		say(text_no_gold);
+		showTip(text_no_gold);
 		turnRewardCenterToGold();
 	}
 	else if (page == Page::first_gift)
@@ -266,9 +261,9 @@ void claimMembersReward()
 	if (!basic.getIsVIP2() && !basic.getIsFreeVIP2(now))
 		joinVip2();
 	else if (basic.IsInInfiniteStamina(now).running)
-		say(text_energy_unlimited);
+		showTip(text_energy_unlimited);
 	else if (basic.getStamina(now) > basic.getMaxStamina())
-		say(text_energy_full);
+		showTip(text_energy_full);
 	else if (CheckNetConnected(true))
 		basic.GetVIP2Reward(now);
 }
@@ -277,14 +272,14 @@ void claimMembersReward()
 
 void packWasBought(std::int64_t gift, std::int64_t)
 {
-	say(text_pack_bought);
+	showTip(text_pack_bought);
 	after(pack_flies_after, appLifetime(), [gift] { flyPackIn(gift); });
 	rebuild();
 }
 
 void playerHasJoined()
 {
-	say(GetBasicInfo().getVip2LeftTime() != 0 ? text_member_for_a_month : text_member_for_good);
+	showTip(GetBasicInfo().getVip2LeftTime() != 0 ? text_member_for_a_month : text_member_for_good);
 	redraw();
 }
 
@@ -308,7 +303,7 @@ void itemWasBought(std::int64_t item)
 {
 	if (isSunday() && item == ENERGY_ITEM)
 	{
-		say(text_power_magic_bought);
+		showTip(text_power_magic_bought);
 		jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM},
 			[]
 			{

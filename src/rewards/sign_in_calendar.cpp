@@ -232,7 +232,7 @@ void showSignedDays(const Value& days)
 		sum.items.insert(sum.items.end(), reward.items.begin(), reward.items.end());
 	}
 	if (last == 0)
-		return showTip(text(text_failed), TipColor::grey);
+		return showTip(text_failed);
 	if (win23Data.withheld)
 		return rewardHasLanded(last);
 	if (sum.gold > 0)

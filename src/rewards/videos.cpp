@@ -80,7 +80,7 @@ void bookAndFlyIn(VideoFor kind)
 void giveEnergy()
 {
 	GetBasicInfo().sendAdsGet(VideoFor::energy);
-	showTip(text(text_energy_gained), TipColor::grey);
+	showTip(text_energy_gained);
 	showFreeEnergy();
 }
 
@@ -152,7 +152,7 @@ bool playVideoAdStart(std::function<void()> watched, std::function<void()> left)
 {
 	if (cVideoAdIsAdPlayable() != 0)
 	{
-		showTip(text(text_no_video), TipColor::grey);
+		showTip(text_no_video);
 		return false;
 	}
 	videoAdFinished.set(appLifetime(), std::move(watched));
@@ -164,7 +164,7 @@ bool playVideoAdStart(std::function<void()> watched, std::function<void()> left)
 void XCMenu10_02()
 {
 	if (today().videos >= ADS_VEDIO_LIMIT)
-		return showTip(text(text_all_watched), TipColor::grey);
+		return showTip(text_all_watched);
 	watchFor([] { bookAndFlyIn(VideoFor::daily); });
 }
 

@@ -38,9 +38,14 @@ void showTip(const std::string& message, TipColor color)
 	showTips(message, nullptr, {}, colorOf(color));
 }
 
+void showTip(int text_number)
+{
+	showTip(text(text_number), TipColor::grey);
+}
+
 void showNotOpenYet()
 {
-	showTip(text(text_not_open_yet), TipColor::grey);
+	showTip(text_not_open_yet);
 }
 
 void showTips(const std::string& message, Node* parent, Point position, Color color)

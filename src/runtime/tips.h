@@ -14,7 +14,8 @@ enum class TipColor
 	black
 };
 void showTip(const std::string& message, TipColor color = TipColor::white);
-void showNotOpenYet(); // for a button behind which the garden has nothing to offer
+void showTip(int text_number); // the usual toast: one of the texts, in grey
+void showNotOpenYet();         // for a button behind which the garden has nothing to offer
 
 // The same on a node of one's own, or at another place.
 void showTips(

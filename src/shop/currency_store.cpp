@@ -154,7 +154,7 @@ void pressGoldPack(int pack, Button*)
 void askForFreeGold()
 {
 	if (cOfferWallShowOfferwall() != 0)
-		showTip(text(text_no_free_gold), TipColor::grey);
+		showTip(text_no_free_gold);
 }
 
 void purchaseHasFinished()
@@ -244,7 +244,7 @@ void offerGold()
 
 void offerCoins()
 {
-	showTip(text(text_no_coins), TipColor::grey);
+	showTip(text_no_coins);
 	win07_init(coin_page);
 }
 

@@ -162,7 +162,7 @@ void refill()
 void useItem(int row, Button*)
 {
 	if (owned(row) == 0)
-		return showTip(text(text_none_owned), TipColor::grey);
+		return showTip(text_none_owned);
 	if (hasRoomForEnergy())
 		inventory().UseItem(itemOfRow(row));
 }
@@ -210,7 +210,7 @@ bool hasRoomForEnergy()
 	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
 	if (!unlimited && basic.getStamina(wallSeconds()) < basic.getMaxStamina())
 		return true;
-	showTip(text(unlimited ? text_unlimited_runs : text_energy_full), TipColor::grey);
+	showTip(unlimited ? text_unlimited_runs : text_energy_full);
 	return false;
 }
 

@@ -100,7 +100,7 @@ void celebratePack(std::int64_t bought, std::int64_t)
 		: gift == GIFT_NEWBIE            ? newbie_pack
 										 : Popup{};
 	offer.enable("buy", false);
-	showTip(text(text_pack_bought), TipColor::grey);
+	showTip(text_pack_bought);
 	gRefreshTopBarHandler();
 	if (gift == GIFT_VIP)
 		after(next_step_after, appLifetime(), StaminaUpAni);
@@ -166,7 +166,7 @@ void buyForGold(int gift)
 void buyNewbiePack()
 {
 	if (!isOnOffer(GIFT_NEWBIE))
-		return showTip(text(text_bought_already), TipColor::grey);
+		return showTip(text_bought_already);
 	if (TARGET_PLATFORM_ID != PLATFORM_ANDROID)
 		return buyIAPStart(AppStoreGift1);
 	ShowNetWorking(false, true);

@@ -197,7 +197,7 @@ void openUnlessSoldOut(int index, Button* button)
 {
 	const MallRow* row = entryAt(index);
 	if (row && inventory().getRemainLimitCount(row->ItemId) == sold_out)
-		return showTip(text(text_sold_out), TipColor::grey);
+		return showTip(text_sold_out);
 	openEntry(index, button);
 }
 
@@ -232,7 +232,7 @@ void purchaseWasAnswered(bool bought, std::int64_t item)
 	gRefreshTopBarHandler();
 	if (!bought)
 		return; // the player has been told why
-	showTip(text(text_bought), TipColor::grey);
+	showTip(text_bought);
 	if (isSunday() && item == ENERGY_ITEM)
 	{
 		if (!buyItemInGameCallback) // else the map celebrates

@@ -77,5 +77,5 @@ std::string inBaht(std::int64_t price)
 
 void sayGoldIsShort()
 {
-	showTip(text(text_no_gold), TipColor::grey);
+	showTip(text_no_gold);
 }

@@ -70,7 +70,7 @@ void showGoldPack()
 void buyCoins()
 {
 	if (win07_1Data.seen.gold < MoneyTable(coin_pack)->cost)
-		return showTip(text(text_too_dear), TipColor::grey);
+		return showTip(text_too_dear);
 	buyCoinPack(coin_pack);
 }
 

@@ -56,11 +56,6 @@ struct FriendListData
 FriendListData win05Data;
 Popup friendScene;
 
-void tell(int what)
-{
-	showTip(text(what), TipColor::grey);
-}
-
 ListView& list()
 {
 	return *friendScene.member<ListView>("lvPlayers");
@@ -191,12 +186,12 @@ void giftAnswered(std::int64_t code, const Value& data)
 	if (code == 0)
 		playGiftMark(index);
 	else if (!sendPowerCallback3) // a player's card tells by itself how its gift has fared
-		tell(text_not_sent);
+		showTip(text_not_sent);
 }
 
 void giftsAnswered(std::int64_t code, const Value&)
 {
-	tell(code == 0 ? text_sent_to_all : text_not_sent);
+	showTip(code == 0 ? text_sent_to_all : text_not_sent);
 	rebuildList();
 	refreshSendCounter();
 }
@@ -204,7 +199,7 @@ void giftsAnswered(std::int64_t code, const Value&)
 void deletionAnswered(std::int64_t code)
 {
 	if (std::exchange(win05Data.deleting, false) && code == 0)
-		tell(text_deleted);
+		showTip(text_deleted);
 	rebuildList();
 }
 
@@ -225,7 +220,7 @@ void keepUpToDate()
 void sendGift(int index, Button*)
 {
 	if (getRemainStaminaSendCount().left <= 0)
-		return tell(text_no_gifts_left);
+		return showTip(text_no_gifts_left);
 	if (CheckNetConnected(true))
 		g_client.player->mSocialMgr.SendPower(rowAt(index).FriendId);
 }
@@ -233,13 +228,13 @@ void sendGift(int index, Button*)
 void sendGiftsToMany()
 {
 	if (isAlone())
-		return tell(text_no_friends);
+		return showTip(text_no_friends);
 	const std::int64_t left = getRemainStaminaSendCount().left;
 	if (left <= 0)
-		return tell(text_no_gifts_left);
+		return showTip(text_no_gifts_left);
 	const Ids drawn = drawFriendsForGifts(left);
 	if (drawn.empty())
-		return tell(text_all_had_one);
+		return showTip(text_all_had_one);
 	g_client.player->mSocialMgr.SendAllPower(drawn);
 }
 

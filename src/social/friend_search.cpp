@@ -47,11 +47,6 @@ struct FriendSearchData
 FriendSearchData win0503Data;
 Popup friendSearchScene;
 
-void tell(int what)
-{
-	showTip(text(what), TipColor::grey);
-}
-
 socialMgr& social()
 {
 	return g_client.player->mSocialMgr;
@@ -113,7 +108,7 @@ void searchAnswered(std::int64_t code, const Value& reply)
 	if (code == ERROR_QUERY_SUCC)
 		win0503Data.searchPlayerInfo = readFoundPlayer(reply);
 	else
-		tell(text_not_found);
+		showTip(text_not_found);
 	showFoundPlayer();
 }
 
@@ -126,7 +121,7 @@ void recommendationsCame(std::int64_t, const Value& reply)
 
 void requestAnswered(std::int64_t code)
 {
-	tell(request_texts.contains(code) ? request_texts.at(code) : text_request_failed);
+	showTip(request_texts.contains(code) ? request_texts.at(code) : text_request_failed);
 }
 
 // --- Its buttons.
@@ -151,7 +146,7 @@ void search()
 	const std::string& typed = idField().text();
 	const auto isDigit = [](char sign) { return sign >= '0' && sign <= '9'; };
 	if (typed.empty() || !std::all_of(typed.begin(), typed.end(), isDigit))
-		return tell(text_no_number);
+		return showTip(text_no_number);
 	social().QueryPlayer(std::stoll(typed));
 }
 
@@ -193,7 +188,7 @@ void invite()
 void copyInvitation(const Value::List& arguments)
 {
 	setClipboardText(firstOf(arguments).text());
-	tell(text_invitation_copied);
+	showTip(text_invitation_copied);
 }
 
 void closeFriendSearch()

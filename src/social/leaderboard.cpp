@@ -218,7 +218,7 @@ void showFoundPlayer(std::int64_t code, const Value& reply)
 	if (code == ERROR_QUERY_SUCC)
 		showPlayerInfo(nullptr, readFoundPlayer(reply), CardMode::ask_friend);
 	else
-		showTip(text(text_no_card), TipColor::grey);
+		showTip(text_no_card);
 }
 
 void openCard(int row, Button*)
@@ -228,8 +228,6 @@ void openCard(int row, Button*)
 		return;
 	if (isOwn(*entry))
 		return showPlayerInfo(nullptr, getMyCommonSocialData(), CardMode::own);
-	if (!CheckNetConnected(true)) // a ranking is kept for longer than a link may last
-		return;
 	searchPlayerCallback.set(*rankingScene, showFoundPlayer);
 	g_client.player->mSocialMgr.QueryPlayer(entry->player.FriendId);
 }

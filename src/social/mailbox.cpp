@@ -63,11 +63,6 @@ socialMgr& friends()
 	return g_client.player->mSocialMgr;
 }
 
-void say(int words)
-{
-	showTip(text(words), TipColor::grey);
-}
-
 bool isOn(MailTab tab)
 {
 	return win06Data.tabIndex == tab;
@@ -174,7 +169,7 @@ bool awaitsReturn(const CommonMailData& mail)
 
 void giftWasTaken(const MailRecord& gift)
 {
-	say(text_taken);
+	showTip(text_taken);
 	if (gift.type == MAIL_TYPE_STAMINA)
 		dailyanimation3(middle_of_screen);
 	if (std::ranges::any_of(*win06Data.currTable, awaitsReturn))
@@ -189,7 +184,7 @@ void oneWasAccepted(std::int64_t code, MailBefore mail, const Value& granted)
 	else if (isOn(MailTab::gifts))
 		giftWasTaken(*mail);
 	else
-		say(isOn(MailTab::requests) ? wordsForFriendship(granted) : text_helped);
+		showTip(isOn(MailTab::requests) ? wordsForFriendship(granted) : text_helped);
 	if (mail && isOn(MailTab::gifts)) // an answer that comes twice finds its mail gone
 		collect(granted);
 	gRefreshTopBarHandler();
@@ -204,7 +199,7 @@ bool showAnswerToAll(bool succeeded, MailLists::Mark answer, int words)
 		return false;
 	}
 	redraw();
-	say(words);
+	showTip(words);
 	return true;
 }
 
@@ -228,7 +223,7 @@ void allWereAccepted(std::int64_t code, const Value& granted)
 void oneWasRefused(std::int64_t code, MailBefore mail)
 {
 	if (code == 0 && !isOn(MailTab::gifts) && showAnswer(mail, &CommonMailData::isRefuse))
-		say(text_refused);
+		showTip(text_refused);
 	gRefreshTopBarHandler();
 }
 
@@ -251,11 +246,11 @@ void mailHasCome(std::int64_t, MailBefore)
 void oneWasReturned(std::int64_t code, const Value&)
 {
 	if (code == no_gifts_left)
-		return say(text_all_sent);
+		return showTip(text_all_sent);
 	if (code != 0)
-		return say(code == ERROR_INDEX ? text_sender_unknown : text_not_returned);
+		return showTip(code == ERROR_INDEX ? text_sender_unknown : text_not_returned);
 	redraw();
-	say(text_returned);
+	showTip(text_returned);
 }
 
 void oneOfAllWasReturned(std::int64_t code, const Value&)
@@ -272,7 +267,7 @@ void acceptOne(std::int64_t id)
 	if (!mail && linkCameBackForAction())
 		return;
 	if (mail && mail->type == MAIL_TYPE_FRIEND && friends().isFriendFull())
-		return say(linkCameBackForAction() ? text_list_full_meanwhile : text_list_full);
+		return showTip(linkCameBackForAction() ? text_list_full_meanwhile : text_list_full);
 	mails().getOneMail(id);
 }
 
@@ -330,7 +325,7 @@ void returnAll()
 		return doWhenConnected([] {});
 	const std::int64_t left = getRemainStaminaSendCount().left;
 	if (left <= 0)
-		return say(text_all_sent);
+		return showTip(text_all_sent);
 	bool first = true;
 	for (int position = 1; position <= left; ++position)
 		if (const CommonMailData* gift = win06Data.shownAt(position);
@@ -344,7 +339,7 @@ void returnAll()
 void requesterWasFound(std::int64_t code, const Value& reply)
 {
 	if (code != ERROR_QUERY_SUCC)
-		say(text_no_card);
+		showTip(text_no_card);
 	else if (isOn(MailTab::requests))
 		showPlayerInfo(mailbox.member("panel"), readFoundPlayer(reply), CardMode::view);
 }
@@ -352,7 +347,7 @@ void requesterWasFound(std::int64_t code, const Value& reply)
 void showRequester(int position, Button*)
 {
 	const CommonMailData* request = win06Data.shownAt(position);
-	if (!request || !isOn(MailTab::requests) || !CheckNetConnected(true))
+	if (!request || !isOn(MailTab::requests))
 		return;
 	searchPlayerCallback.set(mailbox, requesterWasFound);
 	friends().QueryPlayer(request->sender);

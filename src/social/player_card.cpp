@@ -113,10 +113,10 @@ void saveWords()
 	if (!words.empty() && words != shown.PersonalWords)
 	{
 		if (!safeCheck(words) || checkUtfBytes(words))
-			return showTip(text(text_unusable_signs), TipColor::grey);
+			return showTip(text_unusable_signs);
 		g_client.player->mBasicInfo.changePersonalWords(words);
 	}
-	showTip(text(text_saved), TipColor::grey);
+	showTip(text_saved);
 	card.close();
 }
 }

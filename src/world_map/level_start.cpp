@@ -84,7 +84,7 @@ void sayWhatIsMissing(StartRefusal refusal)
 	case StartRefusal::no_such_level:
 		return;
 	case StartRefusal::not_reached:
-		return showTip(text(275), TipColor::grey);
+		return showTip(275);
 	case StartRefusal::gold:
 		return offerGold();
 	case StartRefusal::money:

@@ -286,7 +286,7 @@ void gui27OnintLastCallBack()
 	askForTopPlayer();
 	OnCheckServerTime();
 	if (takeNewsOfUnreadableData())
-		showTip(text(saved_game_unreadable), TipColor::grey);
+		showTip(saved_game_unreadable);
 	const bool has_news = LoginWexinFlag != MergeOutcome::none;
 	showArmedNotices();
 	if (!has_news)

@@ -143,7 +143,7 @@ void celebrateItem(std::int64_t item)
 	saveSettings();
 	if (!isSunday() || item != ENERGY_ITEM)
 		return;
-	showTip(text(text_power_magic_bought), TipColor::grey);
+	showTip(text_power_magic_bought);
 	jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM},
 		[]
 		{

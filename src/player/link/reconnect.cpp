@@ -62,7 +62,7 @@ void backToLoginScreen()
 	if (!g_client.IsInGame())
 		CreatePlayerData(); // half a player is neither stored nor handed to the next login
 	takeWaitScreenOff();
-	after(screen_is_back, appLifetime(), [] { showTip(text(no_link_text), TipColor::grey); });
+	after(screen_is_back, appLifetime(), [] { showTip(no_link_text); });
 }
 
 void loginFailedBeforeGame()
