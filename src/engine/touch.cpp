@@ -28,6 +28,7 @@ struct Held
 };
 
 std::optional<Held> held;
+Point last_touch;
 
 bool isLargeEnough(const Node& node)
 {
@@ -107,6 +108,7 @@ void touchBegan(int finger, Point at)
 	if (TextField* field = openTextField(); field && !field->contains(at))
 		textDone();
 
+	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;
 	NodePtr keeper; // who keeps the touch from everybody behind
@@ -165,6 +167,16 @@ void cancelTouches()
 		return;
 	const Held lost = *std::exchange(held, std::nullopt);
 	cancel(lost.owners, lost.touch);
+}
+
+bool isFingerDown()
+{
+	return held.has_value();
+}
+
+Point lastTouchPoint()
+{
+	return last_touch;
 }
 
 void takeTouchOver(const Touch& touch, const Node& by)

@@ -40,6 +40,8 @@ void touchBegan(int finger, Point at);
 void touchMoved(int finger, Point at);
 void touchEnded(int finger, Point at);
 void cancelTouches();
+bool isFingerDown();
+Point lastTouchPoint(); // where the last touch began
 
 // For a list that a press turned into a scroll: every other owner of this touch is cancelled.
 class Node;

@@ -5,11 +5,15 @@
 #include "player/client.h"
 #include "player/device_ids.h"
 #include "player/link.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
+#include "rules/cooldowns.h"
 #include "rules/define.h"
 #include "rules/updates.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/player.h"
+#include "runtime/resting.h"
 
 namespace
 {
@@ -29,6 +33,22 @@ basicInfo& GetBasicInfo()
 int getFirstMaxMapID()
 {
 	return g_client.player ? static_cast<int>(GetBasicInfo().getFirstMaxMapID()) : 0;
+}
+
+std::pair<std::int64_t, std::int64_t> goldAndCoins()
+{
+	if (!g_client.player)
+		return {};
+	return {GetBasicInfo().unit.Gold, GetBasicInfo().unit.Money};
+}
+
+// In the middle of a reset the player is an empty one, whom no screen should show.
+std::optional<int> runningTimeLimits()
+{
+	if (!g_client.player || resetIsOpen())
+		return std::nullopt;
+	const auto runs = [now = wallSeconds()](const auto& entry) { return !hasEnded(entry.second, now); };
+	return static_cast<int>(std::ranges::count_if(g_client.player->mCooldownMgr.units, runs));
 }
 
 basicInfo::basicInfo(PlayerAbstract& owner) : NetSingleUnit(owner, "mBasicInfo", SYS_BASIC)

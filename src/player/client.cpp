@@ -9,6 +9,7 @@
 #include "runtime/names.h"
 
 #include "phone/phone.h"
+#include "runtime/following.h"
 
 ClientRecord g_client;
 ClientRecord g_LocalClient;
@@ -47,6 +48,7 @@ ClientRecord& NewPlayer(int login_type, ClientRecord& record)
 
 void CreatePlayerData(ClientRecord& record)
 {
+	dataHasChanged();
 	record.player = std::make_shared<PlayerAbstract>(record);
 	record.rows_account = 0;
 }

@@ -5,6 +5,7 @@
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "rules/answers.h"
+#include "runtime/following.h"
 
 #include <algorithm>
 
@@ -134,6 +135,7 @@ void packetCacheMgr::apply(const Value& part)
 	Packet packet(part.list());
 	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
 		concerned->readStream(packet);
+	dataHasChanged();
 }
 
 void packetCacheMgr::applyWaitingAnswers()

@@ -2,6 +2,7 @@
 
 #include "player/client.h"
 #include "player/player.h"
+#include "runtime/following.h"
 
 namespace
 {
@@ -61,6 +62,8 @@ bool NetAbstract::queue(std::string_view operation, Value::List arguments)
 void NetAbstract::UpdateToFile()
 {
 	player.client.dirtyFlag.insert(ObjString);
+	if (ObjType != SYS_CACHE_PACKET)
+		dataHasChanged();
 }
 
 bool NetAbstract::onLoaded()

@@ -5,6 +5,7 @@
 #include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "runtime/back_key.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/screen_fit.h"
 
@@ -130,6 +131,7 @@ void Popup::open(NodePtr content, PopupOptions options)
 	{
 		fitToTallScreen(*layer);
 		root->parent()->addChild(layer, overlay_depth);
+		holdScreensWhile(*layer);
 	}
 	else
 	{

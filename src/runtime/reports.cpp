@@ -4,6 +4,7 @@
 #include "engine/scenes.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
+#include "runtime/resting.h"
 
 #include <nlohmann/json.hpp>
 
@@ -99,7 +100,7 @@ nlohmann::json screenReport()
 				report["texts"].push_back(words);
 		});
 	for (const Button* button : visibleButtons())
-		if (canBePressed(*button))
+		if (canBePressed(*button) && !isResting(*button))
 			report["buttons"].push_back(button->handler_name);
 	return report;
 }

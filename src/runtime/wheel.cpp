@@ -3,6 +3,7 @@
 #include "core/chance.h"
 #include "core/steps.h"
 #include "engine/actions.h"
+#include "runtime/following.h"
 
 #include <array>
 #include <memory>
@@ -47,5 +48,6 @@ void turnWheel(Node& disc, Node& lights, float angle, int turns, int spins, std:
 	disc.run(sequence(easeIn(rotateTo(1, angle + racing)), rotateBy(1, 2 * racing),
 		easeOut(rotateBy(3, tiring)), rotateBy(1.5f, last_sector), rotateBy(0.5f, -rocks_back)));
 	blink(lights);
+	holdScreensFor(rests_after);
 	after(rests_after, disc.lifetime(), std::move(at_rest));
 }

@@ -10,6 +10,7 @@
 #include "player/player.h"
 #include "rules/items.h"
 #include "rules/tables.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/popup.h"
@@ -180,6 +181,7 @@ void playShower(const Shower& shower, Point from, const Course& course = {})
 		return;
 	const NodePtr burst = getLayoutNode(shower.layout, from);
 	course.layer.addChild(burst, above_popups);
+	holdScreensWhile(*burst);
 	burst->play("Timeline1");
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
@@ -229,6 +231,7 @@ void flyItems(Point from, const std::vector<int>& items, const Course& course, s
 	const NodePtr layout = getLayoutNode("Gui27.52", from);
 	showItems(*layout, items);
 	course.layer.addChild(layout, above_popups);
+	holdScreensWhile(*layout);
 	layout->play("Timeline1");
 	const double shown = layout->timelineLength("Timeline1");
 	const Point end = course.end.value_or(items_go_to);
@@ -279,6 +282,7 @@ void dailyanimation3(Point from)
 	const NodePtr tile = getLayoutNode("Gui27.26", from);
 	tile->member("group_B")->visible = false;
 	flightLayer().addChild(tile, above_popups);
+	holdScreensWhile(*tile);
 	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
 	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};

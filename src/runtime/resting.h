@@ -1,0 +1,22 @@
+// One press buys one thing. A button that takes gold, coins or money rests from its press until the result
+// has been shown or the overlay has ended (`areScreensHeld`), and for half a second at least. Another such
+// button that the purchase brings under the finger rests for half a second. A resting button is pale and does
+// nothing. No other button rests, and none during a lesson.
+#pragma once
+
+#include "runtime/names.h"
+
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <utility>
+
+// In place of `declareVar`, for the handler of such a button. Where only some of the handler's buttons cost
+// something, or only at times, `costs` tells by the button's tag.
+void declarePurchase(std::string_view name, ButtonHandler handler, std::function<bool(int tag)> costs = {});
+void declarePurchase(
+	std::string_view name, std::function<void()> handler, std::function<bool(int tag)> costs = {});
+
+bool isResting(const Button& button);
+
+std::pair<std::int64_t, std::int64_t> goldAndCoins(); // the player's data defines it
