@@ -33,6 +33,7 @@ constexpr std::int64_t clock_tolerance = 3600; // s
 constexpr float veil_opacity = 100.0f / 255;
 
 Popup waiting;
+bool waits_for_request = false; // then no timer and no other message ends it
 Popup reconnecting;
 bool isNeedToShowTimeError = false;
 
@@ -49,6 +50,21 @@ void takeOff(Popup& overlay)
 		return;
 	overlay.remove();
 	gui27_Table.StopShowCloseTip = false;
+}
+
+void showWaiting(bool show_close, bool invisible)
+{
+	layOver(waiting, "Loading003");
+	waiting.show("close", show_close);
+	waiting.show("panel", !invisible);
+	if (Node* veil = waiting.member("veil"))
+		veil->opacity = invisible ? 0 : veil_opacity;
+}
+
+void stopWaiting()
+{
+	waits_for_request = false;
+	CloseNetWorking();
 }
 
 void ShowStrongNetTip()
@@ -89,11 +105,8 @@ void backToLogin()
 
 void ShowNetWorking(bool show_close, bool invisible)
 {
-	layOver(waiting, "Loading003");
-	waiting.show("close", show_close);
-	waiting.show("panel", !invisible);
-	if (Node* veil = waiting.member("veil"))
-		veil->opacity = invisible ? 0 : veil_opacity;
+	waits_for_request = false;
+	showWaiting(show_close, invisible);
 	// Each one's time runs on, also when it was closed before.
 	afterTimeInGame(waiting_seconds, appLifetime(), CloseNetWorking);
 }
@@ -101,7 +114,8 @@ void ShowNetWorking(bool show_close, bool invisible)
 void CloseNetWorking()
 {
 	g_client.status.bShowConTip = false;
-	takeOff(waiting);
+	if (!waits_for_request)
+		takeOff(waiting);
 }
 
 void ShowReloginTip()
@@ -134,14 +148,27 @@ void refreshTimeError()
 void loadNetworkOverlays()
 {
 	waiting = {};
+	waits_for_request = false;
 	reconnecting = {};
 	isNeedToShowTimeError = false;
-	declareVar("Loading003_01", CloseNetWorking);
+	declareVar("Loading003_01", stopWaiting);
 	declareVar("Hint008_01", OnCheckServerTime);
 	declareVar("XCmenuhomepageSelector01_70", backToLogin);
 }
 
 // --- what the player's data asks for ---
+
+void showRequestOverlay(bool can_be_closed)
+{
+	waits_for_request = true;
+	showWaiting(can_be_closed, false);
+}
+
+void closeRequestOverlay()
+{
+	if (waits_for_request)
+		stopWaiting();
+}
 
 void waitForAnswer(bool can_be_closed)
 {

@@ -1,5 +1,6 @@
 #include "phone/link.h"
 
+#include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "core/tcp_talk.h"
@@ -102,6 +103,7 @@ Dial dial = dialTcp;
 std::unique_ptr<Wire> wire;
 LinkState state = LinkState::none;
 FrameReader incoming;
+double last_heard = 0;
 int connection = 0; // events of an earlier one count for nothing
 
 void drop()
@@ -132,6 +134,7 @@ void lost()
 void received(std::string_view bytes)
 {
 	const int present = connection;
+	last_heard = gameTime();
 	incoming.take(bytes);
 	while (const std::optional<Frame> frame = incoming.next())
 	{
@@ -150,6 +153,7 @@ void received(std::string_view bytes)
 void openLink(LinkEvents events)
 {
 	drop();
+	last_heard = 0;
 	game = std::move(events);
 }
 
@@ -194,6 +198,11 @@ bool cNetCheckConnected()
 bool cNetCheckConnecting()
 {
 	return state == LinkState::connecting;
+}
+
+double cNetLastHeard()
+{
+	return last_heard;
 }
 
 void cClientSend(int service, std::int64_t account_id, const Value::List& message)

@@ -23,6 +23,7 @@ bool ConnectServer(const std::string& host, std::int64_t port);
 void DisconnectServer();
 bool cNetCheckConnected();
 bool cNetCheckConnecting();
+double cNetLastHeard(); // when the latest byte came, in game time
 
 // Lost when no connection stands.
 void cClientSend(int service, std::int64_t account_id, const Value::List& message);

@@ -5,6 +5,7 @@
 #include "engine/settings.h"
 #include "player/client.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/card_tables.h"
@@ -122,6 +123,7 @@ void armyMgr::sendEquipItemRequest(bool equip, std::int64_t item)
 
 void W_C_NotOpenYet(const Value&, Packet&)
 {
+	requestsWereDeclined();
 	showNotOpenYet();
 }
 

@@ -7,7 +7,9 @@
 #include "player/flush_errors.h"
 #include "player/link.h"
 #include "player/link/account_slots.h"
+#include "player/link/connection.h"
 #include "player/link/reconnect.h"
+#include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 
@@ -244,6 +246,8 @@ void NetDataLoop()
 	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
 		saveChangedUnits(); // what has gone out must never pass for unsent
 	checkLoginTime();
+	breakSilentLink();
+	watchRequests();
 	LocalDB.log().foldWhenDue(); // last: it has until the next pass
 }
 
@@ -289,6 +293,7 @@ void OnCheckServerTime()
 	Packet packet;
 	packet.write(g_client.GetPlayerId());
 	sendWorld("C_P_CheckServerTime", packet);
+	awaitBytes();
 }
 
 void C_P_CheckServerTimeBack(const Value&, Packet& packet)

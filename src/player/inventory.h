@@ -37,7 +37,8 @@ public:
 	// --- buying (purchases.cpp) ---
 
 	// The server decides. `single` buys one piece in place of a whole row.
-	void BuyGoods(std::int64_t mall_row, std::int64_t count, bool single = false);
+	void BuyGoods(std::int64_t mall_row, std::int64_t count, bool single = false,
+		std::function<void()> close = {}); // `close`: see link/requests.h
 	// After a payment or a video; `discount` names the tier of a purchase that is cheaper once.
 	void buyClientPay_mode(std::int64_t mall_row, std::int64_t count, std::int64_t discount = 0);
 	void buySupergift(std::int64_t item, std::int64_t count);

@@ -16,14 +16,17 @@ bool CheckNetConnected(bool show_tip = false);
 void connectToGate(); // the gate of the last login, and logs in there
 void sendMessage(int service, std::int64_t account_id, const Value::List& message); // lost without a link
 void expectAnswer();   // the server's time to answer begins anew
+void awaitBytes();     // a request has gone out: a link that stays silent now is broken
 void checkLoginTime(); // in each pass of the data loop: has a login taken too long?
 
 // --- the screen ---
 
 bool isInBackground(); // the player is not looking
 
-void waitForAnswer(bool can_be_closed = false);  // the player asked a server for something
-void answerHasCome();                            // nothing to wait for any more
+void showRequestOverlay(bool can_be_closed); // for link/requests.h alone, which also ends it
+void closeRequestOverlay();
+void waitForAnswer(bool can_be_closed = false);  // of a payment or a sign-in that waits for the link
+void answerHasCome();                            // ends that wait, never a request's
 void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
 void showReplacedData();                         // all of it is there now

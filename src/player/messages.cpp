@@ -3,8 +3,10 @@
 #include "core/log.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/connection.h"
 #include "player/link/login.h"
 #include "player/link/reconnect.h"
+#include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "rules/message_code.h"
@@ -97,9 +99,9 @@ void dispatchOne(const Value& header, const Value& values)
 	if (!message || !message->handler)
 		return logerror("net message[", message ? message->name : "nil", "] callback is nil");
 	answerHasCome();
-	expectAnswer();
+	messageHasCome();
 	Packet packet = RecvPacket; // a handler may cause the next message to be handled
-	message->handler(header, packet);
+	hearMessage([&] { message->handler(header, packet); });
 }
 }
 

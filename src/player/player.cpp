@@ -52,6 +52,7 @@ void PlayerAbstract::sendWorldDirect(Value::List operation)
 void PlayerAbstract::sendServer(Packet& packet)
 {
 	::sendWorld("C_P_HandlePlayerInfoEventRequest", packet);
+	awaitBytes();
 }
 
 void PlayerAbstract::ResetData(ResetReason reason)

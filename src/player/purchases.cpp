@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "phone/analytics.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -43,10 +44,10 @@ void reportPurchase(std::int64_t item, std::int64_t count, std::int64_t price)
 
 // --- in the shops ---
 
-void packageMgr::BuyGoods(std::int64_t mall_row, std::int64_t count, bool single)
+void packageMgr::BuyGoods(std::int64_t mall_row, std::int64_t count, bool single, std::function<void()> close)
 {
-	waitForAnswer();
-	sendServer("buy", mall_row, count, single, wallSeconds(), weekdayNow());
+	buyFromServer(
+		*this, "buy", {mall_row, count, single, wallSeconds(), weekdayNow()}, {.close = std::move(close)});
 }
 
 void packageMgr::buy_mode(const Reply<ItemRecord>& reply)

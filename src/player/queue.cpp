@@ -2,6 +2,7 @@
 
 #include "player/client.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "rules/answers.h"
@@ -116,6 +117,8 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 		{
 			const std::int64_t number = part[3][0].whole();
 			is_news = is_about_this_queue && (number == no_number || number >= oldest_unanswered);
+			if (*is_news && number == no_number)
+				serverHasToldItsData();
 		}
 		else if (!is_news)
 		{
@@ -132,6 +135,7 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 
 void packetCacheMgr::apply(const Value& part)
 {
+	operationWasAnswered(part[1].whole());
 	Packet packet(part.list());
 	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
 		concerned->readStream(packet);

@@ -2,7 +2,7 @@
 // its records are stored and how the server's answers change them. Whoever changes a record calls
 // `UpdateToFile` afterwards; the next pass of the data loop stores it. What the server has to know goes to it
 // as an operation, at once (`sendServer`) or by way of the numbered queue, which also works without a link
-// (`sendServerCache`).
+// (`sendServerCache`). What the player waits for goes through link/requests.h.
 #pragma once
 
 #include "core/log.h"
@@ -38,6 +38,7 @@ public:
 	{
 		return send(operation, Value::List{Value(arguments)...});
 	}
+	bool sendServerList(std::string_view operation, const Value::List& list) { return send(operation, list); }
 	template <class... Arguments>
 	bool sendServerCache(std::string_view operation, const Arguments&... arguments)
 	{

@@ -3,6 +3,7 @@
 #include "player/client.h"
 #include "player/deferred_action.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -133,7 +134,10 @@ void changeQuantity(int step)
 void confirm()
 {
 	// What was confirmed is bought, whatever the popup shows by the time that the link is back.
-	const auto buy = [row = offer.ID, count = quantity] { inventory().BuyGoods(row, count); };
+	const auto buy = [row = offer.ID, count = quantity]
+	{ inventory().BuyGoods(row, count, false, win17_11_close); };
+	if (!mayStartPurchase())
+		return;
 	if (offer.MoneyType == MALL_TYPE_MONEY)
 	{
 		if (!GetBasicInfo().hasMoney(total()))

@@ -9,15 +9,20 @@
 #include "player/link.h"
 #include "player/link/login.h"
 #include "player/link/reconnect.h"
+#include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
 #include "runtime/screens/account.h"
 
+#include <algorithm>
+#include <optional>
+
 namespace
 {
 constexpr double answer_patience = 15; // s for one step of a login
+constexpr double silence_limit = 20;   // s without a byte, after a request
 
 struct Address
 {
@@ -29,7 +34,15 @@ Address account_service;
 CallbackSlot<> g_onConnect;
 double step_began = 0; // of the login, in game time
 double silent_since = 0;
+std::optional<double> asked_at; // the oldest request after which no message has come
 bool link_is_wanted = true;
+
+void nothingMoreWillCome()
+{
+	asked_at.reset();
+	serverDataWillNotCome();
+	requestsAreLost();
+}
 }
 
 void loadConnection()
@@ -39,6 +52,8 @@ void loadConnection()
 	dropDeferredAction();
 	step_began = 0;
 	silent_since = 0;
+	asked_at.reset();
+	forgetRequests();
 	stopWaitingForData();
 	openLink({.connected = OnClientConnected, .lost = OnClientDisconnected, .message = DISPATCH_NET});
 }
@@ -81,7 +96,7 @@ void OnClientConnected(int result)
 // that one is up.
 void OnClientDisconnected()
 {
-	serverDataWillNotCome();
+	nothingMoreWillCome();
 	g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST);
 	g_client.OnDisconnect();
 }
@@ -104,6 +119,27 @@ void expectAnswer()
 	silent_since = gameTime();
 }
 
+void awaitBytes()
+{
+	if (!asked_at && CheckNetConnected())
+		asked_at = gameTime();
+}
+
+void messageHasCome()
+{
+	asked_at.reset();
+	expectAnswer();
+}
+
+void breakSilentLink()
+{
+	if (!asked_at || gameTime() - std::max(*asked_at, cNetLastHeard()) < silence_limit)
+		return;
+	dlog("the server has gone silent; the link counts as broken");
+	::DisconnectServer();
+	OnClientDisconnected();
+}
+
 bool serverIsSilent()
 {
 	return gameTime() - silent_since > answer_patience;
@@ -111,7 +147,7 @@ bool serverIsSilent()
 
 void ClientRecord::DisconnectServer()
 {
-	serverDataWillNotCome();
+	nothingMoreWillCome();
 	status.bNetConnect = 0;
 	::DisconnectServer();
 }
@@ -123,7 +159,7 @@ void ClientRecord::SetStatus(NetStatus state)
 	switch (state)
 	{
 	case NET_ACCOUNT:
-		serverDataWillNotCome();
+		nothingMoreWillCome();
 		return LoginAccount();
 	case NET_GATE:
 		return LoginGate();
@@ -132,7 +168,7 @@ void ClientRecord::SetStatus(NetStatus state)
 	case NET_CHECK_DATA:
 		return LoginCheckPacket();
 	case NET_RECONNECT:
-		serverDataWillNotCome();
+		nothingMoreWillCome();
 		return LoginReconnect();
 	case NET_WECHAT_MERGER:
 		return LoginWeChatMerger();

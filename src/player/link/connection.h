@@ -19,6 +19,9 @@ void ConnectRemoteServer(const std::string& host, std::int64_t port, std::functi
 void OnClientConnected(int result);
 void OnClientDisconnected();
 
+void messageHasCome();
+void breakSilentLink(); // when no byte has come for 20 s after a request that expects an answer
+
 // Whether a step of the login waits for an answer that may still come.
 bool loginAwaitsAnswer();
 bool serverIsSilent(); // for too long, since its last answer or since one was expected

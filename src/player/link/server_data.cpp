@@ -4,6 +4,7 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
@@ -88,6 +89,7 @@ void endReset()
 	else if (ended.player)
 		queueWhatServerNeverGot(ended.player->mPacketCache.unit);
 	queueHeldBack();
+	serverHasToldItsData();
 	showDataWasReplaced(ended.level);
 }
 
@@ -128,6 +130,7 @@ void playerDataHasCome()
 	const std::optional<DataRequest> answered = std::exchange(request, std::nullopt);
 	if (!answered)
 		return;
+	serverHasToldItsData();
 	serverCountsAlong(answered->server_count);
 	if (g_client.player->mPacketCache.allPacketCount() == 0) // else they wait there still
 		queueWhatServerNeverGot(answered->queue);

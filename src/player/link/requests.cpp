@@ -1,0 +1,222 @@
+#include "player/link/requests.h"
+
+#include "core/clock.h"
+#include "player/client.h"
+#include "player/data_loop.h"
+#include "player/link.h"
+#include "player/link/server_data.h"
+#include "player/player.h"
+#include "runtime/map_table.h"
+#include "runtime/tips.h"
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+namespace
+{
+constexpr double overlay_seconds = 20;
+constexpr double data_patience = 30; // s on a live link; a server of another make may never tell its data
+
+constexpr int text_answer_lost = 3160;
+constexpr int text_checking_purchase = 3161;
+constexpr int text_was_bought = 3162;
+constexpr int text_was_not_bought = 3163;
+
+constexpr std::int64_t any_message = 0;
+
+struct OpenRequest
+{
+	std::int64_t answer = any_message; // the code of the operation
+	double sent_at = 0;
+	std::optional<Purchase> purchase;
+};
+
+struct Holdings
+{
+	std::int64_t gold = 0, coins = 0, goods = 0;
+};
+
+// The device lacks nothing but this purchase, so it shows in what the server's messages change, whatever the
+// player has earned and spent in the meantime.
+struct LostPurchase
+{
+	OpenRequest request;
+	double linked_since = 0;
+	bool data_was_told = false;
+	Holdings before{}; // the message that is being handled
+	Holdings change{};
+};
+
+std::vector<OpenRequest> requests; // oldest first
+std::optional<LostPurchase> lost;
+
+bool start(OpenRequest request, const std::function<void()>& send, bool can_be_closed)
+{
+	if (!CheckNetConnected(true))
+		return false;
+	request.sent_at = gameTime();
+	requests.push_back(std::move(request));
+	showRequestOverlay(can_be_closed);
+	send();
+	awaitBytes();
+	return true;
+}
+
+std::int64_t codeOf(std::string_view answer)
+{
+	return answer.empty() ? any_message : cGetMessageCode(answer);
+}
+
+std::function<void()> senderOf(NetAbstract& unit, std::string_view operation, Value::List arguments)
+{
+	return [&unit, operation, arguments = std::move(arguments)]
+	{ unit.sendServerList(operation, arguments); };
+}
+
+void endOldest(std::int64_t answer)
+{
+	const auto request = std::ranges::find(requests, answer, &OpenRequest::answer);
+	if (request == requests.end())
+		return;
+	requests.erase(request);
+	if (requests.empty())
+		closeRequestOverlay();
+}
+
+void giveUpWaiting()
+{
+	if (requests.empty())
+		return;
+	closeRequestOverlay();
+	for (const OpenRequest& request : std::exchange(requests, {}))
+		if (request.purchase)
+		{
+			lost = {.request = request, .linked_since = gameTime()};
+			if (request.purchase->close)
+				request.purchase->close();
+		}
+	showTip(lost ? text_checking_purchase : text_answer_lost);
+}
+
+// --- A purchase whose answer was lost.
+
+Holdings holdings()
+{
+	const auto& owned = lost->request.purchase->owned;
+	return {GetBasicInfo().unit.Gold, GetBasicInfo().unit.Money, owned ? owned() : 0};
+}
+
+// During a reset the player is only partly there.
+bool canMeasure()
+{
+	return lost && g_client.player && !resetIsOpen();
+}
+
+void addChange()
+{
+	const Holdings now = holdings();
+	lost->change.gold += now.gold - lost->before.gold;
+	lost->change.coins += now.coins - lost->before.coins;
+	lost->change.goods += now.goods - lost->before.goods;
+}
+
+// The server's data takes effect once the queue is empty: see queue.h.
+void settleWhenKnown()
+{
+	if (!lost->data_was_told || resetIsWished() || g_client.player->mPacketCache.allPacketCount() > 0)
+		return;
+	const Holdings change = std::exchange(lost, std::nullopt)->change;
+	showTip(change.gold < 0 || change.coins < 0 || change.goods > 0 ? text_was_bought : text_was_not_bought);
+	gRefreshTopBarHandler();
+}
+}
+
+bool askServer(std::string_view answer, const std::function<void()>& send, bool can_be_closed)
+{
+	return start({.answer = codeOf(answer), .purchase = {}}, send, can_be_closed);
+}
+
+bool buyFromServer(std::string_view answer, const std::function<void()>& send, Purchase purchase)
+{
+	return mayStartPurchase() &&
+		start({.answer = codeOf(answer), .purchase = std::move(purchase)}, send, false);
+}
+
+bool askServer(NetAbstract& unit, std::string_view operation, Value::List arguments)
+{
+	return askServer(operation, senderOf(unit, operation, std::move(arguments)));
+}
+
+bool buyFromServer(NetAbstract& unit, std::string_view operation, Value::List arguments, Purchase purchase)
+{
+	return buyFromServer(operation, senderOf(unit, operation, std::move(arguments)), std::move(purchase));
+}
+
+bool mayStartPurchase()
+{
+	if (lost)
+		showTip(text_checking_purchase);
+	return !lost &&
+		std::ranges::none_of(requests, [](const OpenRequest& open) { return open.purchase.has_value(); });
+}
+
+// --- for the link ---
+
+void forgetRequests()
+{
+	requests.clear();
+	lost.reset();
+}
+
+void hearMessage(const std::function<void()>& handle)
+{
+	endOldest(any_message);
+	const bool was_lost_before = lost.has_value();
+	if (canMeasure())
+		lost->before = holdings();
+	handle();
+	if (!was_lost_before || !canMeasure())
+		return;
+	addChange();
+	settleWhenKnown();
+}
+
+void operationWasAnswered(std::int64_t operation_code)
+{
+	endOldest(operation_code);
+	if (lost && lost->request.answer == operation_code)
+		lost->data_was_told = true; // late, but it has come
+}
+
+void requestsWereDeclined()
+{
+	if (!requests.empty())
+		endOldest(requests.front().answer);
+}
+
+void serverHasToldItsData()
+{
+	if (lost)
+		lost->data_was_told = true;
+}
+
+void requestsAreLost()
+{
+	giveUpWaiting();
+	if (lost)
+		lost->data_was_told = false;
+}
+
+void watchRequests()
+{
+	if (!requests.empty() && gameTime() - requests.back().sent_at >= overlay_seconds)
+	{
+		giveUpWaiting();
+		OnCheckServerTime(); // other bytes have come since the request; this shows whether they still do
+	}
+	if (lost && !CheckNetConnected())
+		lost->linked_since = gameTime();
+	if (lost && gameTime() - lost->linked_since > data_patience)
+		lost.reset();
+}
