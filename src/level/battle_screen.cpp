@@ -15,6 +15,7 @@
 #include "engine/widgets.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
+#include "level/counters.h"
 #include "level/extra_moves.h"
 #include "level/goal_bar.h"
 #include "level/level_clock.h"
@@ -314,6 +315,7 @@ void clearGameViewElemenets()
 	if (companion)
 		companion->remove();
 	removeGoalBar();
+	removeCounters();
 	removeBoosterBar();
 	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,
 			 &gui17_Table.gameFightViewLayer, &gui17_Table.map})

@@ -128,14 +128,19 @@ void removeOld(Handle<Node>& node)
 }
 }
 
-void makeCounters()
+void removeCounters()
 {
 	BattleTable& table = gui17_Table;
 	for (Handle<Node>* old :
 		{&table.clockNode, &table.clockNode2, &table.stepttf[1], &table.stepttf[2], &table.stepttf2[1],
 			&table.stepttf2[2], &clock_figures[0], &clock_figures[1], &clock_figures[2], &clock_figures[3]})
 		removeOld(*old);
+}
 
+void makeCounters()
+{
+	removeCounters();
+	BattleTable& table = gui17_Table;
 	table.clockNode = put("Gui17_18", plate_place, "clock");
 	table.clockNode->play("timeline1");
 	after(plate_settles_after, table.clockNode->lifetime(), [] { play(gui17_Table.clockNode, calm); });

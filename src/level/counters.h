@@ -2,3 +2,4 @@
 #pragma once
 
 void makeCounters();
+void removeCounters(); // the top bar is kept from level to level, so they do not go with it

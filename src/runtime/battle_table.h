@@ -2,8 +2,9 @@
 // stand, and what the finger is doing. `level/` builds the screen and fills this in; `board_view/` draws on
 // the layers. Whatever is not on the screen now reads as none.
 //
-// From bottom to top: background, board container (frame, board layer), lower and upper effect layer, top
-// bar. The three board layers are new for every attempt; the effect layers share the space of `MidLayer`.
+// From bottom to top: background, top bar, board container (frame, board layer), lower and upper effect
+// layer: what flies to a counter is seen to arrive. The three board layers are new for every attempt; the
+// effect layers share the space of `MidLayer`.
 #pragma once
 
 #include "board/cells.h"

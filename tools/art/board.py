@@ -66,15 +66,13 @@ def rim():
 
 
 def stripe():
-    """A band of light with an arrow at each end. Turned by 90 degrees it marks a column."""
-    beam = across((0, WHITE, 0.95), (0.25, "#fff3a0", 0.9), (0.5, WHITE, 0.35), (0.75, "#fff3a0", 0.9), (1, WHITE, 0.95))
-    gleam = "M-33 {0} Q0 {1} 33 {0} Q0 {2} -33 {0} Z"
-    arrow = "M-41 0 L-27 -14 L-27 -5.5 L-20 -5.5 L-20 5.5 L-27 5.5 L-27 14 Z"
+    """White bands over brow and chin, and an arrow at each end. Their deep edge shows them on yellow and orange
+    fur as well. Turned by 90 degrees it marks a column."""
+    edge, band = "#23306e", down((0, WHITE), (0.6, WHITE), (1, "#c8ecff"))
+    arrow = "M-40 0 L-28 -12 L-28 12 Z"
     return [
-        path(gleam.format(-12, -26, -17), beam),
-        path(gleam.format(12, 26, 17), beam),
-        path(gleam.format(0, -9, 9), beam, opacity=0.45),
-        both(arrow, down((0, WHITE), (0.45, "#fff3a0"), (1, "#ffc62e")), "#b5541a", 2.8),
+        *(path(f"M-30 {s * 18} Q0 {s * 28} 30 {s * 18} Q0 {s * 14} -30 {s * 18} Z", band, edge, 1.8) for s in (-1, 1)),
+        both(arrow, band, edge, 2.6),
     ]
 
 
@@ -203,13 +201,15 @@ def crate(hits):
     return whole
 
 
+MUD = (("#d9b98a", "#c39a66"), ("#c59a66", "#a97a48"), ("#ad7f4c", "#8c5f34"), ("#936539", "#724825"), ("#774c29", "#573318"))
+
+
 def mud(layers):
     """Silt on the cell's floor that has to be cleared; the thicker, the darker and the higher its edge."""
-    tones = (("#d9b98a", "#c39a66"), ("#c59a66", "#a97a48"), ("#ad7f4c", "#8c5f34"), ("#936539", "#724825"), ("#774c29", "#573318"))
-    look = [box(-37, -37, 74, 74, 4, tones[0][1])]
+    look = [box(-37, -37, 74, 74, 4, MUD[0][1])]
     for i in range(layers):
         edge = 35 - i * 2.4
-        look.append(box(-edge, -edge, 2 * edge, 2 * edge, 14, down((0, tones[i][0]), (1, tones[i][1])), "#5a3a1e" if i else None, 1.2))
+        look.append(box(-edge, -edge, 2 * edge, 2 * edge, 14, down((0, MUD[i][0]), (1, MUD[i][1])), "#5a3a1e" if i else None, 1.2))
     look.append(
         path(
             "M-26 -24 Q-18 -29 -10 -25 M14 26 Q20 22 27 25 M-27 18 Q-22 14 -18 18 M18 -26 Q24 -24 26 -18",
@@ -228,14 +228,26 @@ def mud(layers):
     return look
 
 
+def mud_on_road(layers):
+    """Its corners are open, where a moving road shows its rails and arrows; the rest lets the rails shine through."""
+    quarter = "L{0} -37 L{0} -31 Q{0} -{0} 31 -{0} L37 -{0} ".format(19)
+    corner = path(f"M0 0 L0 -37 {quarter} L37 0 Z", MUD[layers - 1][1], opacity=0.82) + path("M19 -37 L19 -31 Q19 -19 31 -19 L37 -19", line="#4a2a10", width=1.6)
+    ridges = [box(-edge, -edge, 2 * edge, 2 * edge, edge, line="#3a2010", width=1.2, opacity=0.6) for edge in (35, 32.6, 30.2, 27.8)]
+    return [*(group(corner, turn=turn) for turn in range(0, 360, 90)), *ridges[: layers - 1]]
+
+
+def flake(r, colour, width):
+    arm = path(f"M0 0 L0 {-r} M{-r * 0.26:.1f} {-r * 0.82:.1f} L0 {-r * 0.56:.1f} L{r * 0.26:.1f} {-r * 0.82:.1f}", line=colour, width=width)
+    return "".join(group(arm, turn=turn) for turn in range(0, 360, 60))
+
+
 def frost():
+    """A frozen floor. The animal on it hides the great flake and leaves the small ones in sight."""
     return [
-        box(-37, -37, 74, 74, 4, "#8fd3ee"),
-        box(-34, -34, 68, 68, 12, down((0, "#e8fbff"), (1, "#b5e6f8"))),
-        "".join(
-            group(path("M0 -30 L0 -18 M0 -26 L-4 -30 M0 -26 L4 -30 M0 -21 L-4 -25 M0 -21 L4 -25", line=WHITE, width=2.4), turn=a)
-            for a in (45, 135, 225, 315)
-        ),
+        box(-37, -37, 74, 74, 4, "#5fb4e4"),
+        box(-34, -34, 68, 68, 12, down((0, "#d2f3ff"), (1, "#94d6f6"))),
+        flake(25, "#2f7cc8", 5),
+        *(group(flake(7, "#2f7cc8", 1.8), x=x, y=y) for x in (-26, 26) for y in (-26, 26)),
     ]
 
 
@@ -343,19 +355,32 @@ def crystal():
     ]
 
 
+def cleared_cells():
+    """A patch of the board with a cross of cells blown clear: a pair of special pieces counts the cells that it clears."""
+    cells = [
+        box(col * 22 - 10, row * 22 - 21, 20, 20, 4, down((0, "#fffbd0"), (1, GOLD)) if col * row == 0 else "#3d87a0")
+        for row in (-1, 0, 1)
+        for col in (-1, 0, 1)
+    ]
+    return [box(-35, -45, 70, 69, 7, RIVER_LINE), *cells]
+
+
 def goals():
     """What a level may ask for, as it stands on the goal plate: each must be known at a glance, and small."""
     ice = [box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2)]
     rails = [group(*fence(1), y=y, scale=0.95) for y in (-24, 0, 24)]
     posts = [group(*fence(1), x=x, turn=90, scale=0.95) for x in (-24, 0, 24)]
-    frame("Goal_stripe", 38, piece("A", scale=2.15), group(*stripe(), scale=0.88))
-    striped = group(piece("A", scale=2.15), group(*stripe(), scale=0.88), x=-13, y=-12, scale=0.68)
-    wreathed = [group(*wreath(), scale=0.8), piece("B", scale=1.6)]
-    frame("Goal_wrapped", 40, *wreathed)
-    frame("Goal_stripe_wrapped", 42, striped, group(*wreathed, x=14, y=13, scale=0.68))
-    frame("Goal_stripe_rainbow", 42, striped, group(*rainbow_lotus(), x=14, y=13, scale=0.64))
+    # Any animal will do for a special piece, so its mark lies on a plain ball.
+    ball = disc(0, 0, 30, lit("#9fb4c8", "#5f7896", "#465c7c"), "#23306e", 3.4)
+    striped = [ball, *stripe()]
+    wreathed = [*wreath(), group(ball, scale=0.98)]
+    frame("Goal_stripe", 42, *striped)
+    frame("Goal_wrapped", 46, *wreathed)
+    for name, partner in (("wrapped", wreathed), ("rainbow", rainbow_lotus())):
+        frame(f"Goal_stripe_{name}", 46, *cleared_cells(), group(*partner, x=21, y=21, scale=0.56), group(*striped, x=-21, y=21, scale=0.6))
     frame("Goal_frozen", 38, *ice, piece("A", scale=1.7), *freeze_front())
     frame("Goal_mud", 38, group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5))
+    frame("Demand_49", 40, *frost(), box(-36, -36, 72, 72, 10, line=ICE_LINE, width=5))
     frame("Goal_rails", 42, *rails)
     frame("Goal_posts", 42, *posts)
 
@@ -371,6 +396,7 @@ def draw():
     for hits in range(1, 6):
         frame(f"Ice_{hits}", 38, *ice(hits))
         save(f"Mud_{hits}", 37, 37, group(*mud(hits), x=18.5, y=18.5, scale=0.5))
+        frame(f"Mud_on_road_{hits}", 37, *mud_on_road(hits))
         frame(f"Fence_{hits}", 44, *fence(hits), high=16)
     for hits in range(1, 4):
         frame(f"Crate_{hits}", 38, *crate(hits))

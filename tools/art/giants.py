@@ -3,10 +3,12 @@
 Drawn around (0, 0) with two units a point, like everything on the board. Bodies and faces are frames of their own,
 so that a timeline can change the mood.
 """
+import json
 import math
+import re
 
 from animals import BLINKING, DELIGHTED, PUPIL, RESTING, blush, eyes, shine
-from board import COLOURS, bamboo_rail, frame, ice
+from board import COLOURS, bamboo_rail, flake, frame, ice
 from hand import *
 from wonders import small
 
@@ -19,11 +21,6 @@ GEM, GEM_LINE = lit("#f2fffd", "#8ff0e4", "#3cbcc8"), "#1b5c74"
 def stroke(d, colour, line, width):
     """A thick line with an outline."""
     return path(d, line=line, width=width + 5) + path(d, line=colour, width=width)
-
-
-def flake(r, colour, width):
-    arm = path(f"M0 0 L0 {-r} M{-r * 0.26:.1f} {-r * 0.82:.1f} L0 {-r * 0.56:.1f} L{r * 0.26:.1f} {-r * 0.82:.1f}", line=colour, width=width)
-    return "".join(group(arm, turn=turn) for turn in range(0, 360, 60))
 
 
 def gem(x, y, turn, size):
@@ -244,6 +241,7 @@ def catfish():
 
 
 MONSTERS = (crab, puffer, cobra, toad, octopus, buffalo, catfish)
+CRAB, PUFFER, TOAD, CATFISH = 1, 2, 4, 7
 
 
 def monster_eyes(mood):
@@ -267,8 +265,42 @@ def monster_mouth(mood):
     return [both("M-17 0 L-12 12 L-6 3 Z", WHITE, PUPIL, 2.2), path("M-23 -4 Q0 10 23 -4", line=PUPIL, width=4)]
 
 
-def monster_portrait():
-    return group(*catfish()[0], group(*monster_eyes("rest"), y=-12), group(*monster_mouth("grin"), y=22), scale=0.56)
+def whole_monster(kind, **place):
+    """Put together as its layout does it on the board, 160 units wide."""
+    layouts = ART.parent / "layouts"
+    parts = {part["name"]: part for part in json.loads((layouts / "Element31.json").read_text())["nodes"][1]["children"]}
+    parts |= json.loads((layouts / f"Element3{kind}.json").read_text()).get("set", {})
+
+    def put(name, shapes):
+        x, y = parts[name]["at"]
+        return group(*shapes, x=2 * x, y=2 * (30 - y), scale=parts[name].get("scale", 1))
+
+    body, limb = MONSTERS[kind - 1]()
+    left = put("left", limb)
+    face = put("eyes", monster_eyes("rest")) + put("mouth", monster_mouth("grin"))
+    return group(left, group(left, scale=-1, flat=-1), *body, face, **place)
+
+
+def monster_group(*kinds):
+    """One, two or three of them in a goal's square."""
+    places = ([(0, 0, 0.56)], [(-16, -14, 0.39), (16, 15, 0.39)], [(0, -19, 0.33), (-21, 18, 0.33), (21, 18, 0.33)])
+    return [whole_monster(kind, x=x, y=y, scale=scale) for kind, (x, y, scale) in zip(kinds, places[len(kinds) - 1])]
+
+
+def monster_goals():
+    """The icons that the levels ask for: Goal_monster_1_7 shows the crab and the catfish."""
+    levels = "".join(file.read_text(encoding="utf-8") for file in (ART.parent / "levels").glob("*.json"))
+    return {name: monster_group(*map(int, name.split("_")[2:])) for name in set(re.findall(r"Goal_monster[_\d]+", levels))}
+
+
+def monster_medal():
+    """Stands for whichever monster comes: the scowl and the fangs that all of them have, on a medal."""
+    return [
+        disc(0, 0, 41, GOLDEN, GOLD_LINE, 3.6),
+        disc(0, 0, 34, CRIMSON, RED_LINE, 2.4),
+        group(*monster_eyes("angry"), y=-6, scale=0.68),
+        group(*monster_mouth("roar"), y=15, scale=0.66),
+    ]
 
 
 def poison_drop():
@@ -299,7 +331,7 @@ def bend():
 
 def ripples():
     """Arrows near the rails, where the animals leave them in sight."""
-    return [path(f"M-7 {y - 8} L7 {y} L-7 {y + 8} L-3 {y} Z", WHITE, "#0f3a68", 1.8) for y in (-26, 26)]
+    return [path(f"M-8 {y - 8} L9 {y} L-8 {y + 8} L-5 {y} Z", WHITE, "#061c38", 2.6) for y in (-26, 26)]
 
 
 def road_gate(light, base, shade, line):
@@ -336,10 +368,12 @@ def things():
         # Goals, and what a stretch of levels is about.
         "Demand_60": (44, [*cage_back(), small(2, 0.7, y=2), *cage_bars(), *cage_roof(), *cage_floor(), *locks]),
         "Demand_53": (44, [group(*snowman(), group(*snowman_face(RESTING), y=-14), scale=0.58)]),
-        "Demand_59": (44, [monster_portrait()]),
+        "Demand_54": (44, monster_medal()),
+        "Demand_59": (48, monster_group(TOAD, CRAB, CATFISH)),
         "Goal_wind_bag": (44, [*wind_bag(), *wind_face("rest")]),
         "Element53_55": (44, [straight, *(group(*ripples(), x=x) for x in (-20, 0, 20))]),
     }
+    found |= {name: (48, picture) for name, picture in monster_goals().items()}
     found |= {f"Wind_face_{mood}": (32, wind_face(mood)) for mood in ("rest", "blink", "full", "blowing")}
     found |= {f"Snowman_face_{name}": (36, snowman_face(mood)) for name, mood in (("rest", RESTING), ("blink", BLINKING), ("glad", DELIGHTED))}
     found |= {f"Monster_eyes_{mood}": (44, monster_eyes(mood)) for mood in ("rest", "blink", "angry", "hurt", "out")}

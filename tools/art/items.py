@@ -5,6 +5,7 @@ Things are drawn around (0, 0) with two units a point.
 """
 import math
 
+from animals import piece
 from board import COLOURS, frame
 from hand import *
 from logo import lotus
@@ -112,13 +113,13 @@ def wand():
 
 
 def free_swap():
-    """Two pieces change places."""
-
-    def arrow(light, base, line):
-        d = "M-30 8 C-28 -20 4 -30 16 -14 L22 -22 L31 4 L5 3 L10 -5 C2 -14 -12 -8 -15 10 Z"
-        return path(d, down((0, light), (1, base)), line, 3.4)
-
-    return [group(arrow("#ffd98a", "#ff9a2a", "#8c3f0c"), y=-10), group(arrow("#9fe9ff", "#2fa0e8", "#144a80"), turn=180, y=12)]
+    """Two animals, and a straight arrow between them."""
+    arrow = "M-36 0 L-18 -16 L-18 -6 L18 -6 L18 -16 L36 0 L18 16 L18 6 L-18 6 L-18 16 Z"
+    return [
+        piece("A", x=-19, y=-14, scale=1.25),
+        piece("B", x=20, y=-14, scale=1.25),
+        group(path(arrow, down((0, GREEN_LIGHT), (1, GREEN)), GREEN_LINE, 3.4), y=19),
+    ]
 
 
 def moves(number="5"):
@@ -159,6 +160,22 @@ def power_magic():
         disc(0, 0, 24, lit("#a8f3ff", "#3aa4ea", "#2b62c2"), "#183a80", 3.4),
         group(*star(13)),
         oval(-10, -13, 6, 3.2, WHITE, opacity=0.75, turn=-35),
+    ]
+
+
+def energy_cell(charge):
+    """A glass flask that the boosters of a week fill with lightning: 0 empty, 1 filling, 2 full."""
+    line = "#2c2468"
+    bolt = "M6 -17 L-13 8 L-2 8 L-6 28 L14 1 L3 1 Z"
+    glass = lit("#f08cff", "#a23cf0", "#6a28c8") if charge == 2 else lit(WHITE, "#dde6f6", "#b4c0e0")
+    return [
+        disc(0, 4, 44, glow("#ffe95a", 1)) if charge == 2 else "",
+        box(-10, -36, 20, 16, 4, GOLDEN, GOLD_LINE, 3),
+        disc(0, 5, 30, glass, line, 3.8),
+        path("M-28 5 Q-14 -2 0 5 T28 5 C28 42 -28 42 -28 5 Z", down((0, "#d070ff"), (1, "#7a2cd8"))) if charge == 1 else "",
+        path(bolt, down((0, "#fffbd0"), (1, "#ffd21e")) if charge else "#9aa6c8", GOLD_LINE if charge else "#6a76a4", 2.4),
+        path("M-21 -3 Q-18 -14 -8 -18", line=WHITE, width=3.6, opacity=0.9),
+        sparkle(30, -22, 10, "#fff3a0", GOLD_LINE) + sparkle(-32, 26, 7, "#fff3a0", GOLD_LINE) if charge == 2 else "",
     ]
 
 

@@ -98,7 +98,6 @@ def draw():
         "Demand_48": board.mud(2),
         "Demand_30": board.ice(2),
         "Demand_50": board.crate(3),
-        "Demand_49": board.frost(),
         "Demand_46": board.fence(3),
         "Element05_02": board.krathong(),
         "Demand_20": board.crystal(),
@@ -122,9 +121,9 @@ def draw():
         "Draw02_16": items.energy("5"),
         "Draw02_17": items.coin(),
         "Draw02_18": items.ingot(),
-        "Item9_1Dcts1": [group(*items.power_magic(), scale=0.6)],
-        "Item9_1Dcts2": [group(*items.power_magic(), scale=0.8)],
-        "Item9_1Dcts3": items.power_magic(),
+        "Item9_1Dcts1": items.energy_cell(0),
+        "Item9_1Dcts2": items.energy_cell(1),
+        "Item9_1Dcts3": items.energy_cell(2),
         "XCUI28_65": board.krathong(),
     }.items():
         frame(name, 48, *picture)

@@ -118,20 +118,6 @@ def lily_pad():
     return [oval(0, 0, 44, 15, LEAFY, LEAF_LINE, 3), both("M-6 0 L-32 5", line=LEAF_DARK, width=1.6)]
 
 
-def chief():
-    """Stands for every boss of the road on the goal bar: a scowling catfish with a crown."""
-    line = "#33235e"
-    return [
-        path("M-15 -18 L-19 -38 L-8 -30 L0 -41 L8 -30 L19 -38 L15 -18 Z", GOLDEN, GOLD_LINE, 3.2),
-        oval(0, 8, 35, 29, lit("#a99be8", "#7362c8", "#55459f"), line, 4.2),
-        oval(0, 22, 20, 11, "#efe6ff"),
-        eyes(RESTING, 14, 1, 7.5, "#c92f4c"),
-        both("M-25 -12 L-6 -4", line=line, width=4.6),
-        path("M-13 24 Q0 14 13 24", line=line, width=3.6),
-        both("M-21 16 C-32 14 -40 20 -39 32", line=line, width=3.6),
-    ]
-
-
 def draw():
     for number, colours in enumerate(SHELLS, 1):
         frame(f"Crab_{number}", 36, *shell(*colours))
@@ -151,7 +137,6 @@ def draw():
         ("Road_heart", 36, 36, heart(RESTING)),
         ("Road_heart_blink", 36, 36, heart(BLINKING)),
         ("Road_heart_broken", 36, 36, broken_heart()),
-        ("Demand_54", 44, 44, chief()),
         ("Road_pad", 48, 18, lily_pad()),
     ):
         frame(name, width, *shapes, high=height)

@@ -7,6 +7,7 @@ import road
 import ui
 from animals import RESTING
 from board import frame
+from giants import CATFISH, CRAB, PUFFER, whole_monster
 from hand import *
 from items import sparkle, star
 from stars import far_stars, golden_frame
@@ -109,7 +110,7 @@ def road_window():
         disc(130, 10, 110, glow("#fff6cf", 0.9)),
         hills(-244, 244, 60, 90, FAR_HILL, 8),
         path("M-246 58 L246 58 L246 94 Q246 120 220 120 L-220 120 Q-246 120 -246 94 Z", down((0, "#e2795e"), (1, "#8f3f62"))),
-        group(*road.chief(), x=160, y=-14, scale=1.9),
+        whole_monster(CATFISH, x=160, y=-14, scale=0.95),
         bridge(-240, 240, 80, 24),
         *(crab(colour, x, 62, 0.92) for colour, x in ((0, -40), (3, 40), (1, 120), (2, 200))),
         group(*road.heart(RESTING), x=-114, y=68, scale=0.8),
@@ -153,7 +154,7 @@ def draw():
     save("Weekly_sunset_ribbon", 220, 46, *ui.ribbon(220, 46, SUNSET_BAND))
     frame("Weekly_night_window", 250, *star_window(), high=124)
     frame("Weekly_sunset_window", 250, *road_window(), high=124)
-    frame("Weekly_chief", 96, group(*road.chief(), scale=2.1))
+    frame("Weekly_chief", 220, whole_monster(PUFFER, x=-135, y=22, scale=0.85), whole_monster(CRAB, x=135, y=22, scale=0.85), whole_monster(CATFISH, scale=1.15), high=96)
     frame("Weekly_crabs", 150, *(crab(colour, x, 0, 1.2) for colour, x in ((0, -100), (3, 0), (2, 100))), high=48)
     frame("Weekly_perch", 76, *perch(), high=36)
     frame("Weekly_ticket", 36, *ticket())

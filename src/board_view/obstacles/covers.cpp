@@ -1,4 +1,7 @@
 // What only lies there and breaks: ice, frost, crates, mud, fences.
+#include "board/attempt.h"
+#include "board/level.h"
+#include "board/obstacles/moving_road.h"
 #include "board_view/obstacles/looks.h"
 
 #include <algorithm>
@@ -55,6 +58,27 @@ double hitCrate(const layerHit& hit)
 	return seconds;
 }
 
+bool isOnMovingRoad(Cell cell)
+{
+	const MapRecord* level = MapCondition(PGameData.wayPoint);
+	if (!level || !level->MovingRoad)
+		return false;
+	for (const auto& parts : level->MovingRoad->kinds)
+		for (const MovingRoadSettings::Part& part : parts)
+			if (std::ranges::count(part.cells, cell) > 0)
+				return true;
+	return false;
+}
+
+// Mud rides with its road and never leaves it, so the picture is chosen once.
+void buildMud(Layer& mud)
+{
+	LayerLook look = mud_look;
+	if (isOnMovingRoad(mud.cell()))
+		look.layout = "Element02.1"; // rails and arrows show through
+	mud.node = &addLayerNode(mud, look);
+}
+
 // The piece is frozen in between two sheets.
 void buildFreeze(Layer& freeze)
 {
@@ -81,6 +105,7 @@ const LayerLook mud_look{.layout = "Element02",
 	.z = -4,
 	.splinters = &mud_shards,
 	.sound = "QV_green.mp3",
+	.build = buildMud,
 	.rest = byHitsLeft,
 	.hit = hitMud};
 const LayerLook lower_fence_look{.layout = "Element12",
