@@ -19,13 +19,17 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr double detail_seconds = 10;
 constexpr double before_reward_flies = 0.5;
 constexpr double look_at_plays_every = 0.1;
-constexpr float room_for_hosts = 100; // on a tall phone the event's creatures fill the gaps
-constexpr int ad_chance = 3000;       // of
+constexpr float gap_begins = 154; // between the title and what the event counts
+constexpr float hosts_need = 210; // of that gap, at their full size
+constexpr float detail_needs = 54;
+constexpr int ad_chance = 3000; // of
 constexpr int all_chances = 10000;
 
 constexpr int text_no_link = 137;
@@ -37,6 +41,25 @@ constexpr int text_no_link_to_buy = 157;
 constexpr int text_no_prize = 3860;
 
 Popup tipNode; // no plays are left
+
+// On a tall phone the ranking keeps its size and stays with the buttons below it. The event's creatures fill
+// the gap that opens under the title, and Nak's hint no longer has to cover the title.
+void fitToHeight(const Popup& screen)
+{
+	const float margin = tallScreenMargin();
+	const float gap = 2 * margin;
+	screen.member("top")->position.y += margin;
+	screen.member("middle")->position.y -= margin;
+	screen.member("bottom")->position.y -= margin;
+	Node& hosts = *screen.member("hosts");
+	const float size = std::min(gap / hosts_need, 1.0f);
+	hosts.position.y = gap_begins - margin;
+	hosts.anchor.y = 0;
+	hosts.scale = {size, size};
+	hosts.visible = gap >= detail_needs;
+	if (hosts.visible)
+		screen.member("detail")->position.y -= detail_needs;
+}
 
 // --- Plays.
 
@@ -131,9 +154,7 @@ bool WeeklyScreen::open(Node* parent, bool from_hub)
 	screen.open(layout, {.parent = parent, .opening = "", .onClose = [this] { close(); }});
 	if (!screen)
 		return false;
-	screen.member("top")->position.y += tallScreenMargin();
-	screen.member("bottom")->position.y -= tallScreenMargin();
-	screen.show("hosts", tallScreenMargin() >= room_for_hosts);
+	fitToHeight(screen);
 	screen->play("Open");
 	showPurse(screen);
 	keepCountdown(screen, level);

@@ -51,6 +51,7 @@ constexpr int top_area = 1;
 constexpr int middle_area = 2;
 constexpr int bottom_area = 3;
 constexpr int background = 7;
+constexpr int areas[] = {top_area, middle_area, bottom_area, background};
 constexpr int board_container = 60;
 
 constexpr int levels_a_chapter = 40;
@@ -66,7 +67,7 @@ constexpr float tall_bar_share = 0.65f; // of the room below the board, the boos
 
 constexpr const char* selection_marker = "Gui17_30";
 
-Handle<Node> top_bar; // a lesson may lift it from its place
+Handle<Node> top_bar;   // a lesson may lift it from its place
 Handle<Node> companion; // the hero who is tried
 
 // --- The pictures behind the board.
@@ -103,6 +104,16 @@ void showFrame(const char* member, const std::string& frame)
 
 // --- Coming and going.
 
+// The screen is kept for the next level: a popup or an effect that is still on it would be there again.
+void removeLeftovers()
+{
+	if (!gui17_Table.gameLayer)
+		return;
+	for (const NodePtr& part : std::vector(gui17_Table.gameLayer->children()))
+		if (std::ranges::count(areas, part->tag) == 0)
+			part->remove();
+}
+
 void leaveBattle()
 {
 	const bool only_covered = pushedScenes() > 0;
@@ -113,6 +124,7 @@ void leaveBattle()
 	removeMeter();
 	PgameOnTotallExit();
 	battleVisit().renew();
+	removeLeftovers();
 	releaseLevelNodes();
 	gui17_Table = {};
 }
@@ -324,6 +336,7 @@ void clearGameViewElemenets()
 			(*layer)->remove();
 		*layer = nullptr;
 	}
+	gui17_Table.MidLayer->removeChildren(no_tag); // effects: only the layout's own parts have tags
 	boardContainer().removeChildren();
 	gui17_Table.DownLayer->removeChildren();
 	resetMeter();

@@ -13,8 +13,8 @@
 namespace
 {
 constexpr int clip_seconds = 8;
-constexpr int over_overlays = 95; // a depth on the scene
-constexpr Point banner_place{160, 28};
+constexpr int over_overlays = 95;       // a depth on the scene
+constexpr Point banner_place{160, 462}; // at the upper edge: below, panels have their buttons
 
 Popup clip;
 int seconds_left = 0;
@@ -44,7 +44,7 @@ void showBanner()
 	Node* root = rootLayer();
 	if (!root)
 		return;
-	const NodePtr banner = getLayoutNode("TrialBanner", banner_place - Point{0, tallScreenMargin()});
+	const NodePtr banner = getLayoutNode("TrialBanner", banner_place + Point{0, tallScreenMargin()});
 	root->addChild(banner, above_popups);
 	removeNodeWhenActionEnd(*banner);
 }

@@ -281,6 +281,7 @@ void dailyanimation3(Point from)
 {
 	const NodePtr tile = getLayoutNode("Gui27.26", from);
 	tile->member("group_B")->visible = false;
+	tile->member("group_A")->position.x = 0;
 	flightLayer().addChild(tile, above_popups);
 	holdScreensWhile(*tile);
 	tile->play("Timeline1");

@@ -22,8 +22,10 @@ def garland(top, sag):
 
 
 def pier():
-    """A whole scene. The list covers its middle, and the buttons stand on its planks."""
-    planks = range(520, 720, 25)
+    """A whole scene. The list covers its middle, and the buttons stand on its planks. A tall phone also shows the
+    sky above, and the river below where the friends' boat lies."""
+    planks = range(520, 600, 27)
+    nak = group(whole("happy", "laugh"), y=18, scale=0.86)
     save(
         "Friends_pier",
         400,
@@ -35,8 +37,13 @@ def pier():
         *(oval(x, y, 17, 5, LEAFY, LEAF_LINE, 1.2) + group(lotus(15, width=1.1), x=x, y=y) for x, y in ((20, 310), (380, 370), (22, 450))),
         *garland(26, 30),
         *garland(108, 16),
-        *(box(-4, y, 408, 26, 0, down((0, TEAK), (1, TEAK_DARK)), TEAK_LINE, 1.2) for y in planks),
-        *(path(f"M{x} {y} l0 25", line=TEAK_LINE, width=1.2, opacity=0.6) for k, y in enumerate(planks) for x in range(30 + k % 2 * 70, 400, 140)),
+        box(0, 590, 400, 130, 0, down((0, RIVER_LINE), (0.3, RIVER_DARK), (1, RIVER))),
+        *(box(x, 596, 12, 36, 4, WOODEN, TEAK_LINE, 1.4) + oval(x + 6, 632, 13, 3, line=RIVER_LIGHT, width=1.2) for x in (52, 336)),
+        *(oval(x, y, 26, 8, LEAFY, LEAF_LINE, 1.2) + group(lotus(21, width=1.2), x=x, y=y) for x, y in ((74, 690), (328, 676))),
+        oval(200, 697, 92, 9, line=RIVER_LIGHT, width=1.6, opacity=0.7),
+        group(*rowers("A", "B"), nak, boat(LOTUS_DARK), x=200, y=656, scale=0.52),
+        *(box(-4, y, 408, 27, 0, down((0, TEAK), (1, TEAK_DARK)), TEAK_LINE, 1.2) for y in planks),
+        *(path(f"M{x} {y} l0 27", line=TEAK_LINE, width=1.2, opacity=0.6) for k, y in enumerate(planks) for x in range(30 + k % 2 * 70, 400, 140)),
     )
 
 

@@ -46,13 +46,16 @@ def heaps(piece, cloth, line):
     def pile(*places, scale=0.66):
         return [put(piece, x, y, scale, x / 5) for x, y in places]
 
+    sack_and_pile = [put(sack(cloth, line), 0, -2, 1.15), *pile((-46, 28), (46, 28), (-24, 30), (24, 30), (0, 32), scale=0.58)]
+    bowl_and_pile = [*pile((0, -32), (-19, -17), (19, -17), (-36, -5), (36, -5), (0, -5), scale=0.6), *bowl(cloth, line)]
+    spilt = pile((-58, 10), (58, 10), (-58, 35), (58, 35), (-36, 36), (36, 36), scale=0.52)
     return [
-        pile((0, 12), scale=0.95),
-        pile((0, -6), (-23, 22), (23, 22), scale=0.78),
-        pile((0, -22), (-20, 2), (20, 2), (-40, 27), (40, 27), (0, 28)),
-        [put(sack(cloth, line), 0, -2, 1.1), *pile((-42, 28), (42, 28), (0, 18))],
-        [*pile((0, -32), (-19, -17), (19, -17), (-36, -5), (36, -5), (0, -5), scale=0.6), *bowl(cloth, line)],
-        [*pile((0, -32), (-26, -24), (26, -24), scale=0.58), put(chest(), 0, 10, 1.2), *pile((-48, 32), (48, 32), scale=0.58)],
+        pile((0, 26), scale=0.66),
+        pile((0, 4), (-18, 30), (18, 30), scale=0.6),
+        pile((0, -16), (-17, 8), (17, 8), (-34, 32), (34, 32), (0, 32), scale=0.56),
+        [put(sack_and_pile, 0, 4, 0.92)],
+        [*bowl_and_pile, *pile((-50, 35), (50, 35), scale=0.5)],
+        [*pile((-13, -37), (13, -37), (-38, -32), (38, -32), (-54, -14), (54, -14), scale=0.52), put(chest(), 0, 9, 1.4), *spilt],
     ]
 
 

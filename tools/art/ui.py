@@ -188,7 +188,13 @@ def pointing_hand():
     ]
 
 
+def waiting_ring():
+    """Drops of water in a circle, each larger than the last: turned, they run round."""
+    return [group(disc(0, -27, 1.8 + i * 0.36, RIVER, opacity=0.25 + i * 0.075), x=34, y=34, turn=i * 32) for i in range(11)]
+
+
 def draw():
+    save("Waiting_ring", 68, 68, *waiting_ring())
     for size, w, h in (("", 168, 54), ("_small", 104, 42), ("_wide", 224, 58)):
         for state, colours in (("", GREENS), ("_pressed", GREENS), ("_disabled", STONES)):
             save(f"Button_go{size}{state}", w, h, *button(w, h, colours, state == "_pressed"))

@@ -9,7 +9,7 @@ from animals import RESTING
 from board import frame
 from giants import CATFISH, CRAB, PUFFER, whole_monster
 from hand import *
-from items import sparkle, star
+from items import sparkle, star, star
 from stars import far_stars, golden_frame
 
 NIGHT = down((0, "#14165a"), (0.55, "#3b3f9e"), (1, "#a583dc"))
@@ -104,6 +104,30 @@ def sunset():
     ]
 
 
+def night_hosts():
+    """Fills the room that a tall phone has over the ranking: the boss among the stars that it is after."""
+    stars = ((-230, 28, 26), (-150, -50, 17), (226, 4, 30), (150, -76, 15), (-270, -90, 12), (272, -100, 11))
+    return [
+        disc(0, 20, 170, glow("#fff0a0", 0.5)),
+        *(group(*star(r), x=x, y=y, turn=x / 12) for x, y, r in stars),
+        *(group(*perch(), x=x, y=y, scale=size) for x, y, size in ((-222, 84, 1.2), (222, 66, 1.2), (-92, 142, 1.5), (92, 142, 1.5))),
+        group(*clouds.star_eater(RESTING), y=30, scale=1.9),
+        group(*perch(), y=146, scale=1.4),
+    ]
+
+
+def sunset_hosts():
+    """... and three of the road's bosses behind their crabs."""
+    return [
+        whole_monster(PUFFER, x=-200, y=30, scale=1.15),
+        whole_monster(CRAB, x=200, y=30, scale=1.15),
+        whole_monster(CATFISH, y=8, scale=1.6),
+        bridge(-300, 300, 146, 30),
+        *(crab(colour, x, 128, 1.1) for colour, x in ((0, -240), (3, -120), (1, 120), (2, 240))),
+        group(*road.heart(RESTING), y=140),
+    ]
+
+
 def road_window():
     return [
         box(-246, -120, 492, 240, 26, SUNSET),
@@ -154,8 +178,8 @@ def draw():
     save("Weekly_sunset_ribbon", 220, 46, *ui.ribbon(220, 46, SUNSET_BAND))
     frame("Weekly_night_window", 250, *star_window(), high=124)
     frame("Weekly_sunset_window", 250, *road_window(), high=124)
-    frame("Weekly_chief", 220, whole_monster(PUFFER, x=-135, y=22, scale=0.85), whole_monster(CRAB, x=135, y=22, scale=0.85), whole_monster(CATFISH, scale=1.15), high=96)
-    frame("Weekly_crabs", 150, *(crab(colour, x, 0, 1.2) for colour, x in ((0, -100), (3, 0), (2, 100))), high=48)
+    frame("Weekly_night_hosts", 320, *night_hosts(), high=190)
+    frame("Weekly_sunset_hosts", 320, *sunset_hosts(), high=190)
     frame("Weekly_perch", 76, *perch(), high=36)
     frame("Weekly_ticket", 36, *ticket())
     for number, colours in enumerate(BOX_COLOURS, 1):
