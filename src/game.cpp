@@ -12,8 +12,10 @@
 #include "engine/settings.h"
 #include "engine/sound.h"
 #include "engine/touch.h"
+#include "engine/window_title.h"
 #include "own_server.h"
 #include "phone/browser.h"
+#include "phone/notifications.h"
 #include "phone/phone.h"
 #include "phone/storage.h"
 #include "phone/updater.h"
@@ -137,9 +139,17 @@ void goToBackground()
 	saveChangedUnits();
 }
 
+void showDueNotification()
+{
+	const std::optional<Notification> due = takeDueNotification();
+	if (due && nobody_looks)
+		setWindowTitle(due->title + ": " + due->body, Attention::asked);
+}
+
 void comeToForeground()
 {
 	nobody_looks = false;
+	setWindowTitle(window_title);
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();
 	onEnterBackToFront();
@@ -173,6 +183,7 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 	while (readInput() && !appIsLeaving())
 	{
 		const double seconds = frameSeconds();
+		showDueNotification();
 		if (isInBackground())
 		{
 			std::this_thread::sleep_for(nap_in_background);

@@ -4,6 +4,7 @@
 #include "engine/screen.h"
 #include "game.h"
 #include "phone/browser.h"
+#include "phone/invitations.h"
 #include "phone/sharing.h"
 
 #include <cstdio>
@@ -19,6 +20,7 @@ constexpr const char* usage = R"(Lotus River
   ./play --server HOST:PORT  plays on another server
   ./play --word WORD         a word that all who meet at a server agree on; it is remembered
   ./play --host ADDRESS      lets other machines reach the own server at this IPv4 address
+  ./play --invitation TEXT   follows the invitation that a friend has copied in the game
   ./play --data FOLDER       keeps the player's files there
   ./play --size 450x1000     opens a window of this size, in any shape
   ./play --debug             shows what only the game's makers need
@@ -28,6 +30,7 @@ struct Options
 {
 	GameSetup game;
 	std::optional<Screen> size;
+	std::optional<std::string> invitation;
 	bool understood = true;
 };
 
@@ -46,6 +49,8 @@ Options readOptions(int count, char** words)
 			options.game.word = words[++i];
 		else if (word == "--host" && has_value)
 			options.game.host = words[++i];
+		else if (word == "--invitation" && has_value)
+			options.invitation = words[++i];
 		else if (word == "--data" && has_value)
 			options.game.data = words[++i];
 		else if (word == "--size" && has_value && screenOfSize(words[i + 1]))
@@ -65,6 +70,11 @@ int main(int count, char** words)
 	if (!options.understood)
 	{
 		std::fputs(usage, stderr);
+		return 2;
+	}
+	if (options.invitation && !followInvitation(*options.invitation))
+	{
+		std::fprintf(stderr, "%s\n", no_invitation);
 		return 2;
 	}
 	seedChance(static_cast<std::uint64_t>(wallSeconds()));

@@ -4,8 +4,10 @@
 
 #include "account/sign_in.h"
 #include "core/log.h"
+#include "core/steps.h"
 #include "phone/phone.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/player.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
@@ -21,13 +23,15 @@
 
 namespace
 {
-constexpr int nothing_earned = -1; // at the offer wall
+constexpr int nothing_earned = -1;        // at the offer wall
+constexpr double look_for_link_every = 1; // s
 
 constexpr int text_gold = 24;
 constexpr int text_nothing_earned = 1390;
 constexpr int text_earned = 1391;
 
 bool game_inited = false; // the map was open: whoever follows an invitation is there by now
+Lifetime waiting_for_link;
 
 // The result of a level is told first, then an activity.
 void shareEnded(CallbackSlot<std::int64_t>& result_screen, const Value::List& arguments)
@@ -58,6 +62,17 @@ void befriendInvitingPlayer(const Value::List& arguments)
 		g_client.player->mSocialMgr.MakeIntimate(*inviting);
 }
 
+// The phone tells of an invitation only once, and only a server can act on it: so the game asks when the link
+// stands.
+void askForInvitation()
+{
+	waiting_for_link.renew();
+	if (CheckNetConnected())
+		cCheckAppData();
+	else
+		after(look_for_link_every, waiting_for_link, askForInvitation);
+}
+
 void OfferWallRewardCallback(const Value::List& arguments)
 {
 	const std::int64_t gold = firstOf(arguments).whole();
@@ -74,13 +89,13 @@ void OfferWallRewardCallback(const Value::List& arguments)
 void onEnterMainScreen()
 {
 	if (!std::exchange(game_inited, true))
-		cCheckAppData();
+		askForInvitation();
 }
 
 void onEnterBackToFront()
 {
 	if (game_inited)
-		cCheckAppData();
+		askForInvitation();
 }
 
 bool getIsOpenVideo(Node* offered)
@@ -99,6 +114,7 @@ bool isInCheck()
 void loadPhoneReports()
 {
 	game_inited = false;
+	waiting_for_link.renew();
 	ActiveShareCallback.clear();
 	loadSignIn();
 	declareVar("OnShareCallback",

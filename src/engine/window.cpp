@@ -6,6 +6,7 @@
 #include "engine/shelf.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
+#include "engine/window_title.h"
 
 #include <SDL.h>
 
@@ -44,6 +45,7 @@ struct Window
 };
 Window view;
 std::string own_clipboard;
+std::string own_title;
 
 constexpr int mouse = 0; // fingers count from 1
 
@@ -339,6 +341,7 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 	if (!reachDisplay())
 		return false;
 	chooseSize(wish);
+	own_title = title;
 	view.events = std::move(events);
 	view.window = makeWindow(title);
 	if (view.window)
@@ -427,6 +430,20 @@ void closeWindow()
 	SDL_DestroyWindow(view.window);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 	view = {};
+}
+
+const std::string& windowTitle()
+{
+	return own_title;
+}
+
+void setWindowTitle(const std::string& title, Attention attention)
+{
+	own_title = title;
+	if (!view.window)
+		return;
+	SDL_SetWindowTitle(view.window, title.c_str());
+	SDL_FlashWindow(view.window, attention == Attention::asked ? SDL_FLASH_UNTIL_FOCUSED : SDL_FLASH_CANCEL);
 }
 
 // A game without a window has a clipboard of its own.

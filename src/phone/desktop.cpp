@@ -1,9 +1,9 @@
-// The desktop plays the phone: it keeps what a phone would keep, and says in the log what a phone would show.
+// The desktop plays the phone: it keeps what a phone would keep.
 #include "phone/phone.h"
 
 #include "core/assets.h"
 #include "core/files.h"
-#include "core/log.h"
+#include "phone/notifications.h"
 #include "phone/updater.h"
 #include "rules/updates.h"
 
@@ -53,6 +53,7 @@ void openPhone(PhoneSetup setup)
 	std::error_code failed;
 	std::filesystem::create_directories(phone.folder, failed);
 	device_id = keptId("device_id");
+	forgetNotifications();
 	openUpdater();
 }
 
@@ -114,16 +115,6 @@ std::string packagedFile(std::string_view name)
 	if (name == "ext_id" && phone.channel)
 		return *phone.channel;
 	return readFile(assetFile(name)).value_or("");
-}
-
-void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int)
-{
-	dlog("notification", id, "in", seconds, "s:", title, "/", body);
-}
-
-void CancelAlarmNoticfy(int id)
-{
-	dlog("no notification", id, "any more");
 }
 
 void ExitApp()

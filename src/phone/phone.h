@@ -47,6 +47,7 @@ std::string packagedFile(std::string_view name);
 // One for each id: a newer one takes the older one's place.
 void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int = 0);
 void CancelAlarmNoticfy(int id);
+void cPushBindAlise(const std::string& alias); // the makers can push messages to this device by that name
 
 // --- other apps ---
 void cCallURLNoKill(const std::string& address); // in the browser or store; the game stays

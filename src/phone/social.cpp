@@ -2,17 +2,34 @@
 // under an identity that is kept beside the device's own id.
 #include "core/log.h"
 #include "core/steps.h"
+#include "phone/invitations.h"
 #include "phone/phone.h"
 
 #include <array>
 #include <bit>
+#include <cctype>
 #include <cmath>
 #include <cstdint>
 #include <cstdlib>
+#include <utility>
 
 namespace
 {
 constexpr double sign_in_seconds = 0.5;
+constexpr std::size_t longest_id = 14; // digits
+
+std::string followed_invitation; // its app data, until the game has asked for it
+
+bool namesPlayer(std::string_view app_data)
+{
+	constexpr std::string_view member = R"("id":")";
+	const std::size_t found = app_data.find(member);
+	if (found == app_data.npos)
+		return false;
+	const std::string_view id = app_data.substr(found + member.size());
+	const std::size_t digits = id.find_first_not_of("0123456789");
+	return digits > 0 && digits <= longest_id && id[digits] == '"';
+}
 
 std::string userName()
 {
@@ -41,13 +58,31 @@ void cAppDataShareToSceneSession(const std::string& title, const std::string& de
 	const std::string& app_data, const std::string&, int)
 {
 	dlog("a phone would send an invitation:", title, app_data);
-	after(0, appLifetime(), [description] { answerGame("OnInvitationToPassOn", {description}); });
+	after(0, appLifetime(),
+		[line = description + " " + app_data] { answerGame("OnInvitationToPassOn", {line}); });
 }
 
-// Nobody opens a desktop's game by way of an invitation.
+bool followInvitation(std::string_view text)
+{
+	const std::size_t from = text.rfind('{');
+	const std::size_t to = text.find('}', from);
+	if (to == text.npos)
+		return false;
+	std::string app_data(text.substr(from, to - from + 1));
+	std::erase_if(
+		app_data, [](unsigned char sign) { return std::isspace(sign); }); // a chat may wrap the line
+	if (!namesPlayer(app_data))
+		return false;
+	followed_invitation = app_data;
+	return true;
+}
+
 void cCheckAppData()
 {
-	after(0, appLifetime(), [] { answerGame("OnAppDataWeChatCallback", {"", ""}); });
+	after(0, appLifetime(),
+		[] {
+			answerGame("OnAppDataWeChatCallback", {std::exchange(followed_invitation, ""), ""});
+		});
 }
 
 void cStopLocation()

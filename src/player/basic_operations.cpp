@@ -65,6 +65,7 @@ void basicInfo::registerOperations()
 			mainSceneDailyCallback();
 		});
 	registerNotify("Rookie");
+	registerNotify("setIsAcceptPower", [](const Answer& answer) { setIsAcceptPowerCallback(answer.error); });
 	registerNotify("StarsReward",
 		[rewarded](const Answer& answer)
 		{

@@ -24,6 +24,7 @@ extern CallbackSlot<> mainSceneDailyCallback;
 extern CallbackSlot<Value> starsRewardCallback; // the rung of the ladder
 
 extern ResultSlot vertifyRewardCodeCallback;
+inline CallbackSlot<std::int64_t> setIsAcceptPowerCallback; // the server's result
 extern CallbackSlot<std::int64_t> versionRewardCallback;
 
 extern CallbackSlot<std::int64_t> firstChangeCallback; // the tier of a first-purchase gift

@@ -89,6 +89,8 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 		{
 			if (DebugMode && (reply.error == 0 || reply.error == cannot_be_intimate))
 				showTip(reply.error == 0 ? 1389 : 501);
+			if (reply.error == SEND_MAKE_SUCC) // a stranger has to say yes first
+				showTip(1244);
 			if (reply.error == 0)
 				player.mWeChatFriendMgr.updateList();
 		});

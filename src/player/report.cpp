@@ -38,11 +38,16 @@ nlohmann::json playerReport()
 	nlohmann::json items = nlohmann::json::object();
 	for (const auto& [id, item] : player.mPackageMgr.units)
 		items[std::to_string(id)] = item.Count + item.TempCount;
+	nlohmann::json close_friends = nlohmann::json::array();
+	for (const auto& [id, one] : player.mSocialMgr.units)
+		if (one.Intimate == 1)
+			close_friends.push_back(id);
 	return {{"id", g_client.GetPlayerId()}, {"name", player.mPlayerBase.GetPlayerName()},
 		{"coins", basic.Money}, {"gold", basic.Gold},
 		{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
 		{"highest", player.mBasicInfo.getFirstMaxMapID()}, {"stars", basic.StarCount}, {"items", items},
-		{"helpers", player.mBasicInfo.GetHelpUnlockPlayerInfo().players}, {"online", CheckNetConnected()}};
+		{"helpers", player.mBasicInfo.GetHelpUnlockPlayerInfo().players}, {"close_friends", close_friends},
+		{"online", CheckNetConnected()}};
 }
 
 nlohmann::json queueReport()

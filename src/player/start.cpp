@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "core/pack.h"
 #include "phone/analytics.h"
+#include "phone/phone.h"
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link/account_slots.h"
@@ -199,6 +200,8 @@ void beginGame()
 	AnalyticsOnEvent("Version", {{"version", version}});
 	if (const DeviceIdChange& change = GetUUIDErrorInfo(); change.changed)
 		GetBasicInfo().SendUUIDChanges(change.old_id, change.new_id);
+	if (DebugMode)
+		cPushBindAlise(GetAnalyticsAccountDeviceID());
 }
 
 void closePlayerData()

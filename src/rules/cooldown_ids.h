@@ -13,6 +13,7 @@ constexpr int COOL_EVENT_ADDTIMES = 8621;      // the day's extra try was given
 // --- energy ---
 constexpr int COOL_EVENT_SEND_STAMINA = 401;         // given to friends today (Flag1)
 constexpr int COOL_EVENT_RECEIVE_STAMINA = 402;      // got from friends today (Flag1)
+constexpr int COOL_ACCEPT_POWER = 403;               // whether gifts are welcome (Flag1)
 constexpr int COOL_EVENT_INFINITE_STAMINA = 501;     // levels cost none, by the server
 constexpr int COOL_EVENT_STAMINA_BUY_INFINITE = 502; // levels cost none, bought
 
@@ -64,7 +65,7 @@ constexpr int COOL_WEEKENDACT = 712;              // today's tries at the weeken
 constexpr int COOL_WEEKENDACT_SCORE_REWARD = 713; // and a step
 constexpr int COOL_WEEKENDACT_COIN_REWARD = 714;  // and a step
 constexpr int COOL_WEEKENDACT_FRIEND_REWARD = 715;
-constexpr int COOL_ROOKIE_WEEKACT = 716;          // its guide is done
+constexpr int COOL_ROOKIE_WEEKACT = 716; // its guide is done
 constexpr int COOL_EVENT_SENDFLOWER = 861;
 constexpr int COOL_EVENT_ACTIVITY_GIFT = 930;
 constexpr int COOL_EVENT_ACTIVITY_GIFT_LASTDAY = 931;

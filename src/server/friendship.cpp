@@ -5,6 +5,7 @@
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
 #include "rules/gates.h"
+#include "rules/gift_switch.h"
 #include "rules/result_codes.h"
 #include "server/neighbourly.h"
 #include "server/neighbours.h"
@@ -204,7 +205,7 @@ int sendEnergy(PlayerData& player, std::int64_t other, World& world)
 
 bool receiveEnergy(PlayerData& player, const Person& sender)
 {
-	if (countMails(player, MAIL_TYPE_STAMINA) >= most_gifts_waiting)
+	if (IsAcceptPower(player.cooldowns) != 1 || countMails(player, MAIL_TYPE_STAMINA) >= most_gifts_waiting)
 		return false;
 	deliver(player, mailFrom(sender, MAIL_TYPE_STAMINA));
 	return true;

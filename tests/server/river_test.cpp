@@ -108,6 +108,17 @@ TEST_F(RiverTest, AListThatFilledMeanwhileTakesNobody)
 	EXPECT_EQ(social(ben, "makeFriend", ann), IS_YOUR_FRIEND_FULL);
 }
 
+TEST_F(RiverTest, WhoTurnsGiftsAwayGetsNoneAndCostsTheSenderNothing)
+{
+	const std::int64_t ann = newcomer(), ben = friendOf(ann);
+	EXPECT_EQ(ask(ben, SYS_BASIC, "setIsAcceptPower", {Value(0)}), 0);
+	EXPECT_NE(social(ann, "sendPower", ben), 0);
+	EXPECT_FALSE(holdsMail(data(ben), MAIL_TYPE_STAMINA, ann));
+	EXPECT_EQ(ask(ben, SYS_BASIC, "setIsAcceptPower", {Value(1)}), 0);
+	EXPECT_EQ(social(ann, "sendPower", ben), 0) << "today's gift is still to be given";
+	EXPECT_TRUE(holdsMail(data(ben), MAIL_TYPE_STAMINA, ann));
+}
+
 TEST_F(RiverTest, AnInvitationInAStrangersNameNeedsTheirYes)
 {
 	const std::int64_t ben = newcomer();

@@ -3,6 +3,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "player/strangers.h"
+#include "rules/gift_switch.h"
 #include "rules/result_codes.h"
 #include "runtime/back_key.h"
 #include "runtime/popup.h"
@@ -233,7 +234,8 @@ TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
 	EXPECT_EQ(std::ssize(allPressable(add_recommended)), offered - 2);
 
 	press("XCmenuhomepageSelector05_20");
-	EXPECT_EQ(clipboardText(), text(1241) + std::to_string(g_client.GetPlayerId()) + text(1242));
+	const std::string id = std::to_string(g_client.GetPlayerId());
+	EXPECT_EQ(clipboardText(), text(1241) + id + text(1242) + R"( {"ver":"1","id":")" + id + R"("})");
 }
 
 TEST_F(FriendScreensTest, OfTheQuestionsAboutAFriendOnlyEnergyIsCarriedOut)
@@ -248,6 +250,26 @@ TEST_F(FriendScreensTest, OfTheQuestionsAboutAFriendOnlyEnergyIsCarriedOut)
 	press("XCmenuhomepageSelector01_32");
 	EXPECT_EQ(giftedOnServer(), Ids{first_neighbour});
 	EXPECT_FALSE(isOpen("Gui01.4"));
+}
+
+TEST_F(FriendScreensTest, TheSwitchForGiftsGoesBothWaysAndIsKept)
+{
+	const auto answerYes = [](int title, int question)
+	{
+		win01_4_init(FriendAction::allow_gifts, {});
+		playQuickly(1);
+		EXPECT_TRUE(says(title) && says(question)) << title;
+		press("XCmenuhomepageSelector01_34");
+		EXPECT_FALSE(isOpen("Gui01.4"));
+		return IsAcceptPower(ownServer()->lastPlayer()->cooldowns);
+	};
+	EXPECT_EQ(answerYes(558, 559), 0);
+	abandonGame();
+	startAndLogIn();
+	ownServer()->refuseNext("setIsAcceptPower", ERROR_INDEX);
+	EXPECT_EQ(answerYes(560, 561), 0) << "refused";
+	EXPECT_TRUE(says(3100));
+	EXPECT_EQ(answerYes(560, 561), 1);
 }
 
 TEST_F(FriendScreensTest, AnOddNameStaysOnItsOwnLine)

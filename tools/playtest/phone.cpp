@@ -1,7 +1,9 @@
 // Which phone it is, and how the world outside the game answers.
 #include "playtest.h"
 
+#include "engine/widgets.h"
 #include "phone/cash_desk.h"
+#include "phone/invitations.h"
 #include "phone/phone.h"
 #include "phone/sharing.h"
 #include "phone/video_player.h"
@@ -40,6 +42,17 @@ void setVideoAnswer(const std::string& word)
 	answerVideos(answers.at(word));
 }
 
+// The player taps an invitation: this text, or else the one that was copied last, on whichever device.
+void tapInvitation(const Words& words)
+{
+	if (!followInvitation(words.has(0) ? words.from(0) : clipboardText()))
+		throw Failure(no_invitation);
+	if (!is_open)
+		return;
+	goToBackground();
+	comeToForeground();
+}
+
 // pay, and how payments end from now on; after "ok", how many seconds late.
 void setAnswer(const Words& words)
 {
@@ -64,5 +77,6 @@ Commands phoneCommands()
 		{"platform", setPlatform},
 		{"channel", setChannel},
 		{"answer", setAnswer},
+		{"invitation", tapInvitation},
 	};
 }

@@ -1,5 +1,7 @@
 // Finding other players, making and leaving friends, sending them energy, and who is best at a level.
 #include "core/clock.h"
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
 #include "rules/define.h"
 #include "rules/result_codes.h"
 #include "server/friendship.h"
@@ -144,6 +146,18 @@ OperationResult giveToMany(PlayerData& player, const Arguments& arguments, World
 	return {.error = given.empty() ? refusal : 0, .extra = given};
 }
 
+// Argument: 1 when gifts are welcome from now on, 0 when they are not.
+OperationResult switchGifts(PlayerData& player, const Arguments& arguments)
+{
+	const std::int64_t welcome = wholeAt(arguments, 0);
+	if (welcome != 0 && welcome != 1)
+		return {ERROR_INDEX};
+	CooldownRecord record = newCooldown(COOL_ACCEPT_POWER, COOLDOWN_INFI, 0, 0, wallSeconds());
+	record.Flag1 = welcome;
+	player.cooldowns.insert_or_assign(COOL_ACCEPT_POWER, record);
+	return {};
+}
+
 // --- who is ahead
 
 OperationResult findFurthest(PlayerData&, const Arguments&, World& world)
@@ -207,6 +221,7 @@ constexpr KnownOperation table[] = {
 	{SYS_SOCIAL, "delFriends", leaveFriends},
 	{SYS_SOCIAL, "sendPower", giveToOne},
 	{SYS_SOCIAL, "sendAllPower", giveToMany},
+	{SYS_BASIC, "setIsAcceptPower", switchGifts},
 	{SYS_SOCIAL, "getGlobleTopMapPlayer", findFurthest},
 	{SYS_SOCIAL, "getFriendMapRank", rankFriends},
 	{SYS_SOCIAL, "getGlobleMapRank", rankEverybody},
