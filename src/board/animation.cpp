@@ -2,6 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/colours.h"
+#include "board/eggs.h"
 #include "board/game.h"
 #include "board/level.h"
 #include "board/level_end.h"
@@ -26,8 +27,6 @@ constexpr int toy_points = 10000;
 constexpr double plan_period_one_bomb = 0.001;
 constexpr double plan_period_two_bombs = 0.01;
 constexpr double before_plan_of_two_bombs = 0.33; // the outline shows first
-constexpr int least_ball_award = 2;               // moves that a step ball out of an egg gives
-constexpr int most_ball_award = 5;
 
 void wake(pCombat& board);
 void startAction(pCombat& board, matchAction& action);
@@ -77,13 +76,10 @@ void endCell(pCombat& board, subAction& part)
 // What a piece gives when it goes: a booster, moves, a rabbit that comes back.
 void collectExtras(pCombat& board, const nodeInfo& cell)
 {
-	if (cell.tempItem || cell.eggFlag == 1)
+	if (cell.tempItem || cell.eggFlag == egg_with_booster)
 		giveTempItem(cell.tempItem, cell.cell());
-	if (cell.eggFlag == 2)
-	{
-		board.pool.eggRowRes = cell.row;
-		board.pool.eggColRes = cell.col;
-	}
+	if (cell.eggFlag == egg_with_ball)
+		board.pool.eggBallCells.push_back(cell.cell());
 	if (cell.subType == pTYPE_Element_Rabbit && cell.isMust)
 		board.mechanics.of<Rabbits>().reliveElementRabbit.push_back(cell);
 	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !PGameData.PassCondition &&
@@ -92,6 +88,32 @@ void collectExtras(pCombat& board, const nodeInfo& cell)
 		*PGameData.gateStep += cell.award;
 		setlastGameStep(*PGameData.gateStep - board.step, true);
 	}
+}
+
+// Only now is it sure who stands on the cell: a match may be worked out while earlier ones still play.
+void countRabbit(subAction& part)
+{
+	const Counted counted = pveRecorElementZ(pTYPE_Element_Rabbit);
+	if (!counted.found)
+		return;
+	if (part.pCRecord || part.uncovered) // no flight of its own will redraw the counter
+		return refreshPVERecorElementZ(*counted.record);
+	part.willMoveto = true;
+	part.pCRecord = counted.record;
+}
+
+// The piece goes, or turns into a special one, which keeps nothing of it but its picture for now.
+void takeLeave(pCombat& board, subAction& part, nodeInfo& cell)
+{
+	if (cell.subType == pTYPE_Element_Rabbit)
+		countRabbit(part);
+	collectExtras(board, cell);
+	if (part.eliminateType == PVEANIMATE_ELIMINATE)
+		return;
+	const Handle<Node> node = cell.node;
+	setNodeInfoNothing(cell);
+	cell.node = node;
+	cell.iconIndex = part.uncovered ? part.uncovered : part.value;
 }
 
 void clearCell(pCombat& board, subAction& part)
@@ -120,18 +142,10 @@ void clearCell(pCombat& board, subAction& part)
 	};
 	const bool changes_piece = part.eliminateType != PVEANIMATE_NONE;
 	part.waitsFor = std::max(1, (part.buff.empty() ? 0 : 1) + (changes_piece ? 1 : 0));
+	if (changes_piece || part.uncovered)
+		takeLeave(board, part, cell);
 	if (changes_piece)
-	{
-		collectExtras(board, cell);
-		if (part.eliminateType > PVEANIMATE_ELIMINATE)
-		{
-			const Handle<Node> node = cell.node;
-			setNodeInfoNothing(cell);
-			cell.node = node;
-			cell.iconIndex = part.value;
-		}
 		destoryPveNodeInfo(part, cell, pictureEnds);
-	}
 	if (!part.buff.empty())
 	{
 		for (const layerHit& hit : part.buff)
@@ -382,28 +396,14 @@ void dropToy(pCombat& board, fallAction& fall)
 		});
 }
 
-void becomeNewPiece(pCombat& board, nodeInfo& cell)
+void becomeNewPiece(pCombat& board, const fallAction& fall, nodeInfo& cell)
 {
 	setNodeInfoNothing(cell);
 	const std::map<int, double>& chances = board.mapCondition->colElemetType;
-	const auto disguise = chances.find(cell.cell().key());
-	if (disguise != chances.end() && randomFraction() < disguise->second)
-		cell.isDisguise = true;
-	NewPieces& pool = board.pool;
-	if (cell.cell() == Cell{pool.eggRow, pool.eggCol})
-	{
+	if (fall.isEgg)
 		cell.eggFlag = drawEggKind();
-		pool.eggRow = pool.eggCol = 0;
-	}
-}
-
-void becomeStepBall(pCombat& board, nodeInfo& cell)
-{
-	constexpr int without_countdown = -1;
-	cell.subType = pTYPE_Element_Ball_Step;
-	cell.subStep = without_countdown;
-	cell.award = randomBetween(least_ball_award, most_ball_award);
-	board.pool.eggRowRes = board.pool.eggColRes = 0;
+	else if (const auto disguise = chances.find(cell.cell().key()); disguise != chances.end())
+		cell.isDisguise = randomFraction() < disguise->second;
 }
 
 void startFall(pCombat& board, fallAction& fall)
@@ -419,13 +419,12 @@ void startFall(pCombat& board, fallAction& fall)
 
 	target.executing = true;
 	if (fall.isCreate)
-		becomeNewPiece(board, target);
+		becomeNewPiece(board, fall, target);
 	else if (moves)
 		copyNodeInfoDetail(target, board.cells[fall.source()]);
 	target.iconIndex = fall.iconIndex;
 	dropUnfitDisguise(target);
-	if (target.cell() == Cell{board.pool.eggRowRes, board.pool.eggColRes})
-		becomeStepBall(board, target);
+	handOverEggBall(board, target);
 	PvedownMovingNodeInfo(fall, target,
 		[&board, &fall]
 		{

@@ -85,10 +85,11 @@ struct LevelAttempt
 	bool won = false; // how it ended
 	bool gameTotallExit = false;
 	bool gameFail = false;
-	bool isGameLose = false;    // the heart at the road's end is lost
-	bool playAnimating = false; // a move resolves; the board takes no touch
-	bool fingerMoving = false;  // two pieces are changing places, or a booster strikes: taps are ignored
-	bool matrixReseting = false;
+	bool givenUp = false;        // for a new start: booked and reported as quit
+	bool isGameLose = false;     // the heart at the road's end is lost
+	bool playAnimating = false;  // a move resolves; the board takes no touch
+	bool fingerMoving = false;   // two pieces are changing places, or a booster strikes: taps are ignored
+	bool matrixReseting = false; // a reshuffle is due or plays; the board takes no touch
 
 	// What was shown already.
 	bool lastTimeTips = false;

@@ -77,14 +77,13 @@ struct NewPieces
 	int toyRange = 0;
 	CellSet toyPointsOut;
 
+	// --- eggs.cpp
 	int eggCount = 0; // bought and still to come
-	int eggRow = 0;   // the next egg lands here
+	int eggStep = 0;  // moves since the last one
+	int eggRange = 0; // ... after which the next is due
+	int eggRow = 0;   // the piece just dealt for this cell is an egg
 	int eggCol = 0;
-	int eggRowRes = 0; // an egg broke here: the next piece is a step ball
-	int eggColRes = 0;
-	int eggStep = 0;
-	int eggRange = 0; // 0: none comes with the refill
-	CellSet eggPoints;
+	std::vector<Cell> eggBallCells; // an egg broke here: the next plain animal to come is a step ball
 };
 
 // --- refill.cpp.
@@ -96,6 +95,7 @@ struct FillRecord
 	int endRow = 0;
 	int endCol = 0;
 	int value = 0;
+	bool isEgg = false;
 
 	Cell cell() const { return {row, col}; }
 };
@@ -260,8 +260,6 @@ void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
 
 // The row in which a column's new pieces, toys and monsters enter.
 int feedRow(const pCombat& board, int col);
-
-int drawEggKind(); // 1: gives a booster, 2: leaves a step ball
 
 // The records alone, when what the player sees catches up with the truth. Pieces move through `pieces.h`.
 void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);

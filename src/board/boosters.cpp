@@ -15,6 +15,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
@@ -33,15 +34,18 @@ constexpr int text_nothing_to_undo = 406;
 constexpr const char* reshuffle_banner = "Gui17_48";
 
 // Without a piece, the hammer needs one of these to strike.
-constexpr LayerKinds worth_a_hammer =
-	LayerKinds{pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim, pTYPE_Element_Crystal, pTYPE_Element_Barrier,
-		pTYPE_Element_Poison, pTYPE_Element_ReScure, pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3,
-		pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Element_Clouds} |
+constexpr LayerKinds worth_a_hammer{pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim, pTYPE_Element_Crystal,
+	pTYPE_Element_Barrier, pTYPE_Element_Poison, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
+	pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Element_Clouds};
+constexpr LayerKinds beyond_reach =
+	LayerKinds{pTYPE_HELL, pTYPE_WALL, pTYPE_Element_UFO, pTYPE_Element_Shell2, pTYPE_Element_Shell,
+		pTYPE_Element_PosionFrog, pTYPE_Element_Turbo} |
 	monster_parts;
-constexpr LayerKinds beyond_reach{pTYPE_HELL, pTYPE_WALL, pTYPE_Element_UFO, pTYPE_Element_Shell2,
-	pTYPE_Element_Shell, pTYPE_Element_PosionFrog, pTYPE_Element_Turbo};
 constexpr LayerKinds proof_against_magic =
-	beyond_reach | monster_parts | LayerKinds{pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag};
+	beyond_reach | LayerKinds{pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag};
+
+// The eight cells around power magic's target, in the order in which they change.
+constexpr Cell ring[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}};
 
 constexpr int itemOfKind(int kind)
 {
@@ -71,13 +75,17 @@ void finishUse(pCombat& board)
 		board.usingItemEliminate = true;
 	board.usingItem = false;
 	board.useItemType = 0;
-	PGameData.fingerMoving = false;
 }
 
 void finishUseAfter(pCombat& board, double seconds)
 {
 	PGameData.fingerMoving = true;
-	after(seconds, attemptLifetime(), [&board] { finishUse(board); });
+	after(seconds, attemptLifetime(),
+		[&board]
+		{
+			finishUse(board);
+			PGameData.fingerMoving = false;
+		});
 }
 
 void useAtOnce(pCombat& board, int kind)
@@ -94,13 +102,7 @@ void useAtOnce(pCombat& board, int kind)
 			});
 		return;
 	}
-	PGameData.matrixReseting = true;
-	resetArray(board, reshuffle_banner,
-		[&board]
-		{
-			PGameData.matrixReseting = false;
-			finishUse(board);
-		});
+	resetArray(board, reshuffle_banner, [&board] { finishUse(board); });
 }
 
 void bookUseOnTarget(pCombat& board, int kind)
@@ -145,7 +147,7 @@ void useItemHammer(pCombat& board, Cell cell)
 void useMagicWand(pCombat& board, Cell cell)
 {
 	const int code = board.array[cell];
-	if (code >= 1 && code <= pNormalMax_ICON)
+	if (isAnimal(code))
 		board.array[cell] = code + (randomUpTo(2) == 1 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
 	itemRadomMagicEffect(cell,
 		[&board, cell]
@@ -201,7 +203,6 @@ void usePowerMagic(pCombat& board, Cell target)
 		board.array[target] = TYPE_ELEMINATE_4_COL + colourOf(board.array[target]);
 	meltFreezeCover(board, target);
 
-	constexpr Cell ring[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}};
 	for (const Cell step : ring)
 	{
 		const Cell cell{target.row + step.row, target.col + step.col};
@@ -220,11 +221,30 @@ void usePowerMagic(pCombat& board, Cell target)
 		[&board, changed] { triggerPowerMagic(board, changed); });
 }
 
-bool canHammer(const pCombat& board, const nodeInfo& cell)
+// A snowman's quarter that is hit already, and a cloud whose monster has not flown out yet.
+bool feelsNoBlow(const pCombat& board, Cell cell)
 {
-	const int code = board.array[cell.cell()];
-	return (code != pTYPE_NONE || board.buffData.has(cell.cell(), worth_a_hammer)) && !CheckIsToy(code) &&
-		cell.subState <= 0 && !board.buffData.has(cell.cell(), beyond_reach);
+	const LayerPtr snowman = board.buffData.getIsExist(cell.key(), pTYPE_Element_SnowMan);
+	const LayerPtr cloud = board.buffData.getIsExist(cell.key(), pTYPE_Element_Clouds);
+	return (snowman && snowman->info.state != 0) ||
+		(cloud && cloud->info.subType == pTYPE_Element_Cloud_Monster);
+}
+
+bool canHammer(const pCombat& board, const nodeInfo& piece)
+{
+	const Cell cell = piece.cell();
+	const int code = board.array[cell];
+	return (code != pTYPE_NONE || board.buffData.has(cell, worth_a_hammer)) && !CheckIsToy(code) &&
+		piece.subState <= 0 && !board.buffData.has(cell, beyond_reach) && isReachedByOneBlow(board, cell) &&
+		!feelsNoBlow(board, cell);
+}
+
+bool hasStripeToBeAround(const pCombat& board, Cell middle)
+{
+	return std::ranges::any_of(ring,
+		[&](Cell step) {
+			return canBecomeStripe(board, {middle.row + step.row, middle.col + step.col});
+		});
 }
 
 bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)
@@ -249,9 +269,16 @@ void addMovesOrTime(pCombat& board)
 	}
 }
 
+bool isBoosterOrSwapUnderWay(const pCombat& board)
+{
+	return board.usingItem || PGameData.fingerMoving;
+}
+
 UseAnswer checkUseItem(pCombat& board, int item)
 {
 	const int kind = item % 100;
+	if (isBoosterOrSwapUnderWay(board))
+		return UseAnswer::refused;
 	if (getItemCount(item) <= 0 && getLimitItemCount(item) <= 0)
 		return UseAnswer::notOwned;
 	if (const auto used = PGameData.items.find(item);
@@ -292,6 +319,9 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 {
 	if (const LayerPtr door = board.buffData.getIsExist(cell.cell().key(), pTYPE_Locked_Door))
 	{
+		if (kind == pItemTypePowerMagic &&
+			!hasStripeToBeAround(board, cell.cell())) // the lock keeps its piece
+			return false;
 		return door->info.subType != sub_type_door ||
 			(kind != pItemTypeMagic && !locksOf(board, *door).empty());
 	}
@@ -301,7 +331,7 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 	case pItemTypeHammer:
 		return canHammer(board, cell);
 	case pItemTypeMagic:
-		return isOpenToMagic(board, cell) && cell.iconIndex >= 1 && cell.iconIndex <= pNormalMax_ICON;
+		return isOpenToMagic(board, cell) && isAnimal(cell.iconIndex);
 	case pItemTypePowerMagic:
 		return isOpenToMagic(board, cell) && !CheckIsCrystal(board.array[cell.cell()]) && colour >= 1 &&
 			colour <= pNormalMax_ICON;

@@ -7,8 +7,12 @@ enum class UseAnswer
 {
 	taken,
 	notOwned, // offer it for sale
-	refused,  // a toast has said why
+	refused,  // not now, or a toast has said why
 };
+
+// No booster may begin meanwhile: it would work on a board that is about to change.
+bool isBoosterOrSwapUnderWay(const pCombat& board);
+
 UseAnswer checkUseItem(pCombat& board, int item);
 void UseItem(pCombat& board, int item_or_kind, bool confirm = false);
 bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind);

@@ -186,6 +186,11 @@ constexpr int PVE_TIP_ADDSTEP = 9;
 constexpr int PVE_TIP_WIN = 10;
 
 // --- Questions about a piece's code.
+constexpr bool isAnimal(int code) // of one of the six colours, and no special piece
+{
+	return code >= 1 && code <= pNormalMax_ICON;
+}
+
 constexpr bool CheckIs3Elements(int code)
 {
 	return code > 0 && code <= pMAX_ICON;

@@ -92,38 +92,6 @@ void drawMatrixWithoutRuns(pCombat& board, const MapRecord& level)
 			 ++i)
 			board.array[cell] = drawFromPool(board);
 }
-
-CellSet cellsForEggs(const pCombat& board)
-{
-	CellSet cells;
-	for (const Cell cell : all_cells)
-	{
-		const int code = board.array[cell];
-		const std::optional<std::set<int>>& disguised = board.mapCondition->disguiseInfo;
-		if (code >= 1 && code <= pNormalMax_ICON && !(disguised && disguised->contains(cell.key())))
-			cells.add(cell);
-	}
-	return cells;
-}
-
-// With moves, one egg lies on the board and the others come with new pieces; against time all are there.
-void placeStartEggs(pCombat& board)
-{
-	NewPieces& pool = board.pool;
-	const CellSet cells = cellsForEggs(board);
-	if (cells.empty() || pool.eggCount == 0)
-		return;
-	if (PGameData.gameType == pGAMETYPE_STEP)
-	{
-		const Cell egg = cells.nth(randomUpTo(cells.count()) - 1);
-		pool.eggRow = egg.row;
-		pool.eggCol = egg.col;
-		--pool.eggCount;
-		return;
-	}
-	for (int i = 0; i < pool.eggCount; ++i)
-		pool.eggPoints.add(cells.nth(randomUpTo(cells.count()) - 1));
-}
 }
 
 void initRandomElementValue(pCombat& board, const MapRecord& level)
@@ -198,6 +166,5 @@ void initMaxtrix(pCombat& board, const MapRecord& level)
 	}
 	if (!found) // it is played as it is: runs resolve with the first move, and a reshuffle finds moves
 		dlog("level", level.id, "leaves no quiet start board with a move");
-	placeStartEggs(board);
 	board.initFalg = false;
 }

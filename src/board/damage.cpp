@@ -292,7 +292,7 @@ void countClearedPiece(pCombat& board, subAction& part, int shape)
 	}
 	else if (hasGoal(pTYPE_Element_Rabbit) && board.cells[part.cell()].subType == pTYPE_Element_Rabbit)
 	{
-		countPiece(part, pTYPE_Element_Rabbit);
+		return; // it counts when it goes (`animation.cpp`), and not for its colour
 	}
 	else if (checkIsCombinant(part.value) || checkIsCombinant2(part.value))
 	{

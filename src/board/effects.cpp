@@ -158,6 +158,13 @@ SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by)
 	return match;
 }
 
+bool isReachedByOneBlow(const pCombat& board, Cell cell)
+{
+	return CheckIsEliminateEliment(board, cell) || CheckIsCrystal(board.array[cell]) ||
+		board.buffData.has(cell, struck_by_beam | LayerKinds{pBuffer_TYPE_Freeze}) ||
+		checkCanbeFilled(board, cell);
+}
+
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered)
 {
 	const SubSetPtr match = newMatch(board, cell, EOEliminatType_4_USEROW);

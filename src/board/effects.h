@@ -10,6 +10,7 @@ enum class StruckBy
 	windBag,
 };
 SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by = StruckBy::other);
+bool isReachedByOneBlow(const pCombat& board, Cell cell); // else `getOneElements` strikes nothing there
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});

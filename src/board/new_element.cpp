@@ -2,6 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/colours.h"
+#include "board/eggs.h"
 #include "board/game.h"
 #include "board/obstacles/swallow_monster.h"
 #include "core/chance.h"
@@ -25,24 +26,6 @@ int nextOfLesson(NewPieces& pool, int col)
 		return pTYPE_NONE;
 	++pool.rookColSet[col];
 	return pieces[next];
-}
-
-bool canGenrateEgg(const NewPieces& pool)
-{
-	return !PGameData.PassCondition && pool.eggCount > 0 && pool.eggRange > 0 &&
-		pool.eggStep == pool.eggRange;
-}
-
-int generateEgg(pCombat& board, Cell cell)
-{
-	NewPieces& pool = board.pool;
-	if (!canGenrateEgg(pool))
-		return pTYPE_NONE;
-	pool.eggStep = 0;
-	pool.eggRow = cell.row;
-	pool.eggCol = cell.col;
-	--pool.eggCount;
-	return drawFromPool(board);
 }
 
 // With toys on the board, the next one comes only every so many moves.
@@ -85,19 +68,23 @@ int generateSwallowMonsters(pCombat& board, Cell cell)
 	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &*info);
 	return pTYPE_JUMP_MONSTER3;
 }
+
+// What is due, or what the column's list says; none leaves it to the level's colours.
+int nextOfLevel(pCombat& board, Cell cell)
+{
+	if (const int egg = generateEgg(board, cell))
+		return egg;
+	if (const auto list = board.pool.channelElemets.find(cell.col); list != board.pool.channelElemets.end())
+		return list->second[randomUpTo(static_cast<int>(list->second.size())) - 1];
+	if (const int toy = generateToy(board, cell))
+		return toy;
+	return generateSwallowMonsters(board, cell);
+}
 }
 
 int getGenerateValue(pCombat& board, Cell cell)
 {
-	int code = pTYPE_NONE;
-	const auto list = board.pool.channelElemets.find(cell.col);
-	if (board.pool.lesson)
-		code = nextOfLesson(board.pool, cell.col);
-	else if (list != board.pool.channelElemets.end())
-		code = list->second[randomUpTo(static_cast<int>(list->second.size())) - 1];
-	else if (!(code = generateEgg(board, cell)) && !(code = generateToy(board, cell)))
-		code = generateSwallowMonsters(board, cell);
-	if (code)
+	if (const int code = board.pool.lesson ? nextOfLesson(board.pool, cell.col) : nextOfLevel(board, cell))
 		return code;
 	return PGameData.PassCondition ? drawFromNormalColours(board) : drawFromPool(board);
 }

@@ -129,6 +129,7 @@ struct fallAction
 	int orignCol = 0;
 	int iconIndex = 0;
 	bool isCreate = false;
+	bool isEgg = false;
 	bool istoy = false; // a toy at its exit: falls one cell further, out of the board
 	double delayerTime = 0;
 	MovePath path;       // from the target back to the source

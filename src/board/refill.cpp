@@ -2,6 +2,7 @@
 
 #include "board/animation.h"
 #include "board/attempt.h"
+#include "board/eggs.h"
 #include "board/level.h"
 #include "board/new_element.h"
 #include "board/pieces.h"
@@ -147,6 +148,7 @@ private:
 		if (record.path.isCreate)
 		{
 			record.value = run_ == Run::real ? getGenerateValue(board_, record.cell()) : pTYPE_PhyAttack;
+			record.isEgg = takeEggMark(board_, record.cell());
 			board_.array[record.cell()] = record.value;
 		}
 		else
@@ -305,6 +307,7 @@ private:
 				if (!goes_on)
 					continue;
 				record.path.Append(earlier.record.path, 2);
+				record.isEgg = earlier.record.isEgg;
 				earlier.merged = true;
 				break;
 			}
@@ -329,6 +332,7 @@ std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board,
 	fall->orignCol = record.path.getLastOne().col;
 	fall->iconIndex = record.value;
 	fall->isCreate = record.path.isCreate;
+	fall->isEgg = record.isEgg;
 	fall->istoy = CheckIsToyCanCollect(board, record.cell(), record.value);
 	fall->path = record.path;
 	return fall;

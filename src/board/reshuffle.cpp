@@ -158,11 +158,13 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 	if (!arrangement.findOneWithMove())
 		return PgameEnd(false);
 
+	PGameData.matrixReseting = true;
 	const std::vector<PieceMove> moves = arrangement.takeMoves();
 	movePieces(board, moves);
 	pCombatResetArrayAction(moves, banner ? banner : "",
 		[&board, then = std::move(then)]
 		{
+			PGameData.matrixReseting = false;
 			showMarksAgain(board);
 			openTipStandby();
 			if (PGameData.gameType == pGAMETYPE_TIME)

@@ -2,6 +2,7 @@
 #include "board/attempt.h"
 #include "board/board.h"
 #include "board/colours.h"
+#include "board/eggs.h"
 #include "board/game.h"
 #include "board/level.h"
 #include "board/moves.h"
@@ -24,8 +25,7 @@
 namespace
 {
 constexpr int PRIME_NUMBER_MAX = 1'000'003;
-constexpr int usual_toy_range = 10;   // moves between toys
-constexpr int item_egg_chance = 6000; // in 10000; else the egg leaves a step ball
+constexpr int usual_toy_range = 10; // moves between toys
 constexpr int road_cell_hits = 2;
 constexpr int last_taught_level = 1040; // above it, lessons stop after a few plays
 constexpr int plays_with_lesson = 3;
@@ -229,22 +229,6 @@ void describePiece(pCombat& board, const MapRecord& level, nodeInfo& cell)
 		cell.subType = pTYPE_Element_Rabbit;
 }
 
-// An egg takes the place of whatever else the level has for its cell.
-bool placeEgg(pCombat& board, nodeInfo& cell)
-{
-	NewPieces& pool = board.pool;
-	if (PGameData.gameType == pGAMETYPE_STEP && cell.cell() == Cell{pool.eggRow, pool.eggCol})
-	{
-		cell.eggFlag = drawEggKind();
-		pool.eggRow = pool.eggCol = 0;
-	}
-	else if (PGameData.gameType == pGAMETYPE_TIME && pool.eggPoints.has(cell.cell()))
-	{
-		cell.eggFlag = 1;
-	}
-	return cell.eggFlag != 0;
-}
-
 void makeCellRecords(pCombat& board, const MapRecord& level)
 {
 	for (const Cell place : all_cells)
@@ -252,12 +236,9 @@ void makeCellRecords(pCombat& board, const MapRecord& level)
 		if (board.buffData.has(place, {pTYPE_HELL, pTYPE_Mark}))
 			addBackdrop(place);
 		nodeInfo& cell = board.cells[place];
-		if (!placeEgg(board, cell))
-		{
-			if (board.array[place] != pTYPE_NONE) // behind a shut flip door none is dealt
-				describePiece(board, level, cell);
-			cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
-		}
+		if (board.array[place] != pTYPE_NONE) // behind a shut flip door none is dealt
+			describePiece(board, level, cell);
+		cell.depthTest = !level.UpLayerNoDepthTestAll && !level.UpLayerNoDepthTest.contains(place.key());
 		showPiece(board, cell);
 	}
 }
@@ -313,6 +294,7 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	if (level.MovingRoad)
 		initMovingRoad(board, level);
 	InitFlipDoorState(board);
+	placeStartEggs(board);
 	recordCurrentStepInfo(board);
 	setAllNodeInfoOpenZTest(board, false);
 
@@ -335,14 +317,6 @@ void initCombat(pCombat& board, int level_id)
 		board.cells[place].row = place.row;
 		board.cells[place].col = place.col;
 	}
-	NewPieces& pool = board.pool;
-	pool.eggCount = eggsChosen();
-	if (PGameData.gateStep && pool.eggCount > 0)
-	{
-		const int thirds = *PGameData.gateStep * 2;
-		const int shares = 3 * pool.eggCount;
-		pool.eggRange = (thirds + shares - 1) / shares;
-	}
 	board.regular.Init(combatRegular::GenerateKey());
 	if (const MapRecord* level = MapCondition(level_id))
 		initArrayData(board, *level);
@@ -352,11 +326,6 @@ int feedRow(const pCombat& board, int col)
 {
 	const int section = board.refill.VertexColMaxRow[col];
 	return section ? section : board.colMaxRow[col];
-}
-
-int drawEggKind()
-{
-	return randomUpTo(10000) <= item_egg_chance ? 1 : 2;
 }
 
 void playElementUFOShowAnimate(pCombat& board, std::function<void()> then)

@@ -10,6 +10,7 @@
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/time_back.h"
+#include "board/turn_end.h"
 #include "board/view.h"
 #include "core/chance.h"
 
@@ -164,6 +165,8 @@ void exchangeFreely(pCombat& board, Cell one, Cell other)
 			CheckIsToyCanCollect(board, other, board.array[other]);
 		if (EliminateElement(board) || toy_is_home)
 			enterEliminateAction(board);
+		else
+			routeTipClock(board); // no turn ends, yet the last move may be gone
 		PGameData.fingerMoving = false;
 	};
 	pveItemforceChange(board.cells[one], board.cells[other],

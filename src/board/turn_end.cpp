@@ -298,6 +298,7 @@ void routeTipClock(pCombat& board, std::function<void()> then)
 	FindOne(board);
 	if (board.InteliGroup.empty())
 	{
+		PGameData.matrixReseting = true; // also while the reshuffle waits for another tip to end
 		generateTipAction(board, PVE_TIP_RESET, 0, std::move(then));
 		after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
 	}

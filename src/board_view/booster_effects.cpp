@@ -103,7 +103,7 @@ std::vector<Cell> plainPieces(const pCombat& board)
 	{
 		const nodeInfo& piece = board.cells[cell];
 		if (CheckIsEliminateEliment(board, cell, {.plainOnly = true, .normalOnly = true}) &&
-			!piece.tempItem && !piece.subType)
+			!piece.tempItem && !piece.subType && !piece.eggFlag)
 			cells.push_back(cell);
 	}
 	return cells;

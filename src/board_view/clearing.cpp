@@ -1,5 +1,7 @@
 // A cell clears: the animal shows how glad it is, pops, and leaves petals of its colour; it may turn into a
 // special piece, or fly to a goal.
+#include "board/eggs.h"
+#include "board/game.h"
 #include "board/obstacles/flower.h"
 #include "board/view.h"
 #include "board_view/flights.h"
@@ -16,11 +18,13 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace
 {
 constexpr double usual_clear = 0.3;
 constexpr double combinant_slide = 0.6;
+constexpr double unseen_count_after = 1; // what counts without a flight is shown when the others arrive
 constexpr float buds_meet = 0.4f;
 constexpr float pop_after = 0.1f; // the animal swells first
 
@@ -113,19 +117,31 @@ void becomePod(nodeInfo& cell)
 	showEffect(cell.node.get(), "Element28.2", {}, "Timeline2", 1);
 }
 
+// An egg or a booster has a flight of its own, and a piece that turns special stays; a rabbit leaps out of
+// it.
+bool fliesToGoal(const subAction& action, const nodeInfo& cell)
+{
+	if (!action.willMoveto || !action.pCRecord)
+		return false;
+	return action.eliminateType == PVEANIMATE_ELIMINATE ? !cell.eggFlag && !cell.tempItem
+														: action.pCRecord->type == pTYPE_Element_Rabbit;
+}
+
+void flyToGoal(const subAction& action, nodeInfo& cell, const std::string& exit, float seconds)
+{
+	Node* piece = std::exchange(cell.node, nullptr).get();
+	if (piece && !playIfKnown(*piece, "Collect"))
+		playIfKnown(*piece, exit);
+	elementCollectionS(piece, {.from = action.cell(), .seconds_before = seconds, .door = action.colorDoor},
+		*action.pCRecord);
+}
+
 void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit, float seconds)
 {
 	removeFlowerMark(cell);
-	Node* piece = cell.node.get();
-	cell.node = nullptr;
-	if (action.willMoveto && action.pCRecord && !cell.eggFlag && !cell.tempItem)
-	{
-		if (piece && !playIfKnown(*piece, "Collect"))
-			playIfKnown(*piece, exit);
-		elementCollectionS(piece,
-			{.from = action.cell(), .seconds_before = seconds, .door = action.colorDoor}, *action.pCRecord);
-		return;
-	}
+	if (fliesToGoal(action, cell))
+		return flyToGoal(action, cell, exit, seconds);
+	Node* piece = std::exchange(cell.node, nullptr).get();
 	if (!piece)
 		return;
 	const subAction* made = madeBy(action.action);
@@ -143,8 +159,12 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 	const bool combinant = checkIsCombinant(cell.iconIndex);
 	if (cell.subType != pTYPE_Element_Rabbit)
 		pop(cell);
+	if (action.pCRecord && !fliesToGoal(action, cell))
+		later(unseen_count_after, [goal = action.pCRecord] { refreshPVERecorElementZ(*goal); });
 	if (action.eliminateType > PVEANIMATE_ELIMINATE)
 	{
+		if (fliesToGoal(action, cell))
+			flyToGoal(action, cell, {}, usual_clear);
 		const bool pod = checkIsCombinant2(action.value);
 		if (pod)
 			later(buds_meet, [&cell] { becomePod(cell); });
@@ -159,7 +179,7 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 	const double seconds = combinant ? combinant_slide : its_end > 0 ? its_end : usual_clear;
 	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !PGameData.PassCondition)
 		PVEBombAddStepAnimation(cell.cell());
-	if (cell.tempItem || cell.eggFlag == 1)
+	if (cell.tempItem || cell.eggFlag == egg_with_booster)
 		battlePlaySound(Sound::effect, "QV_box.mp3");
 	leaveBoard(action, cell, exit, static_cast<float>(seconds));
 	later(seconds, std::move(done));

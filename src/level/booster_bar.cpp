@@ -27,6 +27,7 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -97,8 +98,7 @@ void recommend(int item)
 
 bool canRecommend(int item)
 {
-	const BoosterCell* cell = cellOf(item);
-	return cell && !isUsedUp(*cell) && !PGameData.trial_card;
+	return canStillUse(item) && !PGameData.trial_card;
 }
 
 Point placeOfCell(int place)
@@ -145,7 +145,7 @@ void tapBooster(int item, Button*)
 	if (!PVECheckCanTouch())
 		return;
 	pCombat& board = *PGameData.combat;
-	if (board.usingItem)
+	if (isBoosterOrSwapUnderWay(board))
 		return pveCannotUseItem();
 	const int armed = board.useItemType;
 	disarmItem(board);
@@ -164,20 +164,27 @@ void putBoosterDown()
 		disarmItem(*PGameData.combat);
 }
 
-// --- A booster out of an egg, by its chance in 10000.
+// --- A booster out of an egg: by its share, among those that can still be used if there are any.
 int boosterFromEgg()
 {
 	constexpr struct
 	{
-		int up_to, kind;
-	} lots[] = {{3000, pItemTypeHammer}, {6000, pItemTypeFresh}, {7000, pItemTypePowerMagic},
-		{8000, pItemTypeMagic}, {10000, pItemTypeForeceChange}};
-	const int drawn = randomUpTo(10000);
-	for (const auto& lot : lots)
-		if (drawn <= lot.up_to)
-			return first_booster_item + lot.kind;
-	return first_booster_item + pItemTypeForeceChange;
+		int kind, tenths;
+	} shares[] = {{pItemTypeHammer, 3}, {pItemTypeFresh, 3}, {pItemTypePowerMagic, 1}, {pItemTypeMagic, 1},
+		{pItemTypeForeceChange, 2}};
+	std::vector<int> lots;
+	for (const auto& share : shares)
+		lots.insert(lots.end(), static_cast<std::size_t>(share.tenths), first_booster_item + share.kind);
+	if (std::ranges::any_of(lots, canStillUse))
+		std::erase_if(lots, [](int item) { return !canStillUse(item); });
+	return lots[static_cast<std::size_t>(randomUpTo(static_cast<int>(lots.size())) - 1)];
 }
+}
+
+bool canStillUse(int item)
+{
+	const BoosterCell* cell = cellOf(item);
+	return cell && !isUsedUp(*cell);
 }
 
 void loadBoosterBar()

@@ -14,3 +14,5 @@ void listenToPurchases();
 
 // The extra-moves booster hides at the left end until it is recommended.
 void showExtraMovesCell(bool shown);
+
+bool canStillUse(int item); // the bar has a cell for this booster, and the level's limit is not reached

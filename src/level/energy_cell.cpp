@@ -1,6 +1,7 @@
 #include "level/energy_cell.h"
 
 #include "board/attempt.h"
+#include "board/boosters.h"
 #include "board/swap.h"
 #include "board_view/booster_effects.h"
 #include "core/steps.h"
@@ -67,7 +68,7 @@ void fire()
 
 void tap()
 {
-	if (!cell || !PVECheckCanTouch())
+	if (!cell || !PVECheckCanTouch() || isBoosterOrSwapUnderWay(*PGameData.combat))
 		return;
 	if (charge() >= full_charge)
 		return fire();

@@ -6,6 +6,7 @@
 #include "board_view/booster_effects.h"
 #include "core/clock.h"
 #include "engine/settings.h"
+#include "level/booster_bar.h"
 #include "level/extra_moves.h"
 #include "phone/phone.h"
 #include "player/client.h"
@@ -67,6 +68,11 @@ void addMovesAtOnce()
 	addGameStepAnimation(middle_of_screen, [] { tellItem(more_moves); });
 }
 
+bool isOfUse(std::int64_t item)
+{
+	return item == more_moves || canStillUse(static_cast<int>(item));
+}
+
 void receiveItem(int item)
 {
 	if (item == more_moves && isLevelOpen() && !PGameData.faliTip)
@@ -107,8 +113,8 @@ void unloadAdsShip()
 {
 	if (!g_client.player)
 		return;
-	const ShipPrize prize =
-		GetBasicInfo().sendAdsInGameReward(settingNumber("Fail" + std::to_string(PGameData.wayPoint)));
+	const ShipPrize prize = GetBasicInfo().sendAdsInGameReward(
+		settingNumber("Fail" + std::to_string(PGameData.wayPoint)), isOfUse);
 	if (prize.item != 0)
 		receiveItem(static_cast<int>(prize.item));
 	else if (prize.gold > 0)

@@ -127,9 +127,10 @@ public:
 	// --- videos and sharing (video_rewards.cpp) ---
 	VideoPay sendAdsGet(VideoFor kind); // one was watched
 	VideoDay getIsCanGetAdsReward(std::int64_t time) const;
-	bool sendAdsRewardGet();                              // the bonus for the day's tasks
-	void sendAdsInGame();                                 // the treasure ship has come
-	ShipPrize sendAdsInGameReward(std::int64_t failures); // draws what it brings; may be nothing
+	bool sendAdsRewardGet(); // the bonus for the day's tasks
+	void sendAdsInGame();    // the treasure ship has come
+	// Draws what the ship brings, gold or an item that the level can use; may be nothing.
+	ShipPrize sendAdsInGameReward(std::int64_t failures, bool (*is_of_use)(std::int64_t item));
 	void getSSAward();
 
 	// --- chapter gates (chapter_gates.cpp) ---

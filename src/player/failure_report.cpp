@@ -21,28 +21,11 @@ Value::Record whatWasMissing()
 			missing["target" + std::to_string(++place)] = std::max(goal.num - goal.Index, 0);
 	return missing;
 }
-
-void reportMissing()
-{
-	if (PGameData.wayPoint > last_level_without_event)
-		AnalyticsOnEvent("FailStage" + std::to_string(PGameData.wayPoint), whatWasMissing());
-}
 }
 
 void reportFailure(std::string_view reason)
 {
 	analyticsLevelFailed(PGameData.wayPoint, reason);
-	reportMissing();
-}
-
-void reportAbandonedAttempt()
-{
-	if (PGameData.pCRecords.empty() || PGameData.gameEnd)
-		return;
-	const bool could_go_on = PGameData.gameSubType == PVEPlayModelScore
-		? PGameData.lastTime > 0
-		: !PGameData.combat || PGameData.combat->step != PGameData.gateStep;
-	if (could_go_on)
-		analyticsLevelFailed(PGameData.wayPoint, "fail");
-	reportMissing();
+	if (PGameData.wayPoint > last_level_without_event)
+		AnalyticsOnEvent("FailStage" + std::to_string(PGameData.wayPoint), whatWasMissing());
 }

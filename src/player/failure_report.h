@@ -4,6 +4,3 @@
 #include <string_view>
 
 void reportFailure(std::string_view reason); // "fail" or "quit"
-
-// A start from within a level: what was played until now ends without a result.
-void reportAbandonedAttempt();

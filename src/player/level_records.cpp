@@ -11,7 +11,6 @@
 #include "phone/storage.h"
 #include "player/client.h"
 #include "player/data_loop.h"
-#include "player/failure_report.h"
 #include "player/player.h"
 #include "rules/boosters.h"
 #include "rules/calendar.h"
@@ -178,7 +177,6 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 		for (const BoosterPrice& slot : bill.slots)
 			booked.push_back(Value::List{slot.chosen, slot.cost, slot.free_for_member});
 	sendServerCache("readyGo", start.level, booked, now);
-	reportAbandonedAttempt();
 	analyticsLevelBegins(start.level);
 	UpdateToFile();
 	return StartRefusal::none;

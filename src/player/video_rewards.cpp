@@ -79,10 +79,13 @@ void basicInfo::sendAdsInGame()
 	sendServerCache("sendAdsInGame", now);
 }
 
-ShipPrize basicInfo::sendAdsInGameReward(std::int64_t failures)
+ShipPrize basicInfo::sendAdsInGameReward(std::int64_t failures, bool (*is_of_use)(std::int64_t item))
 {
 	const std::int64_t now = wallSeconds();
-	const ShipPrize prize = shipPrize(randomUpTo(ship_lots), failures);
+	ShipPrize prize;
+	do
+		prize = shipPrize(randomUpTo(ship_lots), failures);
+	while (prize.item != 0 && !is_of_use(prize.item));
 	if (prize.item != 0)
 	{
 		player.mPackageMgr.addTempItem(prize.item + one_level_copy, 1);

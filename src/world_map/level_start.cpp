@@ -26,6 +26,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -57,10 +58,10 @@ void reportWhatWasMissing()
 	AnalyticsOnEvent("FailStage" + std::to_string(PGameData.wayPoint), missing);
 }
 
-// One that has ended is booked already.
+// Once, however often the start is refused. An attempt that has ended is booked already.
 void giveUpAttempt()
 {
-	if (!PGameData.combat || PGameData.pCRecords.empty())
+	if (!PGameData.combat || PGameData.pCRecords.empty() || std::exchange(PGameData.givenUp, true))
 		return;
 	const bool could_go_on =
 		PGameData.gameSubType == PVEPlayModelScore ? PGameData.lastTime > 0 : hasMovesLeft();

@@ -41,6 +41,7 @@ TEST(Boosters, EachKnowsItsTargets)
 		{"a frozen piece", 1, pBuffer_TYPE_Freeze, true, true, true},
 		{"an ice cube", 0, pBuffer_TYPE_IceCube, true, false, false},
 		{"an empty cell", 0, no_layer, false, false, false},
+		{"a river monster", 0, pType_Monster_Poison, false, false, false},
 		{"a wall", 0, pTYPE_WALL, false, false, false},
 	};
 	for (const Case& c : cases)
@@ -92,12 +93,32 @@ TEST(Boosters, TheWandUnderALockChangesPlainPiecesOnly)
 	}
 }
 
-// A spell on a locked piece among bombs changes nothing and fires nothing. The player goes on all the same.
-TEST(Boosters, MagicThatStrikesNothingEndsTheTurn)
+TEST(Boosters, NoneIsSpentWhereItWouldDoNothing)
 {
-	pCombat& board = startWith("40 40\n1 40", {{11, pTYPE_Locked_Door}});
-	UseItem(board, pItemTypePowerMagic);
-	ASSERT_TRUE(useArmedItemOn(board, {1, 1}));
-	EXPECT_TRUE(picture::settle()) << "the game froze";
-	EXPECT_EQ(picture::show(board, 2, 2), "40 40\n1 40\n");
+	pCombat& locked = startWith("40 40\n1 40", {{11, pTYPE_Locked_Door}});
+	EXPECT_FALSE(pveCheckItemCanUse(locked, locked.cells(1, 1), pItemTypePowerMagic)) << "only bombs around";
+
+	pCombat& board =
+		startWith(". . .", {{11, pTYPE_Element_SnowMan}, {12, pTYPE_NONE}, {13, pTYPE_Element_Clouds}});
+	const auto takesHammer = [&](int key)
+	{ return pveCheckItemCanUse(board, board.cells[key], pItemTypeHammer); };
+	EXPECT_TRUE(takesHammer(11) && takesHammer(13));
+	board.buffData.remove(11, pTYPE_Element_SnowMan);
+	EXPECT_FALSE(takesHammer(11)) << "this quarter is hit already";
+	board.buffData.insert(12, pTYPE_Element_Reclaim);
+	EXPECT_FALSE(takesHammer(12)) << "mud in a room that is still dry";
+	board.buffData.getIsExist(13, pTYPE_Element_Clouds)->info.subType = pTYPE_Element_Cloud_Monster;
+	EXPECT_FALSE(takesHammer(13)) << "a monster's cloud";
+}
+
+TEST(Boosters, AFreeSwapThatTakesTheLastMoveIsFollowedByAReshuffle)
+{
+	pCombat& board = startWith("1 1 2 1");
+	UseItem(board, pItemTypeForeceChange);
+	exchangePieces(board, {1, 1}, {2, 1});
+	ASSERT_TRUE(picture::runUntil([] { return !PGameData.fingerMoving; }));
+	EXPECT_TRUE(PGameData.matrixReseting) << "the board is shut at once";
+	ASSERT_TRUE(picture::runUntil([] { return !PGameData.matrixReseting; }));
+	EXPECT_FALSE(board.InteliGroup.empty());
+	EXPECT_EQ(board.step, 0);
 }

@@ -23,6 +23,7 @@ TEST(Reshuffle, LoosePiecesAllMoveHeldOnesStayAndThereIsAMove)
 	const Grid<int> before = board.array;
 	bool finished = false;
 	resetArray(board, nullptr, [&] { finished = true; });
+	EXPECT_TRUE(PGameData.matrixReseting) << "no swap counts meanwhile";
 	EXPECT_FALSE(hasRun(board));
 	EXPECT_FALSE(board.InteliGroup.empty());
 	for (const int held : {13, 44, 45, 77})

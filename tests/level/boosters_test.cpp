@@ -1,6 +1,7 @@
 // Boosters in play, and the offer of more moves: what they cost, and when there is no more.
 #include "board/board.h"
 #include "board/level.h"
+#include "board/picture.h"
 #include "engine/list_view.h"
 #include "engine/settings.h"
 #include "level/level_fixture.h"
@@ -61,6 +62,61 @@ TEST_F(BoosterTest, ABoosterIsArmedPutBackAndSpentOnACell)
 	EXPECT_EQ(PGameData.items.at(hammer).UseNumber, 1);
 	EXPECT_EQ(PGameData.combat->step, moves) << "it costs no move";
 	EXPECT_TRUE(PVECheckCanTouch());
+}
+
+TEST_F(BoosterTest, NoSecondBoosterIsTakenWhileOneIsOnItsWay)
+{
+	constexpr int reshuffle = first_booster_item + pItemTypeFresh;
+	constexpr int wand = first_booster_item + pItemTypeMagic;
+	constexpr int level_with_wand = 1019;
+	own(reshuffle, 1);
+	for (const int first : {hammer, wand})
+	{
+		open(level_with_wand);
+		own(first, 1);
+		tapBooster(first);
+		tap(*cellOnScreen(4, 4));
+		playQuickly(0.3);
+		tapBooster(reshuffle);
+		playQuickly(8);
+		EXPECT_EQ(getItemCount(first), 0);
+		EXPECT_EQ(getItemCount(reshuffle), 1);
+	}
+}
+
+TEST_F(BoosterTest, ARabbitCountsOnceWhenItGoesAndItsCounterSaysSo)
+{
+	const struct
+	{
+		const char* what;
+		const char* board; // the rabbit is the third piece of the lowest row
+		Cell from, to;
+		bool frozen;
+		int counted;
+	} cases[] = {
+		{"only its cover breaks", "- 1\n1 2 1", {2, 2}, {1, 2}, true, 0},
+		{"it becomes a stripe", "1 1 2 1\n- - 1", {1, 3}, {2, 3}, false, 1},
+	};
+	for (const auto& c : cases)
+	{
+		SCOPED_TRACE(c.what);
+		MapRecord level = picture::plainLevel();
+		level.passCondition[0] = MapCondition(1025)->passCondition[0];
+		level.passCondition[0].num = 77;
+		picture::draw(level, c.board);
+		level.pBuffData[13] = {{pTYPE_Element_Rabbit, nullptr}};
+		if (c.frozen)
+			level.pBuffData[13].push_back({pBuffer_TYPE_Freeze, nullptr});
+		useLevel(std::move(level));
+		open(picture::test_level);
+		tap(*cellOnScreen(c.from.row, c.from.col));
+		tap(*cellOnScreen(c.to.row, c.to.col));
+		playQuickly(8);
+		ASSERT_EQ(PGameData.combat->step, 1);
+		const GoalRecord& goal = PGameData.pCRecords[0];
+		EXPECT_EQ(goal.Index, c.counted);
+		EXPECT_EQ(goal.node->member<Label>("count")->text(), std::to_string(77 - c.counted));
+	}
 }
 
 TEST_F(BoosterTest, APieceGivesTheBoosterThatItHolds)

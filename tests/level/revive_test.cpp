@@ -46,6 +46,8 @@ TEST_F(ReviveTest, FortyGoldBuyHalfTheRoadBackAndGivingUpWins)
 				  all_cells, [](Cell cell) { return PGameData.combat->cells[cell].subType != 0; }),
 		6);
 	EXPECT_EQ(PGameData.pCRecords.front().Index, coins + 20);
+	EXPECT_EQ(PGameData.SWMonster->coinCount, coins + 20 + PGameData.SWMonster->blood)
+		<< "its target moves on";
 
 	purse.addGold(-40);
 	ASSERT_NO_FATAL_FAILURE(playUntilAsked());

@@ -33,7 +33,7 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 	constexpr int ships = 120;
 	packageMgr& bag = g_client.player->mPackageMgr;
 	bag.addItem(more_moves, 1);
-	ASSERT_TRUE(playLevelRecord(assetFile("levels/1020.json")));
+	ASSERT_TRUE(playLevelRecord(assetFile("levels/1014.json")));
 	playQuickly(8);
 	const int moves = PGameData.gateStep.value_or(0);
 
@@ -49,6 +49,8 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 	EXPECT_GT(PGameData.gateStep, moves);
 	EXPECT_EQ(bag.getItemCount(more_moves), 1);
 	EXPECT_GT(bag.getTempItemCount(110000003), 0);
+	EXPECT_EQ(bag.getTempItemCount(110000005) + bag.getTempItemCount(110000006), 0)
+		<< "they have no cell here";
 	EXPECT_TRUE(GetBasicInfo().unit.Gold == 30 || GetBasicInfo().unit.Gold == 40);
 }
 

@@ -14,11 +14,6 @@ namespace
 constexpr double change_seconds = 1;
 constexpr int most_redraws = 30;
 
-bool isAnimal(int code)
-{
-	return code >= 1 && code <= pNormalMax_ICON;
-}
-
 std::vector<int> animalsOfPool(const NewPieces& pool)
 {
 	std::vector<int> colours = pool.randomElimimateSets;

@@ -60,11 +60,6 @@ void processSetRabbit(pCombat& board, Done landed)
 	after(seconds, attemptLifetime(), std::move(landed));
 }
 
-bool isAnimal(int code)
-{
-	return code >= 1 && code <= pNormalMax_ICON;
-}
-
 // For a piece without a colour of its own: one of those that the column deals, and one that makes no run.
 int drawQuietColour(pCombat& board, Cell cell)
 {

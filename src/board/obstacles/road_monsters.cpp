@@ -94,6 +94,8 @@ void putMonster(pCombat& board, Cell cell, int kind, int colour, int hits)
 
 void earnCoins(int count, BoardPlace from)
 {
+	if (PGameData.SWMonster) // they cost the boss no blood: the count at which it falls moves on
+		PGameData.SWMonster->coinCount += count;
 	GoalRecord* goal = nullptr;
 	for (int coin = 0; coin < count; ++coin)
 		goal = pveRecorElementZ(pType_Barrier_CNFill).record;
