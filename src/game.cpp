@@ -72,11 +72,16 @@ void chooseServer(const GameSetup& setup, const std::filesystem::path& folder)
 	wantLink(!setup.offline);
 	if (!setup.word.empty())
 		setSetting(secret_word_setting, setup.word);
-	const std::size_t colon = setup.server.rfind(':');
-	if (colon != std::string::npos)
-		setOwnServer(setup.server.substr(0, colon), std::atoll(setup.server.c_str() + colon + 1));
+	if (!setup.server.empty())
+	{
+		if (setup.near_server)
+			openOwnServer(folder / "servers" / setup.server, false);
+		const std::size_t colon = std::min(setup.server.rfind(':'), setup.server.size());
+		const std::string port = setup.server.substr(std::min(colon + 1, setup.server.size()));
+		setFriendsServer(setup.server.substr(0, colon), port.empty() ? usual_port : std::atoll(port.c_str()));
+	}
 	else if (!setup.offline)
-		openOwnServer(setup.server_data.empty() ? folder : setup.server_data, !setup.near_server, setup.host);
+		openOwnServer(folder, !setup.near_server, setup.host);
 }
 }
 
@@ -92,8 +97,10 @@ void openGame(const GameSetup& setup)
 	loadTexts();
 	bindLayouts();
 	GetClientVersionAndDebugFlag();
-	chooseServer(setup, folder);
+	const std::filesystem::path server_folder = setup.server_data.empty() ? folder : setup.server_data;
+	chooseServer(setup, server_folder);
 	loadModules();
+	settleWithOwnServer(server_folder);
 }
 
 void closeGame()

@@ -4,7 +4,10 @@
 #include "core/chance.h"
 #include "core/steps.h"
 #include "engine/settings.h"
+#include "hand_over.h"
 #include "phone/link.h"
+#include "player/link/account_origins.h"
+#include "player/link/login.h"
 #include "rules/login_check.h"
 #include "server/doors.h"
 #include "server/gift_codes.h"
@@ -18,12 +21,13 @@
 
 namespace
 {
-constexpr std::int64_t usual_port = 21000;
+constexpr const char* database_name = "server.db";
 constexpr double look_period = 1.0 / 60; // s
 constexpr double news_period = 5;        // s
 
 class NearWire;
 
+ServerSetup server_setup;
 std::unique_ptr<GameServer> server;
 std::unique_ptr<ServerDoors> doors;
 Lifetime looking;
@@ -42,6 +46,18 @@ std::string secretWord()
 	setSetting(secret_word_setting, sodium_bin2hex(word.data(), word.size(), bytes.data(), bytes.size()));
 	saveSettings();
 	return word.data();
+}
+
+std::int64_t drawFirstAccount()
+{
+	const auto choices = static_cast<std::uint32_t>(last_drawn_account - first_drawn_account);
+	return first_drawn_account + (sodium_init() < 0 ? 0 : randombytes_uniform(choices));
+}
+
+bool prepareForLogin()
+{
+	claimOldRows(*server);
+	return handOverPlayers(*server);
 }
 
 // A connection that leaves the process nowhere.
@@ -117,16 +133,22 @@ private:
 void openOwnServer(const std::filesystem::path& folder, bool over_network, const std::string& address)
 {
 	closeOwnServer();
+	std::error_code failed;
+	std::filesystem::create_directories(folder, failed);
 	std::int64_t port = usual_port;
 	if (over_network)
 	{
 		doors = std::make_unique<ServerDoors>(address, usual_port);
 		port = doors->port();
 	}
-	server = std::make_unique<GameServer>(ServerSetup{.database = folder / "server.db",
+	server_setup = {.database = folder / database_name,
 		.secret_word = secretWord(),
 		.gate_host = address,
-		.gate_port = port});
+		.gate_port = port,
+		.first_account =
+			over_network ? drawFirstAccount() : usual_first_account}; // scripts name their players
+	server = std::make_unique<GameServer>(server_setup);
+	beforeLoginAtHome(prepareForLogin);
 	setOwnServer(address, port);
 	every(news_period, looking, [] { server->passTime(); });
 	if (over_network)
@@ -144,6 +166,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 void closeOwnServer()
 {
 	looking.renew();
+	beforeLoginAtHome({});
 	dialWith({});
 	doors.reset();
 	server.reset();
@@ -153,6 +176,31 @@ void closeOwnServer()
 GameServer* ownServer()
 {
 	return server.get();
+}
+
+void settleWithOwnServer(const std::filesystem::path& folder)
+{
+	std::error_code failed;
+	if (server && isAtHome())
+		prepareForLogin();
+	else if (!unclaimedRows().empty() && std::filesystem::exists(folder / database_name, failed))
+	{
+		GameServer at_rest({.database = folder / database_name, .secret_word = ""});
+		claimOldRows(at_rest);
+	}
+}
+
+void restartOwnServer(const std::function<void(const std::filesystem::path& file)>& meanwhile)
+{
+	cutConnections();
+	server.reset();
+	meanwhile(server_setup.database);
+	server = std::make_unique<GameServer>(server_setup);
+}
+
+void loseOwnServersFile()
+{
+	restartOwnServer([](const std::filesystem::path& file) { std::filesystem::remove(file); });
 }
 
 void setNetworkWeather(const NetworkWeather& now)

@@ -7,10 +7,21 @@
 
 #include <filesystem>
 
+constexpr std::int64_t usual_port = 21000;
+
 void openOwnServer(
 	const std::filesystem::path& folder, bool over_network, const std::string& address = "127.0.0.1");
 void closeOwnServer();
 GameServer* ownServer(); // none while it is closed
+
+// Once the device's database is open, and before anybody else can come: see hand_over.h. `folder` holds the
+// own server's file, also in a run at another server.
+void settleWithOwnServer(const std::filesystem::path& folder);
+
+// For tests: the server stops, `meanwhile` does to its file what it likes, and the server starts again. The
+// game runs on, and finds its link broken.
+void restartOwnServer(const std::function<void(const std::filesystem::path& file)>& meanwhile);
+void loseOwnServersFile();
 
 // How the way to the server is, as long as it does not lead over the network.
 struct NetworkWeather

@@ -8,6 +8,7 @@
 #include "engine/widgets.h"
 #include "phone/web.h"
 #include "player/client.h"
+#include "player/link/account_origins.h"
 #include "player/link/connection.h"
 #include "runtime/edition.h"
 #include "runtime/layouts.h"
@@ -32,7 +33,7 @@ struct AccountServer
 	std::int64_t port = 0;
 };
 
-AccountServer own_server;
+AccountServer own_server = {home_server, "", 0};
 Handle<Node>* login_layer = nullptr;
 Popup panel;
 
@@ -52,6 +53,11 @@ const std::vector<AccountServer>& servers()
 		return result;
 	}();
 	return list;
+}
+
+std::string addressOf(const AccountServer& server)
+{
+	return server.host + ":" + std::to_string(server.port);
 }
 
 const AccountServer* serverWithNumber(std::size_t number)
@@ -125,8 +131,16 @@ void openPanel()
 
 void setOwnServer(const std::string& host, std::int64_t port)
 {
-	own_server = {"", host, port};
+	own_server = {home_server, host, port};
 	setHomeServer(host, port);
+	setPresentServer(own_server.name);
+}
+
+void setFriendsServer(const std::string& host, std::int64_t port)
+{
+	own_server = {addressOf({"", host, port}), host, port};
+	setHomeServer(host, port);
+	setPresentServer(own_server.name);
 }
 
 void DefaultServerInf()
@@ -139,6 +153,7 @@ void DefaultServerInf()
 		chosen = *usual;
 	const AccountServer& asked = chosen.host.empty() ? own_server : chosen;
 	SetAccountAddr(asked.host, asked.port);
+	setPresentServer(chosen.host.empty() ? own_server.name : addressOf(chosen));
 }
 
 void loadServerList(Handle<Node>& layer)

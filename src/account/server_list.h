@@ -8,8 +8,9 @@
 #include <cstdint>
 #include <string>
 
-// Where the brought server, or the one that the player named at the start, answers. No host: nowhere.
+// Where the brought server answers. No host: nowhere.
 void setOwnServer(const std::string& host, std::int64_t port);
+void setFriendsServer(const std::string& host, std::int64_t port); // in its place, as the player has asked
 
 void DefaultServerInf(); // drops any connection and sets the address of the chosen server
 void loadServerList(Handle<Node>& login_layer);

@@ -17,8 +17,9 @@
 //   account A, operations waiting               A                       A              A
 //   account A, none waiting                     the server's            A              A
 //   account A, taken over from another device   the server's            A              A
-//   in the game, the login names a new A        what is in memory       A from now on  A
+//   in the game as -1, the login names a new A  what is in memory       A from now on  A
 //   in the game as -1, it names a known A       the server's (a reset)  -1 until then  A
+//   in the game as B, it names any other A      the server's (a reset)  B until then   A
 //   data that cannot be read                    new player, in memory   nothing until  A
 //                                                                       the server's
 //                                                                       data is here
@@ -39,6 +40,8 @@
 #include <string_view>
 
 class PlayerAbstract;
+
+constexpr std::int64_t device_account = -1; // data that belongs to no server's account yet
 
 enum class NetStatus // how far a login has come
 {
@@ -69,6 +72,7 @@ struct ClientStatus
 	std::int64_t uid = 0;
 	std::int64_t accountId = 0;      // 0: none yet; -1: data that belongs to no server's account yet
 	std::int64_t namedAccountId = 0; // by the last login; every message carries this one
+	std::int64_t namedRowsId = 0;    // under which the device keeps that account: see link/account_origins.h
 	std::int64_t playerId = 0;
 	std::int64_t NewFlag = 0;
 
@@ -110,7 +114,7 @@ public:
 	// The login has named an account whose data is not the one that is played on.
 	bool playsForAnotherAccount() const
 	{
-		return status.namedAccountId != 0 && status.namedAccountId != status.accountId;
+		return status.namedRowsId != 0 && status.namedRowsId != status.accountId;
 	}
 	bool IsNewPlayer() const { return status.NewFlag == 1; }
 

@@ -6,6 +6,7 @@
 #include "core/write_ahead_log.h"
 #include "player/flush_errors.h"
 #include "player/link.h"
+#include "player/link/account_origins.h"
 #include "player/link/account_slots.h"
 #include "player/link/connection.h"
 #include "player/link/reconnect.h"
@@ -25,8 +26,6 @@ constexpr double disk_look_period = 0.1;
 constexpr double link_period = 1;
 constexpr double server_time_period = 60;
 constexpr double error_report_period = 10;
-
-constexpr std::int64_t device_account = -1; // data that belongs to no server's account yet
 
 Lifetime data_loop;
 bool saving_fails = false;
@@ -259,7 +258,7 @@ bool saveChangedUnits()
 	const std::vector<NetAbstract*> units = unitsToSave();
 	if (units.empty())
 		return true;
-	if (!LocalDB.inOneGo([&units] { return writeUnits(units); }))
+	if (!writeAccountOrigins() || !LocalDB.inOneGo([&units] { return writeUnits(units); }))
 	{
 		if (!std::exchange(saving_fails, true))
 			force_print("The player's data cannot be written; it is tried again and again.");

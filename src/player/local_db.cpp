@@ -9,6 +9,8 @@
 #include "rules/records.h"
 #include "runtime/edition.h"
 
+#include <algorithm>
+
 LocalDatabase LocalDB;
 
 namespace
@@ -29,8 +31,8 @@ std::string creationOf(const std::string& table)
 
 std::vector<std::string> allTables()
 {
-	std::vector<std::string> tables = {
-		"ACC_CONF", "Tbl_OpenServiceInfo", booked_attempt_table, server_config_table, version_notice_table};
+	std::vector<std::string> tables = {"ACC_CONF", "Tbl_OpenServiceInfo", account_origins_table,
+		booked_attempt_table, server_config_table, version_notice_table};
 	for (const SystemId system : all_systems)
 		tables.push_back(tableOf(static_cast<int>(system)));
 	return tables;
@@ -158,6 +160,17 @@ bool LocalDatabase::inOneGo(const std::function<bool()>& writes)
 		return true;
 	file_.exec("ROLLBACK;"); // a disk that is full may have done so already
 	return false;
+}
+
+bool LocalDatabase::copyRows(std::int64_t from_id, std::int64_t to_id)
+{
+	const auto copy = [&](SystemId system)
+	{
+		const std::string table = tableOf(static_cast<int>(system));
+		return Exec(joinedText("INSERT OR REPLACE INTO", table, "SELECT", to_id, ", data FROM", table,
+			"WHERE ID =", from_id, ";"));
+	};
+	return inOneGo([&copy] { return std::ranges::all_of(all_systems, copy); });
 }
 
 bool LocalDatabase::noted(DatabaseResult result, const std::string& sql)

@@ -49,6 +49,8 @@ public:
 	// All that `writes` writes, or nothing of it when it gives false or the disk refuses.
 	bool inOneGo(const std::function<bool()>& writes);
 
+	bool copyRows(std::int64_t from_id, std::int64_t to_id); // all units of one player
+
 	// What is written outlives the process at once, and a power cut only after the disk has been asked.
 	WriteAheadLog& log() { return file_.log(); }
 
@@ -74,6 +76,7 @@ private:
 
 extern LocalDatabase LocalDB;
 
+constexpr const char* account_origins_table = "Tbl_AccountOrigins"; // one row: see account_origins.h
 constexpr const char* booked_attempt_table = "Tbl_BookedAttempt";   // one row: see level_records.h
 constexpr const char* server_config_table = "Tbl_serverConfigFile"; // a row for each version of the game
 constexpr const char* version_notice_table = "Tbl_VersionCheck";

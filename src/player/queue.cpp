@@ -229,11 +229,19 @@ Value packetCacheMgr::stored() const
 
 bool packetCacheMgr::takeStored(const Value& value)
 {
-	if (!value["min"].isWhole() || !value["max"].isWhole() || !value["readpos"].isWhole())
-		return false;
-	unit = {value["min"].whole(), value["max"].whole(), value["readpos"].whole(), {}, value["answers"].list(),
-		value["sent"].whole(value["max"].whole())};
-	for (const auto& [name, operation] : value["cache"].record())
-		unit.cache.emplace(operation[0].whole(), operation.list());
-	return true;
+	std::optional<QueueRecord> queue = QueueRecord::read(value);
+	if (queue)
+		unit = std::move(*queue);
+	return queue.has_value();
+}
+
+std::optional<QueueRecord> QueueRecord::read(const Value& stored)
+{
+	if (!stored["min"].isWhole() || !stored["max"].isWhole() || !stored["readpos"].isWhole())
+		return {};
+	QueueRecord queue = {stored["min"].whole(), stored["max"].whole(), stored["readpos"].whole(), {},
+		stored["answers"].list(), stored["sent"].whole(stored["max"].whole())};
+	for (const auto& [name, operation] : stored["cache"].record())
+		queue.cache.emplace(operation[0].whole(), operation.list());
+	return queue;
 }

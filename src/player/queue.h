@@ -17,6 +17,8 @@ struct QueueRecord
 	std::map<std::int64_t, Value::List> cache;
 	Value::List answers = {}; // the parts that wait, oldest first
 	std::int64_t sent = 0;    // the newest that has ever gone out
+
+	static std::optional<QueueRecord> read(const Value& stored);
 };
 
 class packetCacheMgr : public NetAbstract

@@ -244,18 +244,8 @@ void GameServer::accountLogin(Request& request)
 		return refuse(LOGIN_ACCOUNT_NOT_EXIST);
 
 	const std::string this_device = digestOf(kept_device);
-	const std::string who = is_social ? std::to_string(type) + ":" + digestOf(social) : this_device;
-	std::int64_t account = world_.store().findAccount(who);
-	if (account == 0)
-	{
-		account = world_.store().addAccount(who);
-		if (account == 0)
-			return refuse(cannot_keep);
-		world_.addPlayer(account, newPlayerData(account, value(5).whole(), wallSeconds())).device =
-			this_device;
-		if (!keep(account))
-			return refuse(cannot_keep);
-	}
+	const Identity identity = is_social ? Identity{static_cast<int>(type), social} : Identity();
+	const std::int64_t account = openAccount(identity, kept_device, value(5).whole());
 	PlayerData* data = account > 0 ? player(account) : nullptr;
 	if (!data)
 		return refuse(cannot_keep);
@@ -272,7 +262,7 @@ void GameServer::accountLogin(Request& request)
 	}
 	last_account_ = account;
 	Value::List values = answer(0, openSession(account), account, data->untouched);
-	const bool guest_has_played = is_social && world_.store().findAccount(this_device) > 0;
+	const bool guest_has_played = is_social && accountOf(Identity(), kept_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	for (const Value& more :
 		Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
@@ -460,7 +450,9 @@ void GameServer::queuedOperations(Request& request)
 
 void GameServer::resetData(Request& request)
 {
-	const PlayerData& data = *player(request.account);
+	PlayerData& data = *player(request.account);
+	if (std::exchange(data.untouched, false))
+		keep(request.account);
 	send(request.connection, "P_C_ResetPlayerDataResp", {data.basic.MaxMap});
 	sendParts(request, 0, wholeData(data));
 	send(request.connection, "P_C_ResetPlayerDataResp", {ERROR_SUCCESS});

@@ -4,6 +4,7 @@
 // never waits.
 #pragma once
 
+#include "rules/identity.h"
 #include "rules/wire.h"
 #include "server/operations/operations.h"
 #include "server/world.h"
@@ -18,6 +19,7 @@ struct ServerSetup
 	std::string secret_word; // shared with the game: see rules/login_check.h
 	std::string gate_host = "127.0.0.1";
 	std::int64_t gate_port = 21000;
+	std::int64_t first_account = usual_first_account; // see rules/identity.h
 };
 
 // What the server can do with a connection.
@@ -37,6 +39,13 @@ public:
 	void disconnected(int connection);
 
 	void passTime(); // every few seconds: what has come about is told to those who are here
+
+	// --- for the game that has brought the server along: see hand_over.h ---
+	std::int64_t accountOf(const Identity& identity, const std::string& device); // 0: none, -1: cannot tell
+	PlayerData* player(std::int64_t account);
+	// Keeps this player for the identity, under the wished number if that is free. The account; 0 on failure.
+	std::int64_t adopt(
+		const Identity& identity, const std::string& device, std::int64_t wished_account, PlayerData data);
 
 	// --- for tests ---
 	// The next message or operation of this name is answered with this code.
@@ -107,10 +116,10 @@ private:
 	void noteOnly(Request& request);
 	void decline(Request& request);
 
+	std::int64_t openAccount(const Identity& identity, const std::string& device, std::int64_t version);
 	std::int64_t openSession(std::int64_t account);
 	Session* admitted(const Request& request); // by the token in its first value
-	PlayerData* player(std::int64_t account);
-	bool keep(std::int64_t account); // and whoever else was changed; those are told
+	bool keep(std::int64_t account);           // and whoever else was changed; those are told
 	void bringUpToDate(std::int64_t account);
 	bool hasChanged(const PlayerData& before, const PlayerData& now) const; // or anything in the world
 	static void noteLosses(const PlayerData& before, PlayerData& now);

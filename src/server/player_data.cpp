@@ -20,22 +20,6 @@ Value storedUnit(const Records<Record>& records)
 {
 	return storedRecords(records);
 }
-
-template <class Record>
-bool readUnit(const Value& stored, Record& record)
-{
-	const std::optional<Record> read = readStoredRecord<Record>(stored);
-	record = read.value_or(Record());
-	return read.has_value();
-}
-
-template <class Record>
-bool readUnit(const Value& stored, Records<Record>& records)
-{
-	const std::optional<Records<Record>> read = readStoredRecords<Record>(stored);
-	records = read.value_or(Records<Record>());
-	return read.has_value();
-}
 }
 
 PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now)

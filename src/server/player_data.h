@@ -44,6 +44,23 @@ struct PlayerData
 
 PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now);
 
+// A unit from the form in which server and device store it. False, and an empty unit, for what is none.
+template <class Record>
+bool readUnit(const Value& stored, Record& record)
+{
+	const std::optional<Record> read = readStoredRecord<Record>(stored);
+	record = read.value_or(Record());
+	return read.has_value();
+}
+
+template <class Record>
+bool readUnit(const Value& stored, Records<Record>& records)
+{
+	const std::optional<Records<Record>> read = readStoredRecords<Record>(stored);
+	records = read.value_or(Records<Record>());
+	return read.has_value();
+}
+
 // Calls `visit(system, name in the store, member of PlayerData)` for each of the twelve units.
 template <class Visit>
 void forEachUnit(Visit visit)

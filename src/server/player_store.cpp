@@ -6,12 +6,14 @@
 #include <sodium.h>
 #include <sqlite3.h>
 
+#include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace
 {
-constexpr std::int64_t first_account = 20001;
-constexpr int patience = 2000; // ms, for a database that another server holds
+constexpr int patience_at_start = 1000; // ms, for a database that another program holds
+constexpr int patience_in_play = 2;
 
 struct StatementEnd
 {
@@ -37,13 +39,24 @@ bool run(sqlite3* connection, const char* sql)
 	return connection && sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-std::optional<Value> firstValue(const Statement& find)
+bool findsRow(const Statement& find)
 {
-	if (!find || sqlite3_step(find.get()) != SQLITE_ROW)
-		return {};
+	return find && sqlite3_step(find.get()) == SQLITE_ROW;
+}
+
+Statement rowOf(sqlite3* connection, std::int64_t account)
+{
+	Statement find = prepare(connection, "SELECT data FROM players WHERE account = ?;");
+	if (find)
+		sqlite3_bind_int64(find.get(), 1, account);
+	return find;
+}
+
+Value valueIn(const Statement& find)
+{
 	const auto* bytes = static_cast<const char*>(sqlite3_column_blob(find.get(), 0));
 	const auto size = static_cast<std::size_t>(sqlite3_column_bytes(find.get(), 0));
-	return autoUnpack(std::string_view(bytes, bytes ? size : 0));
+	return autoUnpack(std::string_view(bytes, bytes ? size : 0)).value_or(Value());
 }
 
 bool write(sqlite3* connection, const char* sql, const Value& value, std::int64_t key)
@@ -56,29 +69,79 @@ bool write(sqlite3* connection, const char* sql, const Value& value, std::int64_
 	sqlite3_bind_int64(statement.get(), 2, key);
 	return sqlite3_step(statement.get()) == SQLITE_DONE;
 }
+
+int check(sqlite3* connection)
+{
+	bool is_whole = false;
+	const auto verdict = [](void* whole, int, char** row, char**)
+	{
+		*static_cast<bool*>(whole) = row[0] && std::string_view(row[0]) == "ok";
+		return 0;
+	};
+	const int result = sqlite3_exec(connection, "PRAGMA quick_check(1);", verdict, &is_whole, nullptr);
+	return result == SQLITE_OK && !is_whole ? SQLITE_CORRUPT : result;
+}
+
+// The last one: the file's tables or its format are not what they were.
+bool meansDamage(int result)
+{
+	return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+}
+
+// With its log, as "server.db.damaged1" and so on: no earlier one is replaced.
+bool putAside(const std::string& file)
+{
+	namespace fs = std::filesystem;
+	std::error_code failed;
+	int number = 1;
+	while (fs::exists(file + ".damaged" + std::to_string(number), failed))
+		++number;
+	const std::string aside = file + ".damaged" + std::to_string(number);
+	for (const char* part : {"-journal", "-wal", "-shm", ""})
+		fs::rename(file + part, aside + part, failed);
+	if (!failed)
+		force_print("The server's file was damaged. It begins anew; the old one is kept as", aside);
+	return !failed;
+}
 }
 
 PlayerStore::PlayerStore(const std::filesystem::path& file)
 {
 	if (file.empty())
 		return;
+	int result = open(file);
+	if (meansDamage(result) && putAside(file))
+		result = open(file);
+	if (result != SQLITE_OK)
+		force_print("the server cannot keep players:", sqlite3_errstr(result));
+}
+
+int PlayerStore::open(const std::filesystem::path& file)
+{
 	const char* setup = "CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
 						" who TEXT UNIQUE NOT NULL, data BLOB);"
-						"CREATE TABLE IF NOT EXISTS notes (id INTEGER PRIMARY KEY, data BLOB);";
-	bool ready = sqlite3_open(file.c_str(), &connection_) == SQLITE_OK;
-	sqlite3_busy_timeout(connection_, patience);
-	if (ready)
-		log_.begin(connection_);
-	ready = ready && run(connection_, setup);
-	if (ready)
+						"CREATE TABLE IF NOT EXISTS notes (id INTEGER PRIMARY KEY, data BLOB);"
+						"SELECT account, who, players.data, id, notes.data FROM players, notes LIMIT 0;";
+	int result = sqlite3_open(file.c_str(), &connection_);
+	sqlite3_busy_timeout(connection_, patience_at_start);
+	if (result == SQLITE_OK)
+		result = check(connection_);
+	if (result == SQLITE_OK)
 	{
+		log_.begin(connection_);
+		result = sqlite3_exec(connection_, setup, nullptr, nullptr, nullptr);
+	}
+	if (result == SQLITE_OK)
+	{
+		sqlite3_busy_timeout(connection_, patience_in_play);
 		log_.fold();
-		return;
+		return result;
 	}
 	log_.end();
-	force_print("the server cannot keep players:", sqlite3_errmsg(connection_));
-	sqlite3_close(connection_);
-	connection_ = nullptr;
+	if (connection_)
+		sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+	sqlite3_close(std::exchange(connection_, nullptr));
+	return result;
 }
 
 PlayerStore::~PlayerStore()
@@ -105,26 +168,31 @@ std::int64_t PlayerStore::findAccount(const std::string& who)
 	return step == SQLITE_DONE ? 0 : -1;
 }
 
-std::int64_t PlayerStore::addAccount(const std::string& who)
+std::int64_t PlayerStore::addAccount(const std::string& who, std::int64_t first, std::int64_t wished)
 {
-	const Statement add = prepare(connection(),
-		"INSERT INTO players (account, who) SELECT max(ifnull(max(account), 0) + 1, ?2),"
-		" ?1 FROM players;");
+	const std::vector<std::int64_t> taken = accounts();
+	const std::int64_t next = taken.empty() ? 0 : taken.back() + 1;
+	std::int64_t account = next >= first_drawn_account ? next : std::max(next, first);
+	if (wished > 0 && !std::ranges::binary_search(taken, wished))
+		account = wished;
+	const Statement add = prepare(connection(), "INSERT INTO players (who, account) VALUES (?, ?);");
 	if (!add)
 		return 0;
 	bindText(add, 1, who);
-	sqlite3_bind_int64(add.get(), 2, first_account);
-	return sqlite3_step(add.get()) == SQLITE_DONE ? sqlite3_last_insert_rowid(connection_) : 0;
+	sqlite3_bind_int64(add.get(), 2, account);
+	return sqlite3_step(add.get()) == SQLITE_DONE ? account : 0;
 }
 
 std::optional<PlayerData> PlayerStore::load(std::int64_t account)
 {
-	const Statement find = prepare(connection(), "SELECT data FROM players WHERE account = ?;");
-	if (!find)
-		return {};
-	sqlite3_bind_int64(find.get(), 1, account);
-	const std::optional<Value> stored = firstValue(find);
-	return stored ? PlayerData::read(*stored) : std::nullopt;
+	const Statement row = rowOf(connection(), account);
+	return findsRow(row) ? PlayerData::read(valueIn(row)) : std::nullopt;
+}
+
+bool PlayerStore::holdsNoPlayer(std::int64_t account)
+{
+	const Statement row = rowOf(connection(), account);
+	return findsRow(row) && !PlayerData::read(valueIn(row));
 }
 
 std::vector<std::int64_t> PlayerStore::accounts()
@@ -138,7 +206,8 @@ std::vector<std::int64_t> PlayerStore::accounts()
 
 Value PlayerStore::loadNotes()
 {
-	return firstValue(prepare(connection(), "SELECT data FROM notes;")).value_or(Value());
+	const Statement find = prepare(connection(), "SELECT data FROM notes;");
+	return findsRow(find) ? valueIn(find) : Value();
 }
 
 bool PlayerStore::save(const Saving& players, const std::optional<Value>& notes)

@@ -1,8 +1,10 @@
 // Where the game server keeps its players: a small database of its own. Who a player is, is kept as a digest:
-// the file gives nobody the means to log in.
+// the file gives nobody the means to log in. A damaged file is put aside, and the store begins empty; one
+// that is locked or finds no room stays as it is, and the store keeps nothing in this run.
 #pragma once
 
 #include "core/write_ahead_log.h"
+#include "rules/identity.h"
 #include "server/player_data.h"
 
 #include <filesystem>
@@ -20,8 +22,12 @@ public:
 	bool isOpen() const { return connection_; }
 
 	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: nobody can tell
-	std::int64_t addAccount(const std::string& who);  // 0 when that failed
+	// The wished number if it is free, else the one after the highest; but `first` at least, unless the
+	// numbers have a drawn beginning already. 0 when that failed.
+	std::int64_t addAccount(
+		const std::string& who, std::int64_t first = usual_first_account, std::int64_t wished = 0);
 	std::optional<PlayerData> load(std::int64_t account);
+	bool holdsNoPlayer(std::int64_t account); // its row can be read, and what is in it is no player
 	std::vector<std::int64_t> accounts();
 	Value loadNotes(); // what belongs to no one player
 
@@ -30,7 +36,8 @@ public:
 	bool save(std::int64_t account, const PlayerData& player) { return save({{account, &player}}, {}); }
 
 private:
-	sqlite3* connection() const; // once it is free
+	int open(const std::filesystem::path& file); // SQLite's result
+	sqlite3* connection() const;                 // once it is free
 
 	sqlite3* connection_ = nullptr;
 	WriteAheadLog log_;

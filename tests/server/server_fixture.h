@@ -39,9 +39,12 @@ struct ServerTest : PlayerTest
 		dropPlayerData();
 		forgetAllSteps();
 		closeOwnServer();
-		openOwnServer(folder, false);
+		openOwnServer(visited.empty() ? folder : folder / visited, false);
+		if (!visited.empty())
+			setFriendsServer(visited, usual_port);
 		loadConnection();
 		InitLogicMode();
+		settleWithOwnServer(folder);
 		startDataLoop();
 		DefaultServerInf();
 		beginLogin(LOGIN_TYPE_GUEST);
@@ -73,4 +76,6 @@ struct ServerTest : PlayerTest
 	}
 	bool inGame() const { return g_client.IsInGame(); }
 	PlayerData kept() const { return ownServer()->lastPlayer().value_or(PlayerData()); }
+
+	std::string visited; // the friend at whose server the next start plays; none: at home
 };

@@ -2,6 +2,7 @@
 #include "playtest.h"
 
 #include "core/clock.h"
+#include "core/outside.h"
 #include "engine/frame_loop.h"
 #include "rules/card_tables.h"
 #include "rules/lessons.h"
@@ -58,6 +59,15 @@ void changeDevice(const Words& words)
 	start();
 }
 
+// Closes the game and opens it at the server of the friend with this name, or at "home" again.
+void visit(const Words& words)
+{
+	if (!isBareFileName(words.text(0)))
+		throw Failure("this is no name for a server: " + words.text(0));
+	setup.server = words.text(0) == "home" ? "" : words.text(0);
+	restart();
+}
+
 void leaveForAWhile(const Words& words)
 {
 	const double now = wallTime();
@@ -101,6 +111,7 @@ Commands appCommands()
 		{"restart", [](const Words&) { restart(); }},
 		{"kill", [](const Words&) { kill(); }},
 		{"device", changeDevice},
+		{"visit", visit},
 		{"background", leaveForAWhile},
 		{"level", playLevel},
 		{"popup", openLayout},

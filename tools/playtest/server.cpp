@@ -28,6 +28,26 @@ void network(const Words& words)
 	setNetworkWeather(weather);
 }
 
+// It is lost or damaged; a copy is saved, or the saved one restored. The server starts again, the game runs
+// on.
+void changeServersFile(const std::string& how)
+{
+	namespace fs = std::filesystem;
+	const auto overwrite = fs::copy_options::overwrite_existing;
+	if (how == "lost")
+		loseOwnServersFile();
+	else if (how == "damaged")
+		restartOwnServer([](const fs::path& file) { fs::resize_file(file, fs::file_size(file) / 2); });
+	else if (how == "saved")
+		restartOwnServer(
+			[](const fs::path& file) { fs::copy_file(file, file.string() + ".saved", overwrite); });
+	else if (how == "restored")
+		restartOwnServer(
+			[](const fs::path& file) { fs::copy_file(file.string() + ".saved", file, overwrite); });
+	else
+		throw Failure("the server's file is lost, damaged, saved or restored");
+}
+
 // What goes wrong between the game and its server, from now on or once.
 void tellServer(const Words& words)
 {
@@ -39,6 +59,8 @@ void tellServer(const Words& words)
 		weather.disorder = words.number(1);
 	else if (wish == "drop")
 		cutConnections();
+	else if (wish == "file" && ownServer())
+		changeServersFile(words.text(1));
 	else if (wish == "refuse" && ownServer())
 		ownServer()->refuseNext(words.text(1), words.whole(2));
 	else

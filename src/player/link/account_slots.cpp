@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "player/data_loop.h"
+#include "player/link/account_origins.h"
 #include "player/local_db.h"
 
 namespace
@@ -34,6 +35,15 @@ SocialSlots readSocialSlots(const Value& stored)
 		result.emplace(id, slot);
 	}
 	return result;
+}
+
+bool readSlots()
+{
+	const StoredValue row = LocalDB.GetBlobObj("SELECT data FROM ACC_CONF WHERE ID = 1;");
+	slots = {row.value["guest"].whole(), row.value["playerID"].whole(), readSocialSlots(row.value["weChat"]),
+		readSocialSlots(row.value["facebook"])};
+	guest_on_disk = slots.guest;
+	return row.outcome != StoredValue::failed;
 }
 
 Value socialSlotsValue(const SocialSlots& social)
@@ -81,17 +91,15 @@ std::int64_t bindOf(int login_type)
 
 bool loadAccountSlots()
 {
-	const StoredValue row = LocalDB.GetBlobObj("SELECT data FROM ACC_CONF WHERE ID = 1;");
-	slots = {row.value["guest"].whole(), row.value["playerID"].whole(), readSocialSlots(row.value["weChat"]),
-		readSocialSlots(row.value["facebook"])};
-	guest_on_disk = slots.guest;
-	return row.outcome != StoredValue::failed;
+	loadAccountOrigins();
+	return readSlots();
 }
 
 void addRescuedSlots()
 {
 	AccountSlots of_this_run = std::move(slots);
-	loadAccountSlots();
+	addRescuedOrigins();
+	readSlots();
 	if (of_this_run.guest > 0)
 		slots.guest = of_this_run.guest;
 	slots.playerID = of_this_run.playerID;
@@ -108,7 +116,7 @@ bool slotsWaitForData()
 
 bool writeAccountSlots()
 {
-	if (g_client.only_in_memory)
+	if (g_client.only_in_memory || !writeAccountOrigins())
 		return false;
 	const bool data_is_there = slots.guest == 0 || savedDataOf(slots.guest) == StoredValue::found;
 	const std::int64_t guest = data_is_there ? slots.guest : guest_on_disk;
@@ -133,6 +141,9 @@ void SaveConfData(std::int64_t account_id, int login_type, std::int64_t bind)
 		if (slots.guest == 0 && account_id > 0)
 			g_client.status.bLocalLoadByGuest = false;
 		slots.guest = account_id;
+		// A guest who has joined a social account at a friend's server is still a guest at home.
+		if (const auto home = originAt(home_server, Identity()); home && account_id == 0 && !isAtHome())
+			slots.guest = home->rows;
 	}
 	writeAccountSlots();
 }
@@ -141,9 +152,24 @@ void GetLoaclAccountId(ClientRecord& record)
 {
 	const int type = &record == &g_client ? record.GetLoginType() : LOGIN_TYPE_GUEST;
 	if (type == LOGIN_TYPE_GUEST)
-		record.status.accountId = slots.guest;
+		record.status.accountId = rowsToPlayOn(Identity(), slots.guest);
 	else if (const AccountSlot* slot = socialSlot(type))
-		record.status.accountId = slot->accountID;
+		record.status.accountId = rowsToPlayOn(presentIdentity(), slot->accountID);
+}
+
+Identity presentIdentity()
+{
+	const int type = g_client.GetLoginType();
+	return type == LOGIN_TYPE_GUEST ? Identity() : Identity{type, g_client.status.deviceAgentUUID};
+}
+
+std::vector<std::pair<Identity, std::int64_t>> socialAccounts()
+{
+	std::vector<std::pair<Identity, std::int64_t>> all;
+	for (const int type : {LOGIN_TYPE_WECHAT, LOGIN_TYPE_FACEBOOK})
+		for (const auto& [id, slot] : slotsOf(type))
+			all.emplace_back(Identity{type, id}, slot.accountID);
+	return all;
 }
 
 const AccountSlot* socialSlot(int login_type)

@@ -3,10 +3,13 @@
 #pragma once
 
 #include "player/client.h"
+#include "rules/identity.h"
 
 #include <cstdint>
 #include <map>
 #include <string>
+#include <utility>
+#include <vector>
 
 // How far the binding of a social identity has come. With 1 and 5 the login still has to settle with the
 // server whose progress counts.
@@ -31,6 +34,9 @@ void addRescuedSlots();  // after a damaged file has healed; what a login has to
 
 void SaveConfData(std::int64_t account_id, int login_type = LOGIN_TYPE_GUEST, std::int64_t bind = 0);
 void GetLoaclAccountId(ClientRecord& record); // gives the record the account id of its slot
+
+Identity presentIdentity();                                      // as whom `g_client` logs in
+std::vector<std::pair<Identity, std::int64_t>> socialAccounts(); // of all social slots
 
 // The slot of the social identity that is logging in; none when this device does not know it.
 const AccountSlot* socialSlot(int login_type);

@@ -8,6 +8,7 @@
 #include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link.h"
+#include "player/link/account_origins.h"
 #include "player/link/account_slots.h"
 #include "player/link/connection.h"
 #include "player/link/reconnect.h"
@@ -28,7 +29,8 @@ namespace
 constexpr int google_play = 3; // as which kind of phone the game reports itself
 constexpr int busy_world = -5; // the world's answer when it wants to be left alone
 constexpr int busy_pause = 15; // tries of one second that are left out then
-constexpr std::int64_t device_account = -1;
+
+std::function<bool()> prepare_home;
 
 enum LoadingStep // what the wait screen says
 {
@@ -161,7 +163,7 @@ void accountIsHere(Packet& packet)
 	compareClocks(packet.read().whole());
 	const std::int64_t bind = packet.read().whole();
 	// Whatever becomes of the gate, the player's data belongs to this account from now on.
-	SaveConfData(status.namedAccountId, status.loginType, bind);
+	SaveConfData(status.namedRowsId, status.loginType, bind);
 	if (bind == WECHAT_BIND_NOT_SAMEACCOUNT3)
 		SaveConfData(0);
 	const auto gate = status.gateInfo.find(status.gateId);
@@ -211,6 +213,7 @@ void askToTakeOver()
 void beginLogin(int login_type)
 {
 	g_client.status.namedAccountId = 0; // an earlier try may have been somebody else's
+	g_client.status.namedRowsId = 0;
 	g_client.status.gateIP.clear();
 	g_client.SetLoginType(login_type);
 	if (isSocial(login_type))
@@ -224,6 +227,11 @@ void beginLogin(int login_type)
 	g_client.SetStatus(NET_ACCOUNT);
 }
 
+void beforeLoginAtHome(std::function<bool()> prepare)
+{
+	prepare_home = std::move(prepare);
+}
+
 // --- account service ---
 
 void SendAccountLoginRequest(int login_type, bool take_over)
@@ -234,6 +242,11 @@ void SendAccountLoginRequest(int login_type, bool take_over)
 		dlog("a social login without an identity goes on as a guest's");
 		g_client.SetLoginType(LOGIN_TYPE_GUEST);
 		login_type = LOGIN_TYPE_GUEST;
+	}
+	if (isAtHome() && prepare_home && !prepare_home())
+	{
+		g_client.DisconnectServer();
+		return g_client.ErrorCallBack(ERROR_INDEX);
 	}
 	showStep(account_asked);
 	const std::string word = settingText(secret_word_setting);
@@ -264,8 +277,10 @@ void A_C_ClientLoginResp(const Value&, Packet& packet)
 	status.playerId = packet.read().whole();
 	status.NewFlag = packet.read().whole();
 	packet.read();
-	if (!g_client.IsInGame() || g_client.IsNewPlayer()) // a known account never takes over what is played on
-		status.accountId = status.namedAccountId;
+	status.namedRowsId = rowsForLogin(presentIdentity(), status.namedAccountId, g_client.IsNewPlayer());
+	// Of what is being played, a new account takes over only what has no account yet; a known one nothing.
+	if (!g_client.IsInGame() || (g_client.IsNewPlayer() && status.accountId <= 0))
+		status.accountId = status.namedRowsId;
 	accountIsHere(packet);
 }
 

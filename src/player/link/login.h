@@ -5,7 +5,12 @@
 
 #include "rules/packet.h"
 
+#include <functional>
+
 void beginLogin(int login_type); // LOGIN_TYPE_...
+
+// Runs before each login at the own server, which is given up when it says no. None: nothing is to be done.
+void beforeLoginAtHome(std::function<bool()> prepare);
 
 void SendAccountLoginRequest(int login_type, bool take_over = false);
 void LoginGate();

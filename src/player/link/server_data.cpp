@@ -4,6 +4,7 @@
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/account_origins.h"
 #include "player/link/requests.h"
 #include "player/messages.h"
 #include "player/player.h"
@@ -82,10 +83,13 @@ void endReset()
 	if (request)
 		request = DataRequest();
 	if (g_client.playsForAnotherAccount())
-		g_client.status.accountId = g_client.status.namedAccountId;
+		g_client.status.accountId = g_client.status.namedRowsId;
 	g_client.serverDataIsHere();
 	if (!same_player)
+	{
 		continueTutorial(GetBasicInfo().unit.RookieStep);
+		queueWhatServerNeverGot(storedQueueOf(g_client.getAccountId()).value_or(QueueRecord()));
+	}
 	else if (ended.player)
 		queueWhatServerNeverGot(ended.player->mPacketCache.unit);
 	queueHeldBack();

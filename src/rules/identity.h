@@ -1,0 +1,22 @@
+// As whom somebody logs in, and how servers number the accounts that they give out.
+#pragma once
+
+#include "rules/define.h"
+
+#include <cstdint>
+#include <string>
+
+struct Identity
+{
+	int login_type = LOGIN_TYPE_GUEST;
+	std::string social_id = {}; // none for a guest, who is known by the device
+
+	bool isGuest() const { return login_type == LOGIN_TYPE_GUEST; }
+	bool operator==(const Identity&) const = default;
+};
+
+// Early servers all began at the usual number. Later ones draw their first from this range, so that such a
+// number tells the server even when its address has changed. A player's id has eight digits then.
+constexpr std::int64_t usual_first_account = 20'001;
+constexpr std::int64_t first_drawn_account = 10'000'000;
+constexpr std::int64_t last_drawn_account = 99'000'000;

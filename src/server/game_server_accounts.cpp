@@ -1,0 +1,60 @@
+// Who has which account at the game server, and how one comes about: by a first login, or from the game that
+// has brought the server along.
+#include "core/clock.h"
+#include "server/game_server.h"
+
+namespace
+{
+std::string nameInStore(const Identity& identity, const std::string& device)
+{
+	return identity.isGuest() ? digestOf(device)
+							  : std::to_string(identity.login_type) + ":" + digestOf(identity.social_id);
+}
+}
+
+std::int64_t GameServer::accountOf(const Identity& identity, const std::string& device)
+{
+	return world_.store().findAccount(nameInStore(identity, device));
+}
+
+// Also for an account whose data cannot be made sense of: its player begins anew, and is not shut out.
+std::int64_t GameServer::openAccount(
+	const Identity& identity, const std::string& device, std::int64_t version)
+{
+	std::int64_t account = accountOf(identity, device);
+	if (account == 0)
+		account = world_.store().addAccount(nameInStore(identity, device), setup_.first_account);
+	if (account <= 0)
+		return 0;
+	if (player(account))
+		return account;
+	if (!world_.store().holdsNoPlayer(account))
+		return 0;
+	world_.addPlayer(account, newPlayerData(account, version, wallSeconds())).device = digestOf(device);
+	return keep(account) ? account : 0;
+}
+
+std::int64_t GameServer::adopt(
+	const Identity& identity, const std::string& device, std::int64_t wished_account, PlayerData data)
+{
+	std::int64_t account = accountOf(identity, device);
+	if (account == 0)
+		account =
+			world_.store().addAccount(nameInStore(identity, device), setup_.first_account, wished_account);
+	if (account <= 0)
+		return 0;
+	data.account.AccountId = account;
+	data.profile.PlayerId = first_player_id + account;
+	data.untouched = false;
+	data.merge_asked = true;
+	data.from_early_days = false;
+	data.owes_holdings = true; // the game may still list friends and mail that are gone
+	data.verdicts.clear();
+	if (data.device.empty())
+		data.device = digestOf(device);
+	if (!world_.store().save(account, data))
+		return 0;
+	world_.addPlayer(account, std::move(data));
+	sessions_.erase(account);
+	return account;
+}
