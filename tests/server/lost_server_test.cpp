@@ -133,9 +133,9 @@ TEST_F(LostServerTest, AlsoInTheMiddleOfPlay)
 	player().mBasicInfo.WeXinAward();
 	const std::int64_t coins = basic().Money;
 	loseOwnServersFile();
-	play("after");
+	player().mPlayerBase.sendSetPlayerName("after");
 	pass(5);
-	expectPlayer("after", 2);
+	expectPlayer("after", 1);
 	EXPECT_EQ(basic().Money, coins);
 	EXPECT_EQ(g_client.GetPlayerId(), id);
 }
