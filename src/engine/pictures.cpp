@@ -1,6 +1,7 @@
 #include "engine/pictures.h"
 
 #include "core/assets.h"
+#include "core/files.h"
 #include "core/log.h"
 #include "engine/canvas.h"
 #include "engine/shelf.h"
@@ -14,7 +15,6 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <iterator>
 #include <optional>
 #include <unordered_map>
@@ -80,8 +80,7 @@ struct Shapes
 
 std::optional<Shapes> readShapes(const std::filesystem::path& file)
 {
-	std::ifstream in(file, std::ios::binary);
-	const std::string text{std::istreambuf_iterator<char>(in), {}};
+	const std::string text = readFile(file).value_or("");
 	const std::size_t begin = text.find("<svg");
 	const std::size_t end = begin == std::string::npos ? begin : text.find('>', begin);
 	if (end == std::string::npos)
@@ -151,6 +150,17 @@ std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, in
 	if (pixels && pixels->width() == width && pixels->height() == height)
 		putOnShelf(shapes->shelf_name, *pixels);
 	return pixels;
+}
+
+// Without the shapes that follow the file's comment "details", if it has one.
+std::shared_ptr<Pixels> sketchArt(const std::filesystem::path& file, int width, int height)
+{
+	auto shapes = readShapes(file);
+	if (!shapes)
+		return nullptr;
+	if (const std::size_t details = shapes->body.find("<!-- details -->"); details != std::string::npos)
+		shapes->body = shapes->body.substr(0, details) + "</svg>";
+	return pixelsOf(*shapes, width, height);
 }
 
 std::string_view plainName(std::string_view frame)
@@ -231,9 +241,11 @@ void Picture::order(int width, int height)
 
 void Picture::prepare(float width, float height)
 {
-	const bool has_any = !versions_.empty();
-	if (!has_any && find_ && width * height >= slow_pixels && helpersWork())
+	if (!find_ || width * height < slow_pixels || !helpersWork())
+		return;
+	if (versions_.empty())
 		order(wholePixels(width), wholePixels(height));
+	versions_.back().last_used = frame_count;
 }
 
 PixelsPtr Picture::add(int width, int height)
@@ -272,10 +284,11 @@ PixelsPtr Picture::standIn(int width, int height)
 			version.last_used = frame_count;
 			return version.pixels;
 		}
-	const int coarse_width = std::max(width / coarseness, 1),
-			  coarse_height = std::max(height / coarseness, 1);
-	versions_.push_back({coarse_width, coarse_height, make_(coarse_width, coarse_height), frame_count, {}});
-	return versions_.back().pixels;
+	if (!sketched_.pixels)
+		sketched_.pixels =
+			(sketch_ ? sketch_ : make_)(std::max(width / coarseness, 1), std::max(height / coarseness, 1));
+	sketched_.last_used = frame_count;
+	return sketched_.pixels;
 }
 
 PixelsPtr Picture::exact(float width, float height)
@@ -347,9 +360,11 @@ PixelsPtr Picture::fit(float width, float height)
 std::size_t Picture::forgetUnused(long before_frame)
 {
 	std::erase_if(versions_, [&](const Version& version) { return version.last_used < before_frame; });
+	if (sketched_.last_used < before_frame)
+		sketched_ = {};
 	std::size_t bytes = 0;
-	for (const Version& version : versions_)
-		bytes += version.pixels ? version.pixels->bytes() : 1; // one that is coming counts as well
+	for (const Version& version : versions_) // one that is coming counts as well
+		bytes += static_cast<std::size_t>(version.width * version.height) * sizeof(std::uint32_t);
 	return bytes;
 }
 
@@ -370,7 +385,8 @@ Picture* artPicture(std::string_view frame)
 			shapes->size,
 			[file = artFile(name)](int width, int height) { return drawArt(file, width, height); },
 			[shelf_name = shapes->shelf_name](int width, int height)
-			{ return fromShelf(shelf_name, width, height); });
+			{ return fromShelf(shelf_name, width, height); },
+			[file = artFile(name)](int width, int height) { return sketchArt(file, width, height); });
 	else
 		logMissing("picture", frame);
 	return picture ? &*picture : nullptr;

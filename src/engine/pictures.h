@@ -19,9 +19,10 @@ public:
 	// Draws the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	// What takes long to make may be at hand already: then `find` gives it. Helpers may run such a `make`.
-	Picture(Size shape_size, Maker make, Maker find = {})
-		: size_(shape_size), make_(std::move(make)), find_(std::move(find))
+	// What takes long to make may be at hand already: then `find` gives it. Helpers may run such a `make`,
+	// and until they are done, the quick `sketch` is shown.
+	Picture(Size shape_size, Maker make, Maker find = {}, Maker sketch = {})
+		: size_(shape_size), make_(std::move(make)), find_(std::move(find)), sketch_(std::move(sketch))
 	{
 	}
 
@@ -31,7 +32,7 @@ public:
 	// shrinks, versions that are near enough do; once it rests, it becomes exact. None when it cannot be
 	// drawn.
 	PixelsPtr fit(float width, float height);
-	void prepare(float width, float height);    // it may soon be seen: a helper begins, if it takes long
+	void prepare(float width, float height);    // it may soon be seen: a helper makes it, and it is kept
 	PixelsPtr exact(float width, float height); // to be kept: at once, and no other size
 
 	std::size_t forgetUnused(long before_frame); // bytes that are still in use
@@ -58,9 +59,10 @@ private:
 	PixelsPtr standIn(int width, int height);
 
 	Size size_;
-	Maker make_, find_;
+	Maker make_, find_, sketch_;
 	std::vector<Version> versions_;
 	std::vector<Wish> wishes_;
+	Version sketched_{};
 };
 
 // A frame of art, by its name with or without ".png". None, and a line in the log, when there is no such

@@ -27,7 +27,6 @@ namespace
 {
 constexpr double gift_after = 1; // the video has ended
 
-constexpr Point cinema_place{196, 440}; // on a page of the map
 constexpr int first_page_with_cinema = 1;
 constexpr float cinema_leaves_in = 0.3f;
 
@@ -191,11 +190,11 @@ void Login15_01()
 	AdsRewardGetCallBack.set(adsMission, refreshAdsTaskView);
 }
 
-void addCinema(Node& page)
+void addCinema(Node& page, Point place)
 {
 	if (page.tag < first_page_with_cinema || isMapVideoTaken(page.tag))
 		return;
-	const NodePtr cinema = getLayoutNode("Map_cinema", cinema_place);
+	const NodePtr cinema = getLayoutNode("Map_cinema", place);
 	cinema->name = "cinema";
 	memberOf(*cinema, "button")->tag = page.tag;
 	setText(*cinema, "gold", "+" + std::to_string(map_video_gold));

@@ -39,7 +39,7 @@ constexpr int text_vip_reward = 125;
 constexpr int text_sign_in = 126;
 constexpr int text_new_mail = 3309;
 
-constexpr Point beside_button{-22, 0};
+constexpr Point beside_button{-25, 0};
 constexpr Point beside_stars{116, -4};
 constexpr int above_siblings = 100;
 constexpr float mail_bubble_seconds = 2;

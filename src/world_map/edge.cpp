@@ -9,16 +9,17 @@
 namespace
 {
 constexpr float close_up_seconds = 0.25f;
-constexpr int closing_up = 1; // an action's tag
+constexpr int closing_up = 1;          // an action's tag
+constexpr Point room_for_note{0, -11}; // it hangs below its button
 
 struct Row
 {
 	const char* member;
 	Point step;
 };
-constexpr Row left{"left_edge", {0, -54}};
-constexpr Row right{"right_edge", {0, -58}};
-constexpr Row below{"lower_edge", {58, 0}};
+constexpr Row left{"left_edge", {0, -51}};
+constexpr Row right{"right_edge", {0, -54}};
+constexpr Row below{"lower_edge", {56, 0}};
 
 struct Seat
 {
@@ -67,6 +68,12 @@ void goTo(Node& button, Point place, bool is_seen)
 		button.position = place;
 }
 
+bool hasNote(const Node& button)
+{
+	const Node* note = button.member("note");
+	return note && note->visible;
+}
+
 // A button that a guide has lifted over its mask keeps its place.
 void closeUp(const Row& row)
 {
@@ -80,6 +87,8 @@ void closeUp(const Row& row)
 			goTo(*button, place, gui27_Table.canTouch && button->visible);
 		if (!button || button->visible)
 			place = place + row.step;
+		if (button && button->visible && hasNote(*button))
+			place = place + room_for_note;
 	}
 }
 }
@@ -104,8 +113,11 @@ void setMapButtonNote(MapButton button, std::string words)
 	const Node* node = mapButton(button);
 	if (!node)
 		return;
+	const bool had_note = hasNote(*node);
 	show(*node, "note", !words.empty());
 	setText(*node, "note/words", std::move(words));
+	if (hasNote(*node) != had_note)
+		closeUp(*seatOf(button).row);
 }
 
 void showMapButtonDot(MapButton button, bool shown)

@@ -76,7 +76,7 @@ void showPlayer(
 
 void addFriend(Node& page, FriendOnMap& one)
 {
-	const Point level = levelPoint(getGateWayIndex(static_cast<int>(one.data.MaxMapId)).slot);
+	const Point level = levelPoint(static_cast<int>(one.data.MaxMapId));
 	one.isright = level.x > left_bank;
 	one.isoverlap = false;
 	const NodePtr marker =
@@ -117,7 +117,8 @@ void refreshMaxPlayer(std::int64_t, const Value& record)
 void tellOfMoreLevels(const Node& marker)
 {
 	show(marker, "more_levels", checkUpdateData.maxMapId > MAX_MAPID);
-	setText(marker, "level_count", text(text_more_levels) + std::to_string(checkUpdateData.maxMapId - MIN_MAPID + 1));
+	setText(marker, "level_count",
+		text(text_more_levels) + std::to_string(checkUpdateData.maxMapId - MIN_MAPID + 1));
 	setText(marker, "channel", GET_CHANNEL_NAME());
 }
 }
@@ -193,7 +194,7 @@ void showTopPlayerMarker(Node& page)
 		last = {last.page + 1, 1};
 	if (page.tag != last.page)
 		return;
-	const Point at{page_size.width / 2, levelPoint(last.slot).y};
+	const Point at{page_size.width / 2, levelPoint(levelAt(last.page, last.slot)).y};
 	const NodePtr marker = getLayoutNode("Gui27.3", at + top_player_above_level);
 	const bool is_myself = getFirstMaxMapID() == MAX_MAPID;
 	if (is_myself)

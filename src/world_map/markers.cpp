@@ -8,26 +8,34 @@
 #include "world_map/places.h"
 
 #include <algorithm>
+#include <cmath>
 #include <string>
 
 namespace
 {
 constexpr Point storm_from_level{6, 52};
 constexpr Point ring_from_level{-1, 4};
+constexpr float free_choice = 24; // this near to the page's middle, a marker fits on either side
 constexpr int above_levels = 1;
 constexpr int below_levels = -1;
 
 int stormMapId = 0; // 0 when the river has no more storms
 
+// What floats beside a level keeps clear of the buttons at the edge and, where there is a choice, of the
+// player's boat at the level before.
+bool hasRoomOnTheLeft(int level)
+{
+	const float x = levelPoint(level).x, from_middle = x - page_size.width / 2;
+	return std::abs(from_middle) > free_choice ? from_middle > 0 : levelPoint(level - 1).x > x;
+}
+
 // None when the level lies on another page.
 NodePtr mark(Node& page, int level, const char* layout, Point from_level, int depth)
 {
-	const MapPlace place = getGateWayIndex(level);
-	if (level < MIN_MAPID || place.page != page.tag)
+	if (level < MIN_MAPID || getGateWayIndex(level).page != page.tag)
 		return nullptr;
-	const NodePtr marker = getLayoutNode(layout, levelPoint(place.slot) + from_level);
-	// What floats beside the level keeps clear of the player's boat above it, and of the buttons at the edge.
-	if (levelPoint(place.slot).x > page_size.width / 2)
+	const NodePtr marker = getLayoutNode(layout, levelPoint(level) + from_level);
+	if (hasRoomOnTheLeft(level))
 		marker->member("side")->position.x *= -1;
 	page.addChild(marker, depth, no_tag);
 	return marker;

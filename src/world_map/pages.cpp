@@ -87,55 +87,54 @@ void addLevels(Node& page)
 {
 	for (int slot = 1; slot <= GATE_WAY_MAX; ++slot)
 	{
-		const NodePtr node = getLayoutNode("Map_level", levelPoint(slot));
+		const int level = levelAt(page.tag, slot);
+		const NodePtr node = getLayoutNode("Map_level", levelPoint(level));
 		node->name = "level";
-		showLevel(*node, levelAt(page.tag, slot));
+		showLevel(*node, level);
 		page.addChild(node, 0, slot);
 	}
 }
 
 void addSigns(Node& page)
 {
-	for (const RiverSign& sign : riverSigns())
-		if (sign.page == page.tag)
-		{
-			const NodePtr node = getLayoutNode("Map_sign", sign.at);
-			node->name = "sign";
-			page.addChild(node, 0, 100 + sign.tag);
-		}
-}
-
-// Drawn so that no line shows where two pages meet.
-struct RiverPicture : Sprite
-{
-	using Sprite::Sprite;
-	void draw(Canvas& canvas) const override
+	for (const RiverSign& sign : placesOnPage(page.tag).signs)
 	{
-		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
+		const NodePtr node = getLayoutNode("Map_sign", sign.at);
+		node->name = "sign";
+		page.addChild(node, 0, 100 + sign.tag);
 	}
-};
+}
 
 std::string riverFrame(int page)
 {
 	return (page < 9 ? "Map_0" : "Map_") + std::to_string(page + 1);
 }
 
-// Helpers bring the pages above and below while this one scrolls through.
-void prepareNeighbours(int page)
+// A page's landscape, drawn so that no line shows where two pages meet. While it is on the screen, worker
+// threads keep the pages above and below ready.
+struct RiverPicture : Sprite
 {
-	const float scale = std::min(screen().scaleX(), screen().scaleY());
-	for (const int neighbour : {page - 1, page + 1})
-		if (neighbour >= 0 && neighbour < map_pages)
-			if (Picture* picture = artPicture(riverFrame(neighbour)))
-				picture->prepare(picture->size().width * scale, picture->size().height * scale);
-}
+	explicit RiverPicture(int index) : Sprite(riverFrame(index)), page(index) {}
+
+	void draw(Canvas& canvas) const override
+	{
+		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
+		const float scale = std::min(screen().scaleX(), screen().scaleY());
+		for (const int neighbour : {page - 1, page + 1})
+			if (neighbour >= 0 && neighbour < map_pages)
+				if (Picture* picture = artPicture(riverFrame(neighbour)))
+					picture->prepare(page_size.width * scale, page_size.height * scale);
+	}
+
+	int page;
+};
 
 void addRiver(Node& page)
 {
-	const auto river = std::make_shared<RiverPicture>(riverFrame(page.tag));
+	const auto river = std::make_shared<RiverPicture>(page.tag);
 	river->position = {page_size.width / 2, page_size.height / 2};
 	page.addChild(river, picture_depth);
-	for (const Point& glint : glintPoints())
+	for (const Point& glint : placesOnPage(page.tag).glints)
 	{
 		const NodePtr light = getLayoutNode("Map_glint", glint);
 		light->play(std::fmod(glint.y, 4.0f) < 2 ? "early" : "late");
@@ -151,11 +150,10 @@ NodePtr buildPage(int index)
 	page->tag = index;
 	page->setZ(-index); // boats and gates reach over the page above
 	addRiver(*page);
-	prepareNeighbours(index);
 	addSigns(*page);
 	addLevels(*page);
 	if (index <= getGateWayIndex(gui27_Table.currentUnit).page)
-		addCinema(*page);
+		addCinema(*page, placesOnPage(index).cinema);
 	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
 		checkIsOpenGateWay(*page);
 	showfriendship(*page);

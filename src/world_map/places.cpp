@@ -13,12 +13,6 @@ namespace
 {
 constexpr int before_first_level = MIN_MAPID - 1;
 
-struct PlaceTable
-{
-	std::vector<Point> levels, glints;
-	std::vector<RiverSign> signs;
-};
-
 Point pointOf(const nlohmann::json& pair)
 {
 	return {pair.at(0).get<float>(), pair.at(1).get<float>()};
@@ -31,30 +25,38 @@ std::vector<Point> pointsOf(const nlohmann::json& list)
 	return points;
 }
 
-PlaceTable readPlaces()
+PagePlaces placesOf(const nlohmann::json& page)
 {
-	PlaceTable table;
+	PagePlaces places{
+		pointsOf(page.at("levels")), pointsOf(page.at("glints")), {}, pointOf(page.at("cinema"))};
+	for (const nlohmann::json& sign : page.at("signs"))
+		places.signs.push_back({sign.at("tag"), pointOf(sign.at("at"))});
+	return places;
+}
+
+std::vector<PagePlaces> readPlaces()
+{
+	std::vector<PagePlaces> pages;
 	try
 	{
 		const auto file = nlohmann::json::parse(readFile(assetFile("tables/map_pages.json")).value_or(""));
-		table.levels = pointsOf(file.at("levels"));
-		table.glints = pointsOf(file.at("glints"));
-		for (const nlohmann::json& sign : file.at("signs"))
-			table.signs.push_back({sign.at("page"), sign.at("tag"), pointOf(sign.at("at"))});
+		std::transform(file.begin(), file.end(), std::back_inserter(pages), placesOf);
 	}
 	catch (const std::exception& error)
 	{
 		logerror("the places of the map cannot be read:", error.what());
 	}
-	table.levels.resize(GATE_WAY_MAX);
-	return table;
+	pages.resize(map_pages);
+	for (PagePlaces& page : pages)
+		page.levels.resize(GATE_WAY_MAX);
+	return pages;
+}
 }
 
-const PlaceTable& table()
+const PagePlaces& placesOnPage(int page)
 {
-	static const PlaceTable places = readPlaces();
-	return places;
-}
+	static const std::vector<PagePlaces> pages = readPlaces();
+	return pages[static_cast<std::size_t>(std::clamp(page, 0, map_pages - 1))];
 }
 
 MapPlace getGateWayIndex(int level)
@@ -68,23 +70,13 @@ int levelAt(int page, int slot)
 	return before_first_level + page * GATE_WAY_MAX + slot;
 }
 
-Point levelPoint(int slot)
+Point levelPoint(int level)
 {
-	return table().levels[static_cast<std::size_t>(std::clamp(slot, 1, GATE_WAY_MAX)) - 1];
+	const MapPlace place = getGateWayIndex(level);
+	return placesOnPage(place.page).levels[static_cast<std::size_t>(std::max(place.slot, 1)) - 1];
 }
 
 float heightInMap(int level)
 {
-	const MapPlace place = getGateWayIndex(level);
-	return static_cast<float>(place.page) * page_size.height + levelPoint(place.slot).y;
-}
-
-const std::vector<Point>& glintPoints()
-{
-	return table().glints;
-}
-
-const std::vector<RiverSign>& riverSigns()
-{
-	return table().signs;
+	return static_cast<float>(getGateWayIndex(level).page) * page_size.height + levelPoint(level).y;
 }

@@ -1,5 +1,5 @@
-// Where things stand on the river. Twenty pages lie one above the other, each with twenty levels at the same
-// places, so that any two pages join to one river (assets/tables/map_pages.json).
+// Where things stand on the river. Twenty pages lie one above the other, each with twenty levels along its
+// own bends. tools/art/world.py draws the pages and writes their places into assets/tables/map_pages.json.
 #pragma once
 
 #include "engine/geometry.h"
@@ -18,15 +18,21 @@ struct MapPlace
 MapPlace getGateWayIndex(int level); // activities stand where the first levels stand
 int levelAt(int page, int slot);
 
-Point levelPoint(int slot);              // in its page
-float heightInMap(int level);            // above the lower end of the first page
-const std::vector<Point>& glintPoints(); // where the water sparkles
+Point levelPoint(int level);  // in its page
+float heightInMap(int level); // above the lower end of the first page
 
 // A sign on the bank that tells of an earlier level.
 struct RiverSign
 {
-	int page = 0;
 	int tag = 0;
 	Point at;
 };
-const std::vector<RiverSign>& riverSigns();
+
+struct PagePlaces
+{
+	std::vector<Point> levels;
+	std::vector<Point> glints; // where the water sparkles
+	std::vector<RiverSign> signs;
+	Point cinema;
+};
+const PagePlaces& placesOnPage(int page);

@@ -58,7 +58,7 @@ const NodePtr& boat()
 
 Point boatPoint(int level)
 {
-	return levelPoint(getGateWayIndex(level).slot) + above_level;
+	return levelPoint(level) + above_level;
 }
 
 void putBoat(Node& page, Point place)

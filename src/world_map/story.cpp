@@ -23,18 +23,14 @@ constexpr int speaks = 1, listens = -1; // depths: whoever speaks stands in fron
 
 struct Line
 {
-	std::string speaker, words;
+	std::string face, words; // the face is a frame
 };
 using Lines = std::vector<Line>;
 
-const std::map<std::string, std::string> portraits = {
-	{"elephant", "AnimalA01_03"},
-	{"tiger", "AnimalB01_03"},
-	{"hornbill", "AnimalC01_03"},
-	{"turtle", "AnimalD01_03"},
-	{"cat", "AnimalE01_03"},
-	{"gibbon", "AnimalF01_03"},
-};
+std::string faceOf(const nlohmann::json& line)
+{
+	return "Story_" + line.at("speaker").get<std::string>() + "_" + line.value("mood", "glad");
+}
 
 std::map<std::pair<int, Story>, Lines> readStories()
 {
@@ -47,7 +43,7 @@ std::map<std::pair<int, Story>, Lines> readStories()
 			Lines& lines =
 				stories[{story.at("level"), story.at("when") == "before" ? Story::before : Story::after}];
 			for (const nlohmann::json& line : story.at("lines"))
-				lines.push_back({line.at("speaker"), line.at("th")});
+				lines.push_back({faceOf(line), line.at("th")});
 		}
 	}
 	catch (const std::exception& error)
@@ -86,8 +82,7 @@ void sayLine()
 	show(speaker, "bubble");
 	show(other, "bubble", false);
 	setText(speaker, "words", line.words);
-	if (const auto portrait = portraits.find(line.speaker); portrait != portraits.end())
-		setPicture(speaker, "face", portrait->second);
+	setPicture(speaker, "face", line.face);
 	telling.overlay->play(telling.line == 0 ? "Timeline1" : from_left ? "left speaks" : "Timeline2");
 }
 

@@ -165,8 +165,29 @@ def bubble():
     save("Hub_bubble", 292, 66, group(path(outline, TEAK_LINE, opacity=0.3), y=6), path(outline, down((0, WHITE), (1, PAPER)), TEAK_LINE, 3.6))
 
 
+def grounds():
+    """What the buttons and counters stand on, so that the landscape never shows through them."""
+    wood = down((0, TEAK), (1, TEAK_DARK))
+    save(
+        "Hub_tile",
+        52,
+        50,
+        box(1, 3, 50, 47, 10, "#20140a", opacity=0.3),
+        box(1, 1, 50, 46, 10, down((0, TEAK_LIGHT), (0.6, TEAK_DARK), (1, "#74401e")), TEAK_LINE, 1.6),
+        path("M3.5 33 L3.5 11 Q3.5 3.5 11 3.5 L41 3.5 Q48.5 3.5 48.5 11 L48.5 33 Z", down((0, PAPER), (1, PAPER_SHADE))),
+    )
+    save("Hub_note", 48, 20, box(1, 1, 46, 18, 6, PAPER, TEAK_LINE, 1.4))
+    save("Hub_pill", 48, 36, box(1.2, 1.2, 45.6, 33.6, 16.8, "#4a2916", TEAK_LIGHT, 2.4))
+    save("Hub_round", 54, 54, disc(27, 27, 25.5, wood, TEAK_LINE, 1.6), disc(27, 27, 22.5, down((0, "#d8f8f8"), (1, RIVER_LIGHT))))
+    grain = path("M14 9 h60 M120 6 h44 M210 10 h80 M40 29 h70 M170 31 h56 M262 28 h40", line=TEAK_LINE, width=1, opacity=0.25)
+    save("Hub_beam", 320, 40, box(0, 0, 320, 40, 0, wood), grain, box(0, 36, 320, 2, 0, GOLD_DARK), box(0, 38, 320, 2, 0, TEAK_LINE))
+    planks = path(" ".join(f"M{x} 5 v35" for x in range(20, 320, 28)), line=TEAK_LINE, width=1, opacity=0.4)
+    save("Hub_jetty", 320, 40, box(0, 0, 320, 40, 0, wood), planks, box(0, 0, 320, 2, 0, TEAK_LINE), box(0, 2, 320, 3, 0, TEAK_LIGHT))
+
+
 def draw():
     bubble()
+    grounds()
     for name, picture in (
         ("Hub_mail", envelope()),
         ("Hub_calendar", calendar()),

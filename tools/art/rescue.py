@@ -52,10 +52,27 @@ def home(lit_up):
     )
 
 
+def bunny(mood):
+    fur, line = lit(WHITE, "#f0dcc8", "#d0b098"), "#6a4434"
+    ears = both("M-6 -12 C-10 -50 -30 -52 -26 -30 Q-24 -18 -18 -8 Z", fur, line, 4) + both("M-13 -18 C-15 -38 -22 -41 -21 -30 Z", LOTUS)
+    face = animals.eyes(mood, 12, 4, 6.5) + oval(0, 13, 3.4, 2.4, LOTUS_DARK) + animals.mouth(mood, 18, 5, line)
+    return [ears, oval(0, 8, 30, 25, fur, line, 4.5), face]
+
+
+def duckling(mood):
+    down_, line = lit("#fffbd0", "#ffe66a", "#f4c030"), "#8a5a10"
+    tuft = path("M-6 -24 Q-12 -38 -2 -34 Q2 -44 6 -33 Q16 -36 8 -24 Z", down_, line, 3.4)
+    beak = oval(0, 17, 10, 8, "#8c2340", ORANGE_LINE, 2.6) + path("M-15 13 Q0 -1 15 13 Q0 20 -15 13 Z", ORANGE, ORANGE_LINE, 2.6)
+    return [tuft, oval(0, 2, 31, 29, down_, line, 4.5), animals.eyes(mood, 13, -4, 6.5), beak]
+
+
 def friend(day, saved):
     if day == 7:
         return home(saved)
-    return animals.piece("ABCDEF"[day - 1], animals.DELIGHTED if saved else animals.AFRAID, scale=1.8)
+    mood = animals.DELIGHTED if saved else animals.AFRAID
+    if day in (1, 3):  # the elephant and the hornbill were not blown away: they ask for help
+        return group(*(bunny if day == 1 else duckling)(mood), scale=0.85)
+    return animals.piece("ABCDEF"[day - 1], mood, scale=1.8)
 
 
 def friends():

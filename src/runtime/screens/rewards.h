@@ -2,6 +2,7 @@
 #pragma once
 
 #include "core/value.h"
+#include "engine/geometry.h"
 
 #include <functional>
 
@@ -29,10 +30,10 @@ void drawGift(int item, int turns, int spins, std::function<void()> then);
 // One of the two runs when it has ended. False when there is none; then the player has been told so.
 bool playVideoAdStart(std::function<void()> watched, std::function<void()> left = {});
 bool isVideoPlaying();
-void XCMenu10_02();            // the daily video
-void Login15_01();             // the video tasks
-void refreshDailyVideoLabel(); // the map's buttons for both
-void addCinema(Node& page);    // of the map, unless its video was watched
+void XCMenu10_02();                      // the daily video
+void Login15_01();                       // the video tasks
+void refreshDailyVideoLabel();           // the map's buttons for both
+void addCinema(Node& page, Point place); // of the map, unless its video was watched
 
 // --- rating ---
 void XCMenu27_04(); // rates the game
