@@ -4,7 +4,7 @@ Like the animals, things are drawn around (0, 0) in a grid with two units a poin
 """
 import math
 
-from animals import RESTING, eyes, piece
+from animals import RESTING, eyes
 from hand import *
 from logo import petal
 
@@ -71,7 +71,7 @@ def stripe():
     edge, band = "#23306e", down((0, WHITE), (0.6, WHITE), (1, "#c8ecff"))
     arrow = "M-40 0 L-28 -12 L-28 12 Z"
     return [
-        *(path(f"M-30 {s * 18} Q0 {s * 28} 30 {s * 18} Q0 {s * 14} -30 {s * 18} Z", band, edge, 1.8) for s in (-1, 1)),
+        *(path(f"M-30 {s * 18} Q0 {s * 30} 30 {s * 18} Q0 {s * 13} -30 {s * 18} Z", band, edge, 1.8) for s in (-1, 1)),
         both(arrow, band, edge, 2.6),
     ]
 
@@ -355,6 +355,11 @@ def crystal():
     ]
 
 
+def any_animal(**place):
+    """Where every animal will do, a goal's icon shows a plain ball: an elephant would be taken at its word."""
+    return group(disc(0, 0, 31, lit("#7f9cc8", "#44609c", "#324a80"), "#1a2458", 3.4), **place)
+
+
 def cleared_cells():
     """A patch of the board with a cross of cells blown clear: a pair of special pieces counts the cells that it clears."""
     cells = [
@@ -370,15 +375,13 @@ def goals():
     ice = [box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2)]
     rails = [group(*fence(1), y=y, scale=0.95) for y in (-24, 0, 24)]
     posts = [group(*fence(1), x=x, turn=90, scale=0.95) for x in (-24, 0, 24)]
-    # Any animal will do for a special piece, so its mark lies on a plain ball.
-    ball = disc(0, 0, 30, lit("#9fb4c8", "#5f7896", "#465c7c"), "#23306e", 3.4)
-    striped = [ball, *stripe()]
-    wreathed = [*wreath(), group(ball, scale=0.98)]
+    striped = [any_animal(), path("M-18 -17 L18 -17 M-20 0 L20 0 M-18 17 L18 17", line=WHITE, width=7), stripe()[-1]]
+    wreathed = [*wreath(), any_animal(scale=0.96)]
     frame("Goal_stripe", 42, *striped)
     frame("Goal_wrapped", 46, *wreathed)
     for name, partner in (("wrapped", wreathed), ("rainbow", rainbow_lotus())):
         frame(f"Goal_stripe_{name}", 46, *cleared_cells(), group(*partner, x=21, y=21, scale=0.56), group(*striped, x=-21, y=21, scale=0.6))
-    frame("Goal_frozen", 38, *ice, piece("A", scale=1.7), *freeze_front())
+    frame("Goal_frozen", 38, *ice, any_animal(scale=0.78), *freeze_front())
     frame("Goal_mud", 38, group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5))
     frame("Demand_49", 40, *frost(), box(-36, -36, 72, 72, 10, line=ICE_LINE, width=5))
     frame("Goal_rails", 42, *rails)

@@ -3,7 +3,7 @@
 Drawn around (0, 0) with two units a point, like everything on the board.
 """
 from animals import ANIMALS, BLINKING, DELIGHTED, RESTING, blush, eyes, shine
-from board import COLOURS, ICE_LINE, frame
+from board import COLOURS, any_animal, ICE_LINE, frame
 from hand import *
 from items import sparkle
 
@@ -179,8 +179,8 @@ def goals():
     frame("Demand_57", 44, group(*poison(RESTING), scale=1.1))
     frame("Demand_61", 44, group(*frog(RESTING), scale=1.1))
     frame("Element21_22", 44, group(*icicles(3), y=27), *ice_storm(RESTING))
-    frame("Demand_52", 44, group(*spirit_house(2), eyes(RESTING, 9, -23, 6), animal(2, 0.54, 13), y=4))
-    frame("Goal_lock", 38, group(*chain(), y=6, scale=0.85), group(*padlock(), scale=2, y=2))
+    frame("Demand_52", 44, group(*spirit_house(5), eyes(RESTING, 9, -23, 6), any_animal(y=14, scale=0.5), y=4))
+    frame("Goal_lock", 40, *keeper(RESTING))
 
 
 def draw():

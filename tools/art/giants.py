@@ -8,9 +8,8 @@ import math
 import re
 
 from animals import BLINKING, DELIGHTED, PUPIL, RESTING, blush, eyes, shine
-from board import COLOURS, bamboo_rail, flake, frame, ice
+from board import COLOURS, any_animal, bamboo_rail, flake, frame, ice
 from hand import *
-from wonders import small
 
 THROAT, TONGUE = "#5a1638", "#ff8a9a"
 SNOW, SNOW_LINE = lit(WHITE, "#f2f9ff", "#bcdcf2"), "#3f6c98"
@@ -366,7 +365,7 @@ def things():
         "Road_bend": (37, [bend()]),
         "Road_ripples": (37, ripples()),
         # Goals, and what a stretch of levels is about.
-        "Demand_60": (44, [*cage_back(), small(2, 0.7, y=2), *cage_bars(), *cage_roof(), *cage_floor(), *locks]),
+        "Demand_60": (44, [*cage_back(), any_animal(y=2, scale=0.62), *cage_bars(), *cage_roof(), *cage_floor(), *locks]),
         "Demand_53": (44, [group(*snowman(), group(*snowman_face(RESTING), y=-14), scale=0.58)]),
         "Demand_54": (44, monster_medal()),
         "Demand_59": (48, monster_group(TOAD, CRAB, CATFISH)),

@@ -24,7 +24,7 @@ GOALS = {  # name: type, icon
     "cage": (59, "Demand_60"), "icestorm": (60, "Element21_22"), "ufo": (62, "Sky_lantern"),
     "swallower": (64, "Swallower"), "turbo": (66, "Racing_boat"), "rabbit": (67, "Rabbit_5"),
     "door": (68, "Demand_52"), "toy": (69, "Krathong"), "lock": (70, "Goal_lock"),
-    "windbag": (71, "Goal_wind_bag"), "monster": (100, "Goal_monster"), "score": (0, "Star"),
+    "windbag": (71, "Goal_wind_bag"), "monster": (100, "Demand_59"), "score": (0, "Star"),
 }
 STACKED = {"i": 46, "m": 42}
 PLAIN = {"X": WALL, "o": HOLE, "e": 0, "c": 41, "w": 44, "f": 45, "j": 47, "p": 52, "F": 55, "J": 56}
@@ -324,13 +324,16 @@ class Board:
                     "pointouts": [list(divmod(key, 10)) for key in exits]}
         return {field: value for field, value in settings.items() if value}
 
+    def monsters_icon(self):
+        """Shows just the kinds on this board. After a new combination, run tools/art/draw giants."""
+        kinds = {monster["type"] - 100 for monster in self.fields.get("monsterInfo", {}).values()}
+        return "Goal_monster" + "".join(f"_{kind}" for kind in sorted(kinds))
+
     def pass_condition(self, scale):
         entries, mode = [], 5
         for name, number in self.goals():
             kind, icon = GOALS[name]
-            if name == "monster":  # it shows those of this board; tools/art/draw giants draws a new company
-                kinds = {monster["type"] - 100 for monster in self.fields.get("monsterInfo", {}).values()}
-                icon += "".join(f"_{number}" for number in sorted(kinds))
+            icon = self.monsters_icon() if name == "monster" else icon
             count = self.lying(name) if number is None else open_number(name, scale) if number == "?" else int(number)
             if count == 0:
                 raise SketchError(f"the goal '{name}' needs a number")
