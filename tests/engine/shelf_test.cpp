@@ -1,12 +1,15 @@
 #include "engine/canvas.h"
+#include "engine/pictures.h"
 #include "engine/shelf.h"
 #include "own_folder.h"
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 {
@@ -45,4 +48,31 @@ TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 	std::filesystem::resize_file(file, 60);
 	EXPECT_FALSE(fromShelf(name, 67, 41));
 	keepPicturesIn({});
+}
+
+TEST(Shelf, ALargePictureIsOnlySketchedUntilAHelperHasDrawnIt)
+{
+	std::atomic<int> made = 0, made_in_frame = 0;
+	std::promise<void> may_finish;
+	const auto make = [&, frame_thread = std::this_thread::get_id(),
+						  finish = may_finish.get_future().share()](int width, int height)
+	{
+		if (std::this_thread::get_id() == frame_thread)
+			++made_in_frame;
+		else
+			finish.wait();
+		++made;
+		return std::make_shared<Pixels>(width, height);
+	};
+	const auto not_on_shelf = [](int, int) { return nullptr; };
+	const auto sketch = [](int width, int height) { return std::make_shared<Pixels>(width, height); };
+	Picture page({320, 1136}, make, not_on_shelf, sketch);
+	startHelpers();
+	page.prepare(640, 2272);
+	EXPECT_LT(page.fit(640, 2272)->width(), 640);
+	may_finish.set_value();
+	EXPECT_EQ(page.exact(640, 2272)->width(), 640);
+	stopHelpers();
+	EXPECT_EQ(made, 1);
+	EXPECT_EQ(made_in_frame, 0);
 }

@@ -132,6 +132,10 @@ class Page:
     def is_afloat(self, x, y, thing):
         return all(self.depth(x + side * thing.wide, y + down_) > 1 for side in (-1, 1) for down_ in (-6, 4))
 
+    def is_off_the_trail(self, x, y, thing):
+        """Also clear of the boat, which lies above a level."""
+        return self.is_clear_of_levels(x, y + 24, thing.wide * 0.8, thing.tall + 24)
+
     def has_room(self, x, y, wide, tall):
         """Things may stand a little behind each other, but hide nothing that is kept in sight."""
         if not tall + 6 < y < HIGH - 14 or not self.is_clear_of_levels(x, y, wide * 0.9, tall):
@@ -230,7 +234,7 @@ class Page:
                 self.stand(x, y + 34, 82, 56, "")
         signs = [(tag, self.keep_free(SIGN_ROOM, height)) for tag, height in SIGNS.get(self.index, ())]
         cinema = self.keep_free(CINEMA_ROOM, stretch.levels_end * 0.4) if self.index > 0 else (0, HIGH)
-        is_ashore = (lambda *_: True) if stretch.flooded else self.is_dry
+        is_ashore = self.is_off_the_trail if stretch.flooded else self.is_dry
         for number, thing in enumerate(stretch.landmarks):
             x, y = self.best_place(thing, stretch.levels_end * (number + 0.6) / (len(stretch.landmarks) + 0.1), is_ashore, round(thing.wide * 0.7))
             self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance))

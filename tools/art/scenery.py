@@ -577,11 +577,11 @@ def firework(chance):
     return group(disc(0, 0, 44, glow(tone[1], 0.5)), rays, *(disc(x * 32, y * 32, 2.2, tone[0]) for x, y in ways), sparkle(0, 0, 7), y=-36)
 
 
-@thing(66, 104)
+@thing(66, 122)
 def great_lotus(chance):
     rays = "".join(group(path("M0 0 L-9 -108 L9 -108 Z", down((0, LAMP, 0), (1, LAMP, 0.8))), y=-24, turn=turn) for turn in range(-75, 76, 25))
     glints = "".join(sparkle(x, y, r) for x, y, r in ((-48, -76, 7), (44, -88, 6), (62, -50, 4), (-14, -104, 5)))
-    return disc(0, -34, 120, glow("#ffe9b0", 0.85)) + rays + pad(0, -6, 62, DAY, 20) + group(lotus(74, width=2), y=-4) + glints
+    return group(disc(0, -34, 120, glow("#ffe9b0", 0.85)), rays, pad(0, -6, 62, DAY, 20), group(lotus(74, width=2), y=-4), glints, y=-18)
 
 
 @thing(27, 50)
@@ -686,5 +686,7 @@ def rainbow(chance):
 
 @thing(44, 76)
 def rain_cloud(chance):
+    """Without a face: the cloud that has one marks the next level with a storm."""
     rain = path(" ".join(f"M{x} {-34 + x % 3 * 7} l-5 16" for x in range(-28, 36, 8)), line="#eaf8ff", width=1.8)
-    return rain + group(*hoppers.bolt(), x=4, y=-24, scale=0.3) + group(*hoppers.storm_cloud(False), y=-54, scale=0.3)
+    puffs = "M-32 -36 C-50 -38 -46 -60 -29 -57 C-28 -76 0 -80 6 -64 C18 -74 34 -66 31 -55 C48 -56 48 -36 32 -36 Z"
+    return rain + solid(puffs, ("#f4f8fc", "#c8d4e4", "#9cacc8", "#56688c"))

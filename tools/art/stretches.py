@@ -217,8 +217,8 @@ STRETCHES = [
         OPEN_SEA[0],
         OPEN_SEA,
         ((170, -44), (380, 50), (560, 0), (730, 74), (930, 70)),
-        landmarks=(lighthouse(), *(friend_afloat(letter) for letter in "ABCDEF")),
-        fixed=((great_lotus(), 112, 756), (whale(), 120, 920), (reef(), 104, 18), (reef(), 216, 18)),
+        landmarks=tuple(friend_afloat(letter) for letter in "ABCDEF"),
+        fixed=((great_lotus(), 112, 740), (whale(), 120, 920), (reef(), 104, 18), (reef(), 216, 18), (lighthouse(), 250, 110)),
         afloat=(
             (junk(), 3),
             (island(), 2),
@@ -231,7 +231,7 @@ STRETCHES = [
         on_water=(terrain.swell,),
         sky=(terrain.sky_lanterns, terrain.glitter),
         flooded=True,
-        levels_end=580,
+        levels_end=520,
     ),
     Stretch(  # The open sea, where no level lies yet
         OPEN_SEA[0],

@@ -1,0 +1,104 @@
+// Nothing on the map lies on something else that must be read or tapped.
+#include "map_fixture.h"
+
+#include "core/assets.h"
+#include "core/files.h"
+#include "engine/canvas.h"
+#include "rules/rescue.h"
+#include "rules/tables.h"
+#include "world_map/pages.h"
+#include "world_map/places.h"
+
+#include <nlohmann/json.hpp>
+
+#include <set>
+
+namespace
+{
+// On the screen.
+Rect boxOf(const Node& node)
+{
+	const Point low = node.toScreen()({0, 0}), high = node.toScreen()({node.size.width, node.size.height});
+	return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool overlap(const Rect& a, const Rect& b)
+{
+	return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+using MapRoomTest = MapTest;
+}
+
+TEST_F(MapRoomTest, AllButtonsAtOnceKeepOffEachOtherTheScreensEdgeAndTheLevels)
+{
+	enter();
+	playQuickly(any_arrival);
+	const auto count = static_cast<int>(MapButton::rate) + 1;
+	for (int i = 0; i < count; ++i)
+		showMapButton(static_cast<MapButton>(i), true);
+	for (const MapButton button : {MapButton::daily_video, MapButton::update, MapButton::rescue})
+		setMapButtonNote(button, "88:88:88");
+	playQuickly(1);
+
+	std::vector<Rect> taken;
+	for (int i = 0; i < count; ++i)
+	{
+		const Node& button = *mapButton(static_cast<MapButton>(i));
+		taken.push_back(boxOf(*button.member("tile")));
+		if (const Node* note = button.member("note"); note && note->visible)
+		{
+			const float foot = boxOf(*note->child(1)).y;
+			taken.back().height += taken.back().y - foot;
+			taken.back().y = foot;
+		}
+	}
+	for (std::size_t i = 0; i < taken.size(); ++i)
+	{
+		EXPECT_TRUE(taken[i].x >= 3 && taken[i].x + taken[i].width <= 317 && taken[i].y >= 3) << i;
+		for (std::size_t other = 0; other < i; ++other)
+			EXPECT_FALSE(overlap(taken[i], taken[other])) << i << " on " << other;
+	}
+
+	const Rect left = boxOf(*mapButton(MapButton::offers)->member("tile"));
+	const Rect right = boxOf(*mapButton(MapButton::mail)->member("tile"));
+	const float half = frameSize("Level_closed_big").width / 2;
+	for (int level = MIN_MAPID; level <= MAX_MAPID; ++level)
+	{
+		const float x = levelPoint(level).x;
+		EXPECT_TRUE(x - half > left.x + left.width && x + half < right.x) << level;
+	}
+}
+
+TEST_F(MapRoomTest, ACallForHelpLiesUnderNoLevelAndNotUnderTheBoat)
+{
+	enter();
+	for (const RescueMission& day : RescueConf())
+	{
+		const auto target = static_cast<int>(day.target);
+		gui27_Table.currentUnit = target - 1;
+		rebuildPages();
+		moveship(target);
+		const Rect call = boxOf(*pageOf(target)->member("call"));
+		for (const int level : {target - 1, target, target + 1})
+			EXPECT_FALSE(overlap(call, boxOf(*levelNode(level)->member("closed")))) << target;
+		const Point boat = pageOf(target)->toScreen()(levelPoint(target - 1));
+		EXPECT_FALSE(overlap(call, {boat.x - 26, boat.y + 16, 52, 56})) << target;
+	}
+}
+
+TEST(Story, EveryStretchIsToldOfByFacesThatExist)
+{
+	std::set<int> told;
+	for (const auto& story : nlohmann::json::parse(readFile(assetFile("texts/dialogues.json")).value()))
+	{
+		told.insert(story.at("level").get<int>());
+		for (const auto& line : story.at("lines"))
+		{
+			const std::string speaker = line.at("speaker");
+			EXPECT_TRUE(frameExists("Story_" + speaker + "_" + line.value("mood", "glad"))) << line;
+		}
+	}
+	for (int first = MIN_MAPID + GATE_WAY_MAX; first <= MAX_MAPID; first += GATE_WAY_MAX)
+		EXPECT_TRUE(told.contains(first)) << first;
+}
