@@ -3,7 +3,7 @@
 
 #include "core/handle.h"
 #include "engine/node.h"
-#include "player/cards.h"
+#include "player/card_data.h"
 
 #include <functional>
 #include <vector>

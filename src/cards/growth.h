@@ -1,16 +1,11 @@
 // What a hero can do at each level, and what the next one costs.
 #pragma once
 
-#include "player/cards.h"
+#include "player/card_data.h"
+#include "rules/heroes.h"
 
 #include <cstdint>
 #include <string>
-
-enum class Trait
-{
-	skill,
-	health
-};
 
 struct Growth
 {

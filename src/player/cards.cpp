@@ -1,37 +1,16 @@
 #include "player/cards.h"
 
-#include "core/clock.h"
-#include "engine/canvas.h"
-#include "engine/settings.h"
+#include "player/card_data.h"
 #include "player/client.h"
 #include "player/link.h"
-#include "player/link/requests.h"
 #include "player/messages.h"
 #include "player/player.h"
-#include "rules/card_tables.h"
-#include "rules/repository.h"
-#include "rules/table_file.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "rules/equipment.h"
 
 #include <algorithm>
-#include <set>
-
-CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback;
-CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback;
-CallbackSlot<> getCardCallback;
-CallbackSlot<const ArmyRecord&> setArmyCallback;
 
 namespace
 {
-void ask(std::string_view message, std::initializer_list<std::int64_t> values)
-{
-	SendPacket.clear();
-	for (const std::int64_t value : values)
-		SendPacket.write(value);
-	sendWorld(message, SendPacket);
-}
-
 CardRecord* heldCard(Records<CardRecord>& cards, std::int64_t data_id)
 {
 	const auto held = std::find_if(
@@ -44,6 +23,18 @@ cardMgr::cardMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mCardMgr", SYS_CA
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
 	registerNotify("get", [](const auto&) { getCardCallback(); });
+
+	// The answer names the card.
+	const auto grown = [this](const Reply<CardRecord>& reply, CallbackSlot<const CommonCardData&>& tell)
+	{
+		const std::optional<CommonCardData> card = getCommonCardDataWithUId(reply.extra[0].whole());
+		if (reply.error != 0 || !card)
+			return;
+		player.mArmyMgr.updateArmyCardStat(card->UId);
+		tell(*card);
+	};
+	registerNotify("stuntLevelUp", [grown](const auto& reply) { grown(reply, stuntLevelUpCardCallback); });
+	registerNotify("HPMaxLevelUp", [grown](const auto& reply) { grown(reply, HPMaxLevelUpCardCallback); });
 }
 
 const CardRecord* cardMgr::onRookieLogin()
@@ -67,37 +58,57 @@ void cardMgr::sendCardGetRequest(std::int64_t slot)
 	sendServer("get", slot);
 }
 
+void cardMgr::sendCardGetRequest_(std::int64_t slot)
+{
+	waitForAnswer();
+	sendHeroMessage(player, "C_W_CARD_GET", {slot});
+}
+
 void cardMgr::sendCardStuntLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment)
 {
 	waitForAnswer();
-	ask("C_W_CARD_STUNT_LEVEL_UP", {card, slot, payment});
+	sendHeroMessage(player, "C_W_CARD_STUNT_LEVEL_UP", {card, slot, payment});
 }
 
 void cardMgr::sendCardHPMaxLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment)
 {
 	waitForAnswer();
-	ask("C_W_CARD_HPMAX_LEVEL_UP", {card, slot, payment});
+	sendHeroMessage(player, "C_W_CARD_HPMAX_LEVEL_UP", {card, slot, payment});
 }
 
 void cardMgr::sendhangCardRequest(std::int64_t card, std::int64_t position, std::int64_t duration)
 {
-	ask("C_W_CARD_HANG_REQUEST", {card, position, duration});
+	sendHeroMessage(player, "C_W_CARD_HANG_REQUEST", {card, position, duration});
 }
 
 void cardMgr::sendGethangPainequest(std::int64_t position)
 {
-	ask("C_W_CARD_HANG_GET_PAIN", {position});
+	sendHeroMessage(player, "C_W_CARD_HANG_GET_PAIN", {position});
 }
 
 void cardMgr::sendBuyHangangquest(std::int64_t position)
 {
-	ask("C_W_CARD_HANG_BUY", {position});
+	sendHeroMessage(player, "C_W_CARD_HANG_BUY", {position});
 }
 
 armyMgr::armyMgr(PlayerAbstract& owner) : NetSingleUnit(owner, "mArmyMgr", SYS_ARMY)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
-	registerNotify("setCard", [this](const auto& reply) { setArmyCallback(reply.old.value_or(unit)); });
+
+	// The own server's answers name what was there before.
+	registerNotify("setCard",
+		[this](const auto& reply) { setCard_mod_({reply.extra[0].whole(reply.old.value_or(unit).card)}); });
+	registerNotify("EquipItem",
+		[this](const auto& reply)
+		{
+			if (reply.error == 0)
+				EquipItem_mod({reply.extra[0].whole(), reply.extra[1].whole(), reply.extra[2].whole()});
+		});
+}
+
+armyMgr::Pets armyMgr::pets() const
+{
+	return itemsWorn(player.mCooldownMgr.units);
 }
 
 void armyMgr::onRookieLogin(const CardRecord* card)
@@ -112,188 +123,21 @@ void armyMgr::onRookieLogin(const CardRecord* card)
 void armyMgr::sendSetArmyRequest(std::int64_t card)
 {
 	waitForAnswer();
-	ask("C_W_SET_CARD", {card});
+	sendHeroMessage(player, "C_W_SET_CARD", {card});
 }
 
 void armyMgr::sendEquipItemRequest(bool equip, std::int64_t item)
 {
 	waitForAnswer();
-	ask("C_W_EQUIP_ITEM", {equip ? 1 : 0, item});
+	sendHeroMessage(player, "C_W_EQUIP_ITEM", {equip ? 1 : 0, item});
 }
 
-void W_C_NotOpenYet(const Value&, Packet&)
+void sendHeroMessage(
+	PlayerAbstract& player, std::string_view message, std::initializer_list<std::int64_t> values)
 {
-	requestsWereDeclined();
-	showNotOpenYet();
-}
-
-// --- what screens show ---
-
-namespace
-{
-struct CardWords
-{
-	std::string name;
-	std::string note;
-};
-
-const CardWords& wordsOf(std::int64_t id)
-{
-	static const Table<CardWords> words = []
-	{
-		Table<CardWords> rows;
-		for (const TableRow& row : readTable("cards", "texts"))
-			rows[row.value("id", 0)] = {row.value("name", ""), row.value("note", "")};
-		return rows;
-	}();
-	static const CardWords none;
-	const CardWords* found = rowOf(words, id);
-	return found ? *found : none;
-}
-
-constexpr std::int64_t familyOf(std::int64_t data_id)
-{
-	return data_id / 100;
-}
-
-// Cards and sets name each other in up to five numbered columns.
-std::vector<std::int64_t> columnsOf(const Value& row, const std::string& name)
-{
-	constexpr int columns = 5;
-	std::vector<std::int64_t> values;
-	for (int column = 1; column <= columns; ++column)
-		if (const std::int64_t value = row[name + std::to_string(column)].whole(); value > 0)
-			values.push_back(value);
-	return values;
-}
-}
-
-std::optional<CommonCardData> getBaseCardDataWithDataId(std::int64_t data_id)
-{
-	const Value& row = GetData("Card", data_id);
-	if (row.isNone())
-		return {};
-	CommonCardData card;
-	card.DataId = data_id;
-	card.Name = wordsOf(data_id).name;
-	card.CardNote = wordsOf(data_id).note;
-	card.Picture = row["Picture"].text();
-	card.Mark = row["Mark"].text();
-	card.AttackAttribute = row["AttackAttribute"].whole();
-	card.Quality = row["Quality"].whole();
-	card.StatsID = row["StatsID"].whole();
-	card.HPStatsID = row["HPStatsID"].whole();
-	card.SkillStatsID = row["SkillStatsID"].whole();
-	card.ActiveSkillId = row["ActiveSkillId"].whole();
-	card.PassiveSkillId = row["PassiveSkillId"].whole();
-	card.SellMoneyType = row["SellMoneyType"].whole();
-	card.SellMoneyScale = row["SellMoneyScale"].whole();
-	return card;
-}
-
-std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card)
-{
-	const CardRecord* held = g_client.player->mCardMgr.getUnit(card);
-	std::optional<CommonCardData> shown = held ? getBaseCardDataWithDataId(held->DataId) : std::nullopt;
-	if (shown)
-	{
-		shown->UId = card;
-		shown->IsInArmy = g_client.player->mArmyMgr.getIsCardInArmy(card);
-	}
-	return shown;
-}
-
-std::size_t getCardIndexWithUId(std::int64_t card)
-{
-	const std::optional<CommonCardData> shown = getCommonCardDataWithUId(card);
-	const auto place = std::find(CardIDs.begin(), CardIDs.end(), shown ? shown->DataId : 0);
-	return place == CardIDs.end() ? 1 : static_cast<std::size_t>(place - CardIDs.begin()) + 1;
-}
-
-std::vector<CommonCardData> getAllCardsWithCondictionFunc(
-	bool except, const std::function<bool(const CommonCardData&)>& test)
-{
-	std::vector<CommonCardData> cards;
-	for (const auto& [id, held] : g_client.player->mCardMgr.units)
-		if (const auto card = getCommonCardDataWithUId(id); card && (!test || test(*card) != except))
-			cards.push_back(*card);
-	return cards;
-}
-
-SkillData getSkillCommonDataWithDataID(std::int64_t skill)
-{
-	const Value& row = GetData("Skill", skill);
-	if (row.isNone())
-		return {};
-	return {skill, wordsOf(skill).name, row["Icon"].text(), wordsOf(skill).note, row["SkillType"].whole(),
-		row["SkillRound"].whole()};
-}
-
-std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards)
-{
-	std::map<std::int64_t, std::vector<int>> sets;
-	std::map<std::int64_t, std::set<std::int64_t>> families; // that stand for a set
-	int position = 0;
-	for (const std::int64_t card : cards)
-	{
-		++position;
-		for (const std::int64_t set : columnsOf(GetData("Card", card), "Set"))
-		{
-			sets[set].push_back(position);
-			families[set].insert(familyOf(card));
-		}
-	}
-	std::erase_if(sets,
-		[&families](const auto& set)
-		{
-			const std::vector<std::int64_t> members = columnsOf(GetData("Union", set.first), "Union");
-			return members.empty() ||
-				!std::all_of(members.begin(), members.end(),
-					[&](std::int64_t family) { return families[set.first].contains(family); });
-		});
-	return sets;
-}
-
-std::string getCardQualitySpriteFrame(std::int64_t quality)
-{
-	constexpr std::int64_t first_frame = 41;
-	return "XCUI16_" + std::to_string(first_frame + std::clamp<std::int64_t>(quality, 0, 4)) + ".png";
-}
-
-std::string getCardSpriteFrame(const std::string& picture, bool avatar)
-{
-	constexpr std::size_t family_letters = 5;
-	if (avatar)
-		return picture.substr(0, family_letters) + ".png";
-	return frameExists(picture) ? picture : "XCM01_01.png";
-}
-
-std::string getSkillSpriteFrame(const std::string& icon)
-{
-	const std::string frame = icon.substr(icon.find('/') + 1) + ".png"; // a sheet may stand before it
-	return frameExists(frame) ? frame : "EffectB_01.png";
-}
-
-// --- trying a card ---
-
-namespace
-{
-std::string tryPlaySetting(int slot)
-{
-	return "tryPlayTime" + std::to_string(slot);
-}
-}
-
-void SetTryTimes(int slot)
-{
-	if (slot < 1 || slot > try_play_slots)
-		return;
-	setSetting(tryPlaySetting(slot), wallSeconds());
-	saveSettings();
-}
-
-std::int64_t tryPlaySecondsLeft(int slot)
-{
-	return std::clamp<std::int64_t>(
-		settingNumber(tryPlaySetting(slot)) + TRY_PLAY_TIME - wallSeconds(), 0, TRY_PLAY_TIME);
+	player.sendQueueFirst();
+	SendPacket.clear();
+	for (const std::int64_t value : values)
+		SendPacket.write(value);
+	sendWorld(message, SendPacket);
 }

@@ -1,24 +1,22 @@
-// The player's hero cards, and which of them is active.
+// The player's hero cards, and the line-up: the active card and the three pieces of equipment that it wears.
+// What screens show of them is in card_data.h.
 #pragma once
 
-#include "core/callback_slot.h"
+#include "player/stat_set.h"
 #include "player/unit.h"
 
 #include <array>
-#include <functional>
-#include <map>
 #include <optional>
-#include <string>
-#include <vector>
 
 class cardMgr : public NetMultiUnit<CardRecord>
 {
 public:
 	explicit cardMgr(PlayerAbstract& owner);
 
-	const CardRecord* onRookieLogin();          // the first card; none when the player has it already
-	CardRecord* addCard(CardRecord card);       // none when the player has one of its kind
-	void sendCardGetRequest(std::int64_t slot); // buys the card in this place of the collection
+	const CardRecord* onRookieLogin();           // the first card; none when the player has it already
+	CardRecord* addCard(CardRecord card);        // none when the player has one of its kind
+	void sendCardGetRequest(std::int64_t slot);  // buys the card in this place of the collection
+	void sendCardGetRequest_(std::int64_t slot); // the same as a world message. Nothing calls this today.
 
 	enum Payment
 	{
@@ -34,76 +32,71 @@ public:
 	void sendBuyHangangquest(std::int64_t position);
 };
 
+// The line-up's stats come from four sources, each with a set of its own: the player's basic levels, the
+// active card, the item in each slot, and the suit that the three items make. No stat touches the board.
 class armyMgr : public NetSingleUnit<ArmyRecord>
 {
 public:
+	static constexpr int slots = 3;               // from 1: weapon, armour, jewellery
+	using Pets = std::array<std::int64_t, slots>; // the `UId` of the item in each slot; 0 for none
+
 	explicit armyMgr(PlayerAbstract& owner);
 
 	void onRookieLogin(const CardRecord* card);
 	bool getIsCardInArmy(std::int64_t card) const { return unit.card == card; }
+	Pets pets() const;
 	void sendSetArmyRequest(std::int64_t card);
 	void sendEquipItemRequest(bool equip, std::int64_t item);
+
+	// --- stats (line_up_stats.cpp) ---
+
+	void init_mod_();             // builds all sets anew; until then there are none
+	std::int64_t totalCP() const; // the line-up's strength: the sum of all its stats
+
+	// One source has changed.
+	void updateArmyBasicStat();
+	void updateArmyCardStat(std::int64_t card);
+	void updateArmyItemStat(std::int64_t item);
+	void updateArmySuitStat();
+
+	// None while there is no such set.
+	statSet* getBasicStatSet();
+	statSet* getCardStatSet();
+	statSet* getItemStatSet(int slot);
+	const Stats* getBasicStat();
+	const Stats* getCardStat();
+	const Stats* getItemStat(int slot);
+
+private:
+	void setCard_mod_(const ArmyRecord& old);
+	void EquipItem_mod(const Pets& old);
+
+	void addBasicAllStats();
+	void addCardAllStats(const CardRecord& card);
+	void addItemAllStats(int slot, const EquipmentRecord& item);
+	void recountCard();
+	void recountSlot(int slot);
+
+	// These hand on to a set, and are false without it.
+	bool calculateBasicStat();
+	bool calculateCardStat();
+	bool calculateItemStat(int slot);
+	bool addBasicStat(std::string_view group, std::int64_t stat, int count, bool calculate);
+	bool addCardStat(std::string_view group, std::int64_t stat, int count, bool calculate);
+	bool addItemStat(int slot, std::string_view group, std::int64_t stat, int count, bool calculate);
+	bool addSuitStat(std::string_view group, std::int64_t stat, int count, bool calculate);
+	bool removeBasicStatGroup(std::string_view group, bool calculate);
+	bool removeCardStatGroup(std::string_view group, bool calculate);
+	bool removeItemStatGroup(int slot, std::string_view group, bool calculate);
+	bool removeSuitStatGroup(std::string_view group, bool calculate);
+
+	std::optional<statSet> basicStat;
+	std::optional<statSet> cardStat;
+	std::array<std::optional<statSet>, slots> itemStat;
+	std::optional<statSet> suitStat;
 };
 
-// A card as screens show one.
-struct CommonCardData
-{
-	bool IsInArmy = false;
-	bool IsSelected = false;
-	std::int64_t UId = 0; // 0 for a card that the player does not have
-	std::int64_t DataId = 0;
-	std::int64_t StuntLv = 1;
-	std::int64_t HPMaxLv = 1;
-
-	std::string Name;
-	std::string CardNote;
-	std::string Picture;
-	std::string Mark;
-	std::int64_t AttackAttribute = 0;
-	std::int64_t Quality = 0;
-	std::int64_t StatsID = 0;
-	std::int64_t HPStatsID = 0;
-	std::int64_t SkillStatsID = 0;
-	std::int64_t ActiveSkillId = 0;
-	std::int64_t PassiveSkillId = 0; // 0 for none
-	std::int64_t SellMoneyType = 0;
-	std::int64_t SellMoneyScale = 0;
-};
-std::optional<CommonCardData> getBaseCardDataWithDataId(std::int64_t data_id);
-std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card); // one of the player's
-std::size_t getCardIndexWithUId(std::int64_t card); // its place in the collection, from 1
-
-// With a test, those that pass it; or, with `except`, those that don't.
-std::vector<CommonCardData> getAllCardsWithCondictionFunc(
-	bool except = false, const std::function<bool(const CommonCardData&)>& test = nullptr);
-
-struct SkillData
-{
-	std::int64_t ID = 0;
-	std::string Name;
-	std::string Icon;
-	std::string Note;
-	std::int64_t SkillType = 0;
-	std::int64_t SkillRound = 0;
-};
-SkillData getSkillCommonDataWithDataID(std::int64_t skill); // empty when there is no such skill
-
-// The sets that the cards in a line-up of six complete, and in which positions (from 1) their cards stand.
-std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards);
-
-// Frames of art.
-std::string getCardQualitySpriteFrame(std::int64_t quality);
-std::string getCardSpriteFrame(const std::string& picture, bool avatar);
-std::string getSkillSpriteFrame(const std::string& icon);
-
-// A card that the player does not have can be tried for twenty minutes.
-void SetTryTimes(int slot);                // from now on
-std::int64_t tryPlaySecondsLeft(int slot); // 0 when it is over or never began
-
-// A server's answer to a request that it does not serve.
-void W_C_NotOpenYet(const Value& header, Packet& packet);
-
-extern CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
-extern CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
-extern CallbackSlot<> getCardCallback;                  // a purchase was answered, with yes or no
-extern CallbackSlot<const ArmyRecord&> setArmyCallback; // another is active now; the record as it was
+// One of the heroes' requests that travel as world messages of their own. The answer comes as for an
+// operation.
+void sendHeroMessage(
+	PlayerAbstract& player, std::string_view message, std::initializer_list<std::int64_t> values);

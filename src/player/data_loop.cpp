@@ -68,7 +68,8 @@ void seedPlayer(ClientRecord& record)
 std::vector<NetAbstract*> keptUnits(PlayerAbstract& player)
 {
 	return {&player.mAccMgr, &player.mCooldownMgr, &player.mPlayerBase, &player.mBasicInfo, &player.mCardMgr,
-		&player.mArmyMgr, &player.mMissionMgr, &player.mMapMgr, &player.mPackageMgr, &player.mActMgr};
+		&player.mArmyMgr, &player.mMissionMgr, &player.mMapMgr, &player.mPackageMgr, &player.mActMgr,
+		&player.mItemMgr};
 }
 
 bool loadUnits(ClientRecord& record)

@@ -19,7 +19,8 @@ constexpr std::size_t long_value = 40000; // bytes; more is stored all the same
 constexpr int nobody = -2;                // in a report that comes before there is a player
 
 constexpr SystemId all_systems[] = {SYS_ACC, SYS_PLAYER, SYS_BASIC, SYS_CARD, SYS_ARMY, SYS_MISSION, SYS_MAP,
-	SYS_PACKAGE, SYS_SOCIAL, SYS_MAIL, SYS_COOLDOWN, SYS_ACTIVITY, SYS_CACHE_PACKET, SYS_WECHAT_FRIEND};
+	SYS_PACKAGE, SYS_SOCIAL, SYS_MAIL, SYS_COOLDOWN, SYS_ACTIVITY, SYS_ITEM, SYS_CACHE_PACKET,
+	SYS_WECHAT_FRIEND};
 
 constexpr const char* database_name = "local.data";
 constexpr const char* successor_name = "local.data.new";

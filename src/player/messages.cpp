@@ -63,6 +63,7 @@ constexpr Message messages[] = {
 	{"C_P_HandleClientSavePurchaseFail"},
 	{"C_P_Sqlite3ErrorSendServer"},
 	{"C_P_FlushErrorSendServer"},
+	{"C_W_CARD_GET"},
 	{"C_W_CARD_STUNT_LEVEL_UP"},
 	{"C_W_CARD_HPMAX_LEVEL_UP"},
 	{"C_W_CARD_HANG_REQUEST"},
@@ -70,7 +71,6 @@ constexpr Message messages[] = {
 	{"C_W_CARD_HANG_BUY"},
 	{"C_W_SET_CARD"},
 	{"C_W_EQUIP_ITEM"},
-	{"W_C_NotOpenYet", W_C_NotOpenYet},
 };
 
 constexpr bool codesDiffer()

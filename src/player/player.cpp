@@ -36,12 +36,17 @@ void PlayerAbstract::sendWorld(Value::List operation)
 
 // The server answers with the new amounts of what has changed. It must know by then what the player has
 // earned and spent before, so what waits in the queue goes first.
-void PlayerAbstract::sendWorldDirect(Value::List operation)
+void PlayerAbstract::sendQueueFirst()
 {
 	if (client.IsInGame() && mPacketCache.unsendPacketCount() > 0)
 		saveChangedUnits(); // or a crash would give their numbers out a second time
 	while (client.IsInGame() && mPacketCache.sendPartPacket())
 		;
+}
+
+void PlayerAbstract::sendWorldDirect(Value::List operation)
+{
+	sendQueueFirst();
 	SendPacket.clear();
 	SendPacket.write(g_client.GetPlayerId());
 	SendPacket.write(false);

@@ -1,4 +1,4 @@
-// A player: all fourteen units together. Screens reach it through `g_client.player`, each time anew, since
+// A player: all fifteen units together. Screens reach it through `g_client.player`, each time anew, since
 // the server can replace the whole of it while they are open.
 #pragma once
 
@@ -7,6 +7,7 @@
 #include "player/basic_info.h"
 #include "player/cards.h"
 #include "player/cooldowns.h"
+#include "player/equipment.h"
 #include "player/friends.h"
 #include "player/inventory.h"
 #include "player/level_records.h"
@@ -53,6 +54,7 @@ public:
 	mailMgr mMailMgr{*this};
 	coolDownMgr mCooldownMgr{*this};
 	actMgr mActMgr{*this};
+	itemMgr mItemMgr{*this};
 
 	const std::vector<NetAbstract*>& units() const { return units_; }
 	PlayerBooks books() { return {mBasicInfo.unit, mMapMgr.units, mPackageMgr.units, mCooldownMgr.units}; }
@@ -63,6 +65,7 @@ public:
 
 	void sendWorld(Value::List operation);       // by way of the queue
 	void sendWorldDirect(Value::List operation); // at once; lost without a link
+	void sendQueueFirst();                       // before anything that goes at once
 	void sendServer(Packet& packet);
 	void ResetData(ResetReason reason);
 	void ResetDataEnd();

@@ -14,7 +14,7 @@ constexpr std::int64_t first_card = CardIDs[0]; // everybody has it
 constexpr std::array<std::int64_t, 8> BuyCardGoldCost = {0, 388, 0, 1580, 0, 1980, 0, 2880};
 constexpr std::array<std::int64_t, 8> BuyCardMoneyCost = {0, 0, 28888, 0, 88888, 0, 488888, 0};
 
-struct CardPrice
+struct CardPrice // of a card, of a level, or of a draw
 {
 	bool in_gold;
 	std::int64_t amount;
@@ -25,14 +25,6 @@ constexpr CardPrice priceOfCard(std::int64_t slot) // its place in the collectio
 	const bool in_gold = BuyCardGoldCost.at(place) != 0;
 	return {in_gold, in_gold ? BuyCardGoldCost.at(place) : BuyCardMoneyCost.at(place)};
 }
-
-// One draw of equipment costs either.
-struct DrawPrice
-{
-	std::int64_t Money;
-	std::int64_t Gold;
-};
-constexpr DrawPrice ItemRandomCost{.Money = 5000, .Gold = 60};
 
 constexpr std::int64_t CardMaxLevel = 15;    // of its skill and of its health
 constexpr std::int64_t TRY_PLAY_TIME = 1200; // s for which a card can be tried

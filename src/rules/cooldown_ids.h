@@ -72,6 +72,12 @@ constexpr int COOL_EVENT_ACTIVITY_GIFT_LASTDAY = 931;
 constexpr int COOL_EVENT_SPRING_FESTIVAL = 940;
 constexpr int COOL_EVENT_SPRING_REWARD = 941;
 
+// --- heroes and equipment: see rules/heroes.h and rules/equipment.h ---
+constexpr int COOL_CARD_LEVELS = 1401; // and a card's slot: its skill level (Flag1) and health level (Flag2)
+constexpr int COOL_BASIC_LEVELS = 1402;
+constexpr int COOL_ITEMS_WORN = 1403;
+constexpr int COOL_ITEM_DRAWS = 1404;
+
 // --- other ---
 constexpr int COOL_ACHIEVE_AWARD = 333; // and an achievement
 constexpr int COOL_WEXIN_AWARD = 5408;

@@ -77,6 +77,15 @@ const Fields<ArmyRecord>& ArmyRecord::fields()
 	return list;
 }
 
+const Fields<EquipmentRecord>& EquipmentRecord::fields()
+{
+	static const Fields<EquipmentRecord> list = {
+		{"UId", &EquipmentRecord::UId},
+		{"DataId", &EquipmentRecord::DataId},
+	};
+	return list;
+}
+
 const Fields<MissionRecord>& MissionRecord::fields()
 {
 	static const Fields<MissionRecord> list = {

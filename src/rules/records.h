@@ -23,6 +23,7 @@ enum class SystemId
 	SYS_MAIL = 10,
 	SYS_COOLDOWN = 11,
 	SYS_ACTIVITY = 12,
+	SYS_ITEM = 13, // the heroes' equipment; boosters are in SYS_PACKAGE
 	SYS_CACHE_PACKET = 101,
 	SYS_WECHAT_FRIEND = 102,
 };
@@ -105,6 +106,16 @@ struct ArmyRecord
 	std::int64_t card = 0; // `UUID` of the active card; 0 for none
 
 	static const Fields<ArmyRecord>& fields();
+};
+
+// A piece of the heroes' equipment. A player holds at most one of each series.
+struct EquipmentRecord
+{
+	std::int64_t UId = 0;
+	std::int64_t DataId = 0; // the series, then four digits for the level
+
+	std::int64_t Level() const { return DataId % 10000; }
+	static const Fields<EquipmentRecord>& fields();
 };
 
 // A day of the rescue chain.

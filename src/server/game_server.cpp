@@ -11,6 +11,7 @@
 #include "rules/result_codes.h"
 #include "server/answers.h"
 #include "server/documents.h"
+#include "server/operations/cards.h"
 #include "server/problem_reports.h"
 #include "server/profiles.h"
 
@@ -73,10 +74,11 @@ constexpr GameServer::Message GameServer::messages[] = {
 	{"C_P_HandleClientIDFAClickRecord", &GameServer::noteOnly, true},
 	{"C_P_Sqlite3ErrorSendServer", &GameServer::noteOnly, true},
 	{"C_P_FlushErrorSendServer", &GameServer::noteOnly, true},
-	{"C_W_CARD_STUNT_LEVEL_UP", &GameServer::decline, true},
-	{"C_W_CARD_HPMAX_LEVEL_UP", &GameServer::decline, true},
-	{"C_W_SET_CARD", &GameServer::decline, true},
-	{"C_W_EQUIP_ITEM", &GameServer::decline, true},
+	{"C_W_CARD_GET", &GameServer::heroRequest, true},
+	{"C_W_CARD_STUNT_LEVEL_UP", &GameServer::heroRequest, true},
+	{"C_W_CARD_HPMAX_LEVEL_UP", &GameServer::heroRequest, true},
+	{"C_W_SET_CARD", &GameServer::heroRequest, true},
+	{"C_W_EQUIP_ITEM", &GameServer::heroRequest, true},
 };
 
 GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), world_(setup_.database)
@@ -362,7 +364,10 @@ void GameServer::operations(Request& request)
 {
 	bringUpToDate(request.account);
 	request.packet.read(); // the player's id; the connection has told it
-	request.packet.read().truth() ? queuedOperations(request) : directOperation(request);
+	if (request.packet.read().truth())
+		queuedOperations(request);
+	else
+		directOperation(request, Operation::read(request.packet.read().list()));
 }
 
 OperationResult GameServer::decide(const Operation& operation, PlayerData& data)
@@ -371,9 +376,8 @@ OperationResult GameServer::decide(const Operation& operation, PlayerData& data)
 	return wished != 0 ? OperationResult{wished} : carryOut(operation, data, world_);
 }
 
-void GameServer::directOperation(Request& request)
+void GameServer::directOperation(Request& request, const std::optional<Operation>& operation)
 {
-	const std::optional<Operation> operation = Operation::read(request.packet.read().list());
 	if (!operation)
 		return force_print("the server cannot read an operation");
 	PlayerData& data = *player(request.account);
@@ -487,10 +491,10 @@ void GameServer::serverTime(Request& request)
 
 void GameServer::noteOnly(Request&) {}
 
-// Heroes neither grow nor change places here, and nobody should wait for it.
-void GameServer::decline(Request& request)
+void GameServer::heroRequest(Request& request)
 {
-	send(request.connection, "W_C_NotOpenYet", {});
+	bringUpToDate(request.account);
+	directOperation(request, operationOfHeroMessage(request.packet.dataTab));
 }
 
 // --- for tests ---

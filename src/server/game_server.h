@@ -103,7 +103,7 @@ private:
 	void worldLogin(Request& request);
 	void playerData(Request& request);
 	void operations(Request& request);
-	void directOperation(Request& request);
+	void directOperation(Request& request, const std::optional<Operation>& operation);
 	void queuedOperations(Request& request);
 	Value::List takeNumbered(PlayerData& data, std::int64_t number, const Operation& operation);
 	OperationResult decide(const Operation& operation, PlayerData& data);
@@ -114,7 +114,7 @@ private:
 	void tellWholeProfiles(Request& request);
 	void tellSimpleProfiles(Request& request);
 	void noteOnly(Request& request);
-	void decline(Request& request);
+	void heroRequest(Request& request);
 
 	std::int64_t openAccount(const Identity& identity, const std::string& device, std::int64_t version);
 	std::int64_t openSession(std::int64_t account);

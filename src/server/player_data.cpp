@@ -76,8 +76,9 @@ std::optional<PlayerData> PlayerData::read(const Value& stored)
 	forEachUnit(
 		[&](SystemId system, const char* name, auto unit)
 		{
-			const bool came_later = player.from_early_days && stored[name].isNone() &&
+			const bool missed_early_days = player.from_early_days &&
 				(player.isLeftToDevice(system) || system == SYS_SOCIAL || system == SYS_MAIL);
+			const bool came_later = stored[name].isNone() && (missed_early_days || system == SYS_ITEM);
 			is_whole = is_whole && (came_later || readUnit(stored[name], player.*unit));
 		});
 	return is_whole ? std::optional(player) : std::nullopt;

@@ -22,6 +22,7 @@ struct PlayerData
 	Records<MailRecord> mails;
 	Records<CooldownRecord> cooldowns;
 	Records<ActivityRecord> activities;
+	Records<EquipmentRecord> equipment;
 
 	Records<ActivityRecord> last_week; // the activities as they stood when their week was closed
 	SocialProfileRecord shown;         // on the social network, as the last login from there has told
@@ -61,7 +62,7 @@ bool readUnit(const Value& stored, Records<Record>& records)
 	return read.has_value();
 }
 
-// Calls `visit(system, name in the store, member of PlayerData)` for each of the twelve units.
+// Calls `visit(system, name in the store, member of PlayerData)` for each unit.
 template <class Visit>
 void forEachUnit(Visit visit)
 {
@@ -77,4 +78,5 @@ void forEachUnit(Visit visit)
 	visit(SYS_MAIL, "mails", &PlayerData::mails);
 	visit(SYS_COOLDOWN, "cooldowns", &PlayerData::cooldowns);
 	visit(SYS_ACTIVITY, "activities", &PlayerData::activities);
+	visit(SYS_ITEM, "equipment", &PlayerData::equipment);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/canvas.h"
 #include "engine/settings.h"
+#include "player/card_data.h"
 #include "rules/card_tables.h"
 #include "rules/repository.h"
 

@@ -29,6 +29,7 @@ struct BothSidesTest : ServerTest
 		here.basic = basic();
 		here.cards = me.mCardMgr.units;
 		here.army = me.mArmyMgr.unit;
+		here.equipment = me.mItemMgr.units;
 		here.missions = me.mMissionMgr.units;
 		here.levels = me.mMapMgr.units;
 		here.items = me.mPackageMgr.units;
@@ -50,6 +51,8 @@ struct BothSidesTest : ServerTest
 		for (const auto& [id, item] : data.items)
 			if (item.Count > 0)
 				all += joinedText("\nitem", id, item.Count, item.LimitTime);
+		for (const auto& [id, piece] : data.equipment)
+			all += joinedText("\nequipment", id, piece.DataId);
 		for (const auto& [id, mission] : data.missions)
 			all += joinedText("\nmission", id, mission.isDone, mission.dateEnd);
 		for (const auto& [id, cooldown] : data.cooldowns)

@@ -40,7 +40,7 @@ TEST_F(OperationsTest, EachHasItsRowAndAnUnknownOneIsRefusedAlone)
 	// Only a server says these, or nobody any more.
 	const std::set<std::string> never_sent = {"JustUpdateData", "init", "update", "regLoginInfo",
 		"respPacketId", "askHoldings", "BuyJumpTime", "Rookie", "GetVIP0Reward", "DailyMission",
-		"TodayReward", "addRateUsCooldown", "setCard", "acceptFriend", "newMail", "delOneMail2"};
+		"TodayReward", "addRateUsCooldown", "acceptFriend", "newMail", "delOneMail2"};
 	startRich();
 	std::multiset<std::pair<SystemId, std::string>> of_game = {};
 	for (const NetAbstract* unit : player().units())

@@ -1,0 +1,122 @@
+#include "player/equipment.h"
+
+#include "engine/canvas.h"
+#include "player/card_data.h"
+#include "player/client.h"
+#include "player/item_data.h"
+#include "player/link.h"
+#include "player/player.h"
+#include "rules/equipment.h"
+#include "rules/repository.h"
+
+#include <algorithm>
+
+itemMgr::itemMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mItemMgr", SYS_ITEM)
+{
+	registerNotify("init", [this](const auto&) { UpdateToFile(); });
+	registerNotify("get",
+		[this](const auto& reply)
+		{
+			if (reply.error == 0)
+				announceLastDraw();
+		});
+	registerNotify("levelUp",
+		[this](const auto& reply)
+		{
+			const EquipmentRecord* item = getUnit(reply.extra[0].whole());
+			if (reply.error != 0 || !item)
+				return;
+			player.mArmyMgr.updateArmyItemStat(item->UId);
+			levelUpItemCallback(*item);
+		});
+}
+
+void itemMgr::sendItemGetRequest(int draw_kind)
+{
+	waitForAnswer();
+	sendServer("get", draw_kind);
+}
+
+void itemMgr::sendItemLevelUpRequest(std::int64_t item)
+{
+	waitForAnswer();
+	sendServer("levelUp", item);
+}
+
+void itemMgr::announceLastDraw()
+{
+	const Draws draws = drawsOf(player.mCooldownMgr.units);
+	const EquipmentRecord* item = getUnit(draws.item);
+	if (!item)
+		return logerror("a draw has brought an item that is not here:", draws.item);
+	if (draws.result == DrawResult::new_item)
+	{
+		itemGetAddCallback(*item);
+	}
+	else if (draws.result == DrawResult::upgrade)
+	{
+		player.mArmyMgr.updateArmyItemStat(item->UId);
+		itemGetModCallback(*item);
+	}
+	else
+	{
+		BasicRecord old = player.mBasicInfo.unit;
+		old.Money -= draws.coins;
+		itemGetMoneyCallback(old);
+		itemGetMoneyForItemCallback(*item);
+	}
+}
+
+itemMgr& GetItemMgr()
+{
+	return g_client.player->mItemMgr;
+}
+
+// --- what screens show ---
+
+std::optional<CommonItemData> getBaseItemDataWithDataId(std::int64_t data_id)
+{
+	const Value& row = GetData("Item", data_id);
+	if (row.isNone())
+		return {};
+	const CardWords& words = wordsOf(seriesOf(data_id));
+	return CommonItemData{.DataId = data_id,
+		.Name = words.name,
+		.Note = words.note,
+		.Icon = row["Icon"].text(),
+		.Quality = row["Quality"].whole(),
+		.Subclass = row["Subclass"].whole(),
+		.Level = EquipmentRecord{.DataId = data_id}.Level(),
+		.BaseStatsID = row["BaseStatsID"].whole(),
+		.StatsID = row["StatsID"].whole(),
+		.ExclusiveCard = row["ExclusiveCard"].whole(),
+		.ExclusiveStatsID = row["ExclusiveStatsID"].whole()};
+}
+
+std::optional<CommonItemData> getCommonItemDataWithUId(std::int64_t item)
+{
+	const EquipmentRecord* held = GetItemMgr().getUnit(item);
+	std::optional<CommonItemData> shown = held ? getBaseItemDataWithDataId(held->DataId) : std::nullopt;
+	if (shown)
+	{
+		shown->UId = item;
+		shown->IsNew = GetItemMgr().newItemUIds.contains(item);
+		shown->IsInArmy = std::ranges::count(g_client.player->mArmyMgr.pets(), item) > 0;
+	}
+	return shown;
+}
+
+std::size_t getItemsNum()
+{
+	return GetItemMgr().units.size();
+}
+
+std::string getItemSpriteFrame(const std::string& icon)
+{
+	return frameExists(icon) ? icon : "Cards_sword";
+}
+
+std::string getItemQualitySpriteFrame(std::int64_t quality)
+{
+	return "Equipment_quality_" + std::to_string(std::clamp<std::int64_t>(quality, 1, best_quality));
+}
