@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <set>
 
+CallbackSlot<std::int64_t> heroRequestRefused;
 CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback;
 CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback;
 CallbackSlot<> getCardCallback;

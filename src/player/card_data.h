@@ -75,6 +75,9 @@ std::string getSkillSpriteFrame(const std::string& icon);
 void SetTryTimes(int slot);                // from now on
 std::int64_t tryPlaySecondsLeft(int slot); // 0 when it is over or never began
 
+// The server has refused to raise a hero or an item, to change the line-up, or to draw; its code.
+extern CallbackSlot<std::int64_t> heroRequestRefused;
+
 extern CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
 extern CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
 extern CallbackSlot<> getCardCallback;                  // a purchase was answered, with yes or no

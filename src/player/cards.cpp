@@ -2,7 +2,7 @@
 
 #include "player/card_data.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/equipment.h"
@@ -11,6 +11,19 @@
 
 namespace
 {
+// What sends a request that travels as a world message of its own.
+std::function<void()> worldMessage(std::string_view message, Value::List values)
+{
+	return [message, values = std::move(values)]
+	{
+		g_client.player->sendQueueFirst();
+		SendPacket.clear();
+		for (const Value& value : values)
+			SendPacket.write(value);
+		sendWorld(message, SendPacket);
+	};
+}
+
 CardRecord* heldCard(Records<CardRecord>& cards, std::int64_t data_id)
 {
 	const auto held = std::find_if(
@@ -29,7 +42,7 @@ cardMgr::cardMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mCardMgr", SYS_CA
 	{
 		const std::optional<CommonCardData> card = getCommonCardDataWithUId(reply.extra[0].whole());
 		if (reply.error != 0 || !card)
-			return;
+			return heroRequestRefused(reply.error);
 		player.mArmyMgr.updateArmyCardStat(card->UId);
 		tell(*card);
 	};
@@ -54,41 +67,43 @@ CardRecord* cardMgr::addCard(CardRecord card)
 
 void cardMgr::sendCardGetRequest(std::int64_t slot)
 {
-	waitForAnswer();
-	sendServer("get", slot);
+	buyFromServer(*this, "get", {Value(slot)}, {});
 }
 
 void cardMgr::sendCardGetRequest_(std::int64_t slot)
 {
-	waitForAnswer();
-	sendHeroMessage(player, "C_W_CARD_GET", {slot});
+	buyFromServer("get", worldMessage("C_W_CARD_GET", {Value(slot)}), {});
 }
 
-void cardMgr::sendCardStuntLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment)
+void cardMgr::sendCardStuntLevelUpRequest(
+	std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close)
 {
-	waitForAnswer();
-	sendHeroMessage(player, "C_W_CARD_STUNT_LEVEL_UP", {card, slot, payment});
+	buyFromServer("stuntLevelUp",
+		worldMessage("C_W_CARD_STUNT_LEVEL_UP", {card, slot, static_cast<int>(payment)}),
+		{.close = std::move(close)});
 }
 
-void cardMgr::sendCardHPMaxLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment)
+void cardMgr::sendCardHPMaxLevelUpRequest(
+	std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close)
 {
-	waitForAnswer();
-	sendHeroMessage(player, "C_W_CARD_HPMAX_LEVEL_UP", {card, slot, payment});
+	buyFromServer("HPMaxLevelUp",
+		worldMessage("C_W_CARD_HPMAX_LEVEL_UP", {card, slot, static_cast<int>(payment)}),
+		{.close = std::move(close)});
 }
 
 void cardMgr::sendhangCardRequest(std::int64_t card, std::int64_t position, std::int64_t duration)
 {
-	sendHeroMessage(player, "C_W_CARD_HANG_REQUEST", {card, position, duration});
+	worldMessage("C_W_CARD_HANG_REQUEST", {card, position, duration})();
 }
 
 void cardMgr::sendGethangPainequest(std::int64_t position)
 {
-	sendHeroMessage(player, "C_W_CARD_HANG_GET_PAIN", {position});
+	worldMessage("C_W_CARD_HANG_GET_PAIN", {Value(position)})();
 }
 
 void cardMgr::sendBuyHangangquest(std::int64_t position)
 {
-	sendHeroMessage(player, "C_W_CARD_HANG_BUY", {position});
+	worldMessage("C_W_CARD_HANG_BUY", {Value(position)})();
 }
 
 armyMgr::armyMgr(PlayerAbstract& owner) : NetSingleUnit(owner, "mArmyMgr", SYS_ARMY)
@@ -97,12 +112,18 @@ armyMgr::armyMgr(PlayerAbstract& owner) : NetSingleUnit(owner, "mArmyMgr", SYS_A
 
 	// The own server's answers name what was there before.
 	registerNotify("setCard",
-		[this](const auto& reply) { setCard_mod_({reply.extra[0].whole(reply.old.value_or(unit).card)}); });
+		[this](const auto& reply)
+		{
+			setCard_mod_({reply.extra[0].whole(reply.old.value_or(unit).card)});
+			if (reply.error != 0)
+				heroRequestRefused(reply.error);
+		});
 	registerNotify("EquipItem",
 		[this](const auto& reply)
 		{
-			if (reply.error == 0)
-				EquipItem_mod({reply.extra[0].whole(), reply.extra[1].whole(), reply.extra[2].whole()});
+			if (reply.error != 0)
+				return heroRequestRefused(reply.error);
+			EquipItem_mod({reply.extra[0].whole(), reply.extra[1].whole(), reply.extra[2].whole()});
 		});
 }
 
@@ -122,22 +143,10 @@ void armyMgr::onRookieLogin(const CardRecord* card)
 
 void armyMgr::sendSetArmyRequest(std::int64_t card)
 {
-	waitForAnswer();
-	sendHeroMessage(player, "C_W_SET_CARD", {card});
+	askServer("setCard", worldMessage("C_W_SET_CARD", {Value(card)}));
 }
 
 void armyMgr::sendEquipItemRequest(bool equip, std::int64_t item)
 {
-	waitForAnswer();
-	sendHeroMessage(player, "C_W_EQUIP_ITEM", {equip ? 1 : 0, item});
-}
-
-void sendHeroMessage(
-	PlayerAbstract& player, std::string_view message, std::initializer_list<std::int64_t> values)
-{
-	player.sendQueueFirst();
-	SendPacket.clear();
-	for (const std::int64_t value : values)
-		SendPacket.write(value);
-	sendWorld(message, SendPacket);
+	askServer("EquipItem", worldMessage("C_W_EQUIP_ITEM", {equip ? 1 : 0, item}));
 }

@@ -18,13 +18,16 @@ public:
 	void sendCardGetRequest(std::int64_t slot);  // buys the card in this place of the collection
 	void sendCardGetRequest_(std::int64_t slot); // the same as a world message. Nothing calls this today.
 
+	// `close` takes the confirmation away when the answer is lost.
 	enum Payment
 	{
 		coins = 1,
 		gold = 2
 	};
-	void sendCardStuntLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment);
-	void sendCardHPMaxLevelUpRequest(std::int64_t card, std::int64_t slot, Payment payment);
+	void sendCardStuntLevelUpRequest(
+		std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close = {});
+	void sendCardHPMaxLevelUpRequest(
+		std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close = {});
 
 	// A card is sent to a place by the river, its gain is fetched, and a further place is bought.
 	void sendhangCardRequest(std::int64_t card, std::int64_t position, std::int64_t duration);
@@ -95,8 +98,3 @@ private:
 	std::array<std::optional<statSet>, slots> itemStat;
 	std::optional<statSet> suitStat;
 };
-
-// One of the heroes' requests that travel as world messages of their own. The answer comes as for an
-// operation.
-void sendHeroMessage(
-	PlayerAbstract& player, std::string_view message, std::initializer_list<std::int64_t> values);

@@ -4,7 +4,7 @@
 #include "player/card_data.h"
 #include "player/client.h"
 #include "player/item_data.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/equipment.h"
 #include "rules/repository.h"
@@ -17,30 +17,30 @@ itemMgr::itemMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mItemMgr", SYS_IT
 	registerNotify("get",
 		[this](const auto& reply)
 		{
-			if (reply.error == 0)
-				announceLastDraw();
+			if (reply.error != 0)
+				return heroRequestRefused(reply.error);
+			announceLastDraw();
 		});
 	registerNotify("levelUp",
 		[this](const auto& reply)
 		{
 			const EquipmentRecord* item = getUnit(reply.extra[0].whole());
 			if (reply.error != 0 || !item)
-				return;
+				return heroRequestRefused(reply.error);
 			player.mArmyMgr.updateArmyItemStat(item->UId);
 			levelUpItemCallback(*item);
 		});
 }
 
-void itemMgr::sendItemGetRequest(int draw_kind)
+void itemMgr::sendItemGetRequest(int draw_kind, std::function<void()> close)
 {
-	waitForAnswer();
-	sendServer("get", draw_kind);
+	const auto draws_made = [] { return drawsOf(g_client.player->mCooldownMgr.units).made; };
+	buyFromServer(*this, "get", {Value(draw_kind)}, {.close = std::move(close), .owned = draws_made});
 }
 
-void itemMgr::sendItemLevelUpRequest(std::int64_t item)
+void itemMgr::sendItemLevelUpRequest(std::int64_t item, std::function<void()> close)
 {
-	waitForAnswer();
-	sendServer("levelUp", item);
+	buyFromServer(*this, "levelUp", {Value(item)}, {.close = std::move(close)});
 }
 
 void itemMgr::announceLastDraw()

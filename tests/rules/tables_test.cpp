@@ -106,10 +106,10 @@ TEST(TablesTest, RowsAreFiledByTheirKeys)
 		EXPECT_TRUE(RepositoryInsertData("ItemPkg", row("ID", 5, rate)));
 	EXPECT_EQ(GetData("ItemPkg", 5)["totalRate"].whole(), 60);
 	EXPECT_EQ(GetData("ItemPkg", 5)["items"][1], row("ID", 5, 20));
-	EXPECT_TRUE(RepositoryInsertData("Exp", row("Level", 3, 1)));
-	EXPECT_EQ(GetData("Exp", 3), row("Level", 3, 1));
+	EXPECT_TRUE(RepositoryInsertData("Exp", row("Level", 30, 1)));
+	EXPECT_EQ(GetData("Exp", 30), row("Level", 30, 1));
 	EXPECT_FALSE(RepositoryInsertData("Skill", row("Level", 3, 1)));
 	EXPECT_TRUE(GetData("Skill", 3).isNone());
 	loadRepository();
-	EXPECT_TRUE(GetData("Exp", 3).isNone());
+	EXPECT_TRUE(GetData("Exp", 30).isNone());
 }
