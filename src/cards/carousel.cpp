@@ -54,6 +54,11 @@ void Carousel::showCards(const std::vector<CommonCardData>& cards) const
 	}
 }
 
+void Carousel::pointAtMiddle() const
+{
+	memberOf(*row_->child(slot_), "pointer")->play("Timeline1");
+}
+
 void Carousel::jumpTo(int slot)
 {
 	slot_ = std::clamp(slot, 1, cards_);

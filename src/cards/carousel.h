@@ -14,6 +14,7 @@ public:
 	// `changed` is told whenever another card has come to the middle.
 	void build(Node& row, int cards, std::function<void()> changed);
 	void showCards(const std::vector<CommonCardData>& cards) const;
+	void pointAtMiddle() const; // with a hand, for a moment
 
 	int slot() const { return slot_; } // of the card in the middle, from 1
 	void jumpTo(int slot);

@@ -1,46 +1,154 @@
 #include "cards/equipment.h"
 
-#include "cards/growth.h"
+#include "board/game.h"
+#include "cards/item_draw.h"
+#include "cards/item_panel.h"
+#include "cards/screen_parts.h"
+#include "engine/list_view.h"
 #include "engine/settings.h"
+#include "player/card_data.h"
+#include "player/client.h"
 #include "player/player.h"
-#include "rules/define.h"
 #include "rules/equipment.h"
 #include "rules/lessons.h"
-#include "runtime/formats.h"
+#include "runtime/layouts.h"
+#include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/cards.h"
-#include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
+#include <algorithm>
+
 namespace
 {
-constexpr int kAll = 1; // the first filter; three for kinds and five for qualities follow
-constexpr const char* guide_seen = "is10HaveGuided";
+enum win10Filter
+{
+	kAll = 1,
+	kWeapon,
+	kArmor,
+	kJewelry,
+	kSS,
+	kS,
+	kA,
+	kB,
+	kC
+};
 
-constexpr int text_filter_names = 1270; // in the order of the filters
-constexpr int text_filter_tips = 1279;
+constexpr int items_in_a_row = 4;
+constexpr const char* guide_seen = "is10HaveGuided";
+constexpr const char* quality_letters[best_quality] = {"C", "B", "A", "S", "SS"};
+
+constexpr int win10FilterStr = 1270; // texts, in the order of the filters
+constexpr int win10FilterTip = 1279;
 constexpr int text_there_is_no = 1288;
-constexpr int text_spend = 1290;
-constexpr int text_coins_for_a_draw = 1291;
-constexpr int text_gold_for_a_draw = 1292;
 constexpr int text_no_sale = 1294;
+constexpr int text_boxes_left = 2758;
+
+struct TreasuryData
+{
+	int filter = kAll;
+	std::vector<CommonItemData> items; // that pass the filter, as the grid shows them
+};
+TreasuryData win10Data;
 
 Popup treasury;
 Popup lyrFilter;
-Popup pnlDraw;
 Popup layoutGuider;
-int filter = kAll;
 
-void showShelves()
+// --- the list ---
+
+bool passes(const CommonItemData& item, int filter)
 {
-	treasury.setText("filter_name", text(text_filter_names + filter - kAll));
-	treasury.setText("nothing", text(text_there_is_no) + text(text_filter_tips + filter - kAll));
+	if (filter >= kSS)
+		return item.Quality == best_quality - (filter - kSS);
+	return filter == kAll || item.Subclass == subclass_weapon + (filter - kWeapon);
+}
+
+// One of each series: new ones first, then the better ones.
+std::vector<CommonItemData> allItems()
+{
+	const Records<EquipmentRecord>& held = GetItemMgr().units;
+	std::vector<CommonItemData> items;
+	for (const std::int64_t series : ItemSeriesIDs)
+	{
+		const auto found =
+			std::ranges::find(held, series, [](const auto& entry) { return seriesOf(entry.second.DataId); });
+		if (const auto item = found == held.end() ? std::nullopt : getCommonItemDataWithUId(found->first))
+			items.push_back(*item);
+	}
+	std::ranges::sort(
+		items, std::greater(), [](const CommonItemData& item) { return std::pair(item.IsNew, item.DataId); });
+	return items;
+}
+
+// --- what is shown ---
+
+void showTopArea()
+{
+	const std::int64_t boxes = drawsOf(g_client.player->mCooldownMgr.units).Box;
+	showStrength(treasury);
+	treasury.show("box_draw", boxes > 0);
+	treasury.show("coin_draw", boxes <= 0);
+	treasury.setText("boxes", textWith(text_boxes_left, {boxes}));
+	treasury.setNumber("box_draw/price/amount", costBox);
+	showPrice(treasury, "coin_draw/price", {false, ItemRandomCost.Money});
+	showPrice(treasury, "gold_draw/price", {true, ItemRandomCost.Gold});
+}
+
+// A cell's button carries the place of its item in the list, from 1.
+void fillRow(int row, Node& cells)
+{
+	for (const NodePtr& cell : cells.children())
+	{
+		const int place = row * items_in_a_row + cell->tag;
+		cell->visible = place <= std::ssize(win10Data.items);
+		if (!cell->visible)
+			continue;
+		const CommonItemData& item = win10Data.items[static_cast<std::size_t>(place - 1)];
+		memberOf(*cell, "button")->tag = place;
+		showItemTile(*memberOf(*cell, "tile"), item);
+		show(*cell, "tile/icon", item.UId != 0);
+		setText(*cell, "name", item.Name);
+		setText(*cell, "level", levelText(item.Level));
+		show(*cell, "worn", item.IsInArmy);
+		show(*cell, "new", item.IsNew);
+	}
+}
+
+ListView& lvItems()
+{
+	return *treasury.member<ListView>("lvItems");
+}
+
+void showGrid()
+{
+	const auto count = static_cast<int>(win10Data.items.size());
+	lvItems().showRows((count + items_in_a_row - 1) / items_in_a_row, fillRow);
+	treasury.show("empty", count == 0);
+	treasury.setText("nothing", text(text_there_is_no) + text(win10FilterTip + win10Data.filter - kAll));
+	treasury.setText("filter_name", text(win10FilterStr + win10Data.filter - kAll));
+}
+
+// The item loses its mark, and keeps its place until the list is built again.
+void lookAtItem(int place, Button*)
+{
+	CommonItemData& item = win10Data.items.at(static_cast<std::size_t>(place - 1));
+	openItemPanel(item.UId);
+	GetItemMgr().newItemUIds.erase(item.UId);
+	if (std::exchange(item.IsNew, false))
+		showGrid();
 }
 
 // --- filters ---
+
+void setFilter(int filter)
+{
+	win10Data.filter = filter;
+	refreshTreasury();
+	lvItems().setOffset(0);
+}
 
 void pushFiltersBack()
 {
@@ -50,41 +158,25 @@ void pushFiltersBack()
 void pullFiltersOut()
 {
 	lyrFilter.open(
-		"Gui10.6", {.onClose = pushFiltersBack, .touch = {.ended = [](const Touch&) { pushFiltersBack(); }}});
+		"Gui10.6", {.opening = "", .onClose = pushFiltersBack, .touch = {.ended = [](const Touch&) {
+						pushFiltersBack();
+					}}});
 	treasury.show("pull", false);
 	for (const NodePtr& choice : lyrFilter.member("choices")->children())
 	{
 		memberOf(*choice, "button")->tag = choice->tag;
-		setText(*choice, "title", text(text_filter_names + choice->tag - kAll));
-		show(*choice, "chosen", choice->tag == filter);
+		setText(*choice, "title", text(win10FilterStr + choice->tag - kAll));
+		show(*choice, "chosen", choice->tag == win10Data.filter);
 	}
+	Node& blocker = showModulLayer(*lyrFilter.layer());
+	lyrFilter->play("open");
+	removeNodeByActionTime(blocker, lyrFilter->timelineLength("open"));
 }
 
 void chooseFilter(int number, Button*)
 {
-	filter = number;
-	showShelves();
+	setFilter(number);
 	pushFiltersBack();
-}
-
-// --- drawing ---
-
-void askToDraw(std::int64_t price, std::int64_t held, int page_of_prompt, int question)
-{
-	if (held < price)
-		return win07_1_init(page_of_prompt);
-	pnlDraw.open("Gui10.3");
-	pnlDraw.setText("question", text(text_spend) + getCommaNumberString(price) + text(question));
-}
-
-void drawForCoins()
-{
-	askToDraw(ItemRandomCost.Money, GetBasicInfo().unit.Money, coin_page, text_coins_for_a_draw);
-}
-
-void drawForGold()
-{
-	askToDraw(ItemRandomCost.Gold, GetBasicInfo().unit.Gold, gold_page, text_gold_for_a_draw);
 }
 
 // --- the guide ---
@@ -109,17 +201,65 @@ void guideNewcomer()
 	showGuide();
 }
 
+void redraw()
+{
+	refreshTreasury();
+	refreshItemPanel();
+	showDrawOfLostAnswer();
+}
+
+void wasRefused(std::int64_t error)
+{
+	closeDrawConfirmation();
+	closeLevelUpConfirmation();
+	tellRefusal(error);
+}
+
 void win10_init(Node& scene)
 {
-	filter = kAll;
-	treasury.open("Cards_equipment", {.parent = scene.children().front().get(), .backKey = false});
-	treasury.setText("power/amount", getCommaNumberString(totalCP()));
-	treasury.setText("coin_draw/amount", getCommaNumberString(ItemRandomCost.Money));
-	treasury.setText("gold_draw/amount", getCommaNumberString(ItemRandomCost.Gold));
-	showPurse(treasury);
-	showShelves();
+	win10Data = {};
+	openCardsScreen(treasury, "Cards_equipment", scene, redraw);
+	refreshTreasury();
 	guideNewcomer();
+	gRefreshTopBarHandler.set(treasury, showTopArea);
+	heroRequestRefused.set(treasury, wasRefused);
+	listenForDraws(treasury);
+	listenForItemChanges(treasury);
+	offerLessonSteps(1013);
 }
+}
+
+void showAllItems()
+{
+	setFilter(kAll);
+}
+
+void refreshTreasury()
+{
+	win10Data.items = allItems();
+	std::erase_if(
+		win10Data.items, [](const CommonItemData& item) { return !passes(item, win10Data.filter); });
+	showTopArea();
+	showGrid();
+}
+
+void showItemTile(const Node& tile, const CommonItemData& item)
+{
+	setPicture(tile, "icon", getItemSpriteFrame(item.Icon));
+	setPicture(tile, "quality", getItemQualitySpriteFrame(item.Quality));
+	setText(tile, "rank", quality_letters[std::clamp<std::int64_t>(item.Quality, 1, best_quality) - 1]);
+}
+
+float levelPercent(const CommonItemData& item)
+{
+	return 100.0f * static_cast<float>(item.Level) / ItemMaxLevel;
+}
+
+void offerLessonSteps(int step, int second_round)
+{
+	RookieGuider2(std::to_string(step));
+	if (second_round != 0)
+		RookieGuider2(std::to_string(second_round));
 }
 
 void showEquipment()
@@ -129,10 +269,10 @@ void showEquipment()
 
 void loadEquipment()
 {
-	declareVar("XCmenuhomepageSelector10_09", drawForCoins);
-	declareVar("XCmenuhomepageSelector10_02", drawForGold);
-	declareVar("XCmenuhomepageSelector10_10", showNotOpenYet);
-	declareVar("XCmenuhomepageSelector10_11", [] { pnlDraw.close(); });
+	win10Data = {};
+	loadItemDraw();
+	loadItemPanel();
+	declareVar("XCmenuhomepageSelector10_03", lookAtItem);
 	declareVar("XCmenuhomepageSelector10_15", pullFiltersOut);
 	declareVar("XCmenuhomepageSelector10_16", pushFiltersBack);
 	declareVar("XCmenuhomepageSelector10_17", chooseFilter);

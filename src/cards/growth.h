@@ -1,4 +1,4 @@
-// What a hero can do at each level, and what the next one costs.
+// What a hero can do at each level and what the next one costs, and how a stat is put into words.
 #pragma once
 
 #include "player/card_data.h"
@@ -18,4 +18,6 @@ struct Growth
 Growth growthOf(const CommonCardData& card, Trait trait);
 
 std::string passiveStatOf(const CommonCardData& card); // "" without a passive skill
-std::int64_t totalCP();                                // the strength of the active card
+
+std::string statText(std::int64_t stat);                        // "Health +100"; "" for no stat
+std::string statChangeText(std::int64_t from, std::int64_t to); // "Health +100 > +110"

@@ -2,21 +2,19 @@
 
 #include "cards/carousel.h"
 #include "cards/growth.h"
+#include "cards/screen_parts.h"
 #include "cards/trial.h"
 #include "core/steps.h"
 #include "engine/widgets.h"
 #include "player/client.h"
-#include "player/deferred_action.h"
-#include "player/link.h"
 #include "player/player.h"
-#include "rules/card_tables.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
-#include "runtime/names.h"
+#include "runtime/map_table.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/cards.h"
-#include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -37,6 +35,7 @@ constexpr int text_health = 1267;
 constexpr int text_raise = 1268;
 constexpr int text_question = 1269;
 constexpr int text_qualities = 2720; // and the four after it
+constexpr int text_new_leader = 2782;
 constexpr int text_not_bought = 4313;
 
 struct HeroData
@@ -44,6 +43,7 @@ struct HeroData
 	std::vector<CommonCardData> cards; // in the order of the collection
 	bool levels_shown = false;         // in place of the overview
 	Trait raising = Trait::skill;
+	bool isFirstShowHand = true; // as the screen opens, a hand points at the leader
 };
 HeroData win09Data;
 
@@ -80,21 +80,11 @@ void readCards()
 	}
 }
 
-// Who has too little is offered more.
-bool affords(CardPrice price)
-{
-	const BasicRecord& purse = GetBasicInfo().unit;
-	const bool enough = (price.in_gold ? purse.Gold : purse.Money) >= price.amount;
-	if (!enough)
-		win07_1_init(price.in_gold ? gold_page : coin_page);
-	return enough;
-}
-
 // --- what is shown ---
 
-std::string levelText(std::int64_t level)
+std::string heroLevelText(std::int64_t level)
 {
-	return "Lv." + std::to_string(centred().UId == 0 ? 0 : level);
+	return levelText(centred().UId == 0 ? 0 : level);
 }
 
 void showPlaceInRow()
@@ -115,8 +105,8 @@ void showOverview(const CommonCardData& card, const SkillData& skill)
 	heroes.setPicture("skill_icon", getSkillSpriteFrame(skill.Icon));
 	heroes.setText("skill_name", skill.Name);
 	heroes.setText("skill_note", skill.Note);
-	heroes.setText("skill_level", levelText(card.StuntLv));
-	heroes.setText("health_level", levelText(card.HPMaxLv));
+	heroes.setText("skill_level", heroLevelText(card.StuntLv));
+	heroes.setText("health_level", heroLevelText(card.HPMaxLv));
 
 	const bool has_passive = card.PassiveSkillId != 0;
 	heroes.setText("hero_note", has_passive ? "" : card.CardNote);
@@ -128,7 +118,7 @@ void showOverview(const CommonCardData& card, const SkillData& skill)
 
 void showGrowth(const std::string& row, const Growth& growth)
 {
-	heroes.setText(row + "/level", levelText(growth.level));
+	heroes.setText(row + "/level", heroLevelText(growth.level));
 	heroes.setText(row + "/change", growth.change);
 	heroes.setPercent(row + "/bar", 100.0f * static_cast<float>(growth.level) / CardMaxLevel);
 	heroes.setText(row + "/amount", growth.complete ? "MAX" : getCommaNumberString(growth.coins));
@@ -143,10 +133,7 @@ void showOwnership(const CommonCardData& card)
 	heroes.show("pnlHaveCardGo", owned && !card.IsInArmy);
 	heroes.show("pnlHaveCardStart", owned && card.IsInArmy);
 	heroes.show("pnlHaveNoCard", !owned);
-
-	const CardPrice price = priceOfCard(carousel.slot());
-	heroes.setPicture("buy/currency", price.in_gold ? "Gold" : "Coin");
-	heroes.setText("buy/amount", getCommaNumberString(price.amount));
+	showPrice(heroes, "buy", priceOfCard(carousel.slot()));
 }
 
 void showTrialTime()
@@ -160,8 +147,10 @@ void refresh()
 {
 	const CommonCardData& card = centred();
 	const SkillData skill = getSkillCommonDataWithDataID(card.ActiveSkillId);
-	heroes.setText("power/amount", getCommaNumberString(totalCP()));
+	showStrength(heroes);
 	carousel.showCards(win09Data.cards);
+	if (card.IsInArmy && std::exchange(win09Data.isFirstShowHand, false))
+		carousel.pointAtMiddle();
 	showPlaceInRow();
 	showOverview(card, skill);
 	heroes.setPicture("skill_growth/icon", getSkillSpriteFrame(skill.Icon));
@@ -208,19 +197,24 @@ void askToRaise(Trait trait)
 	confirmation.setText("gold/amount", getCommaNumberString(growth.gold));
 }
 
+void closeConfirmation()
+{
+	confirmation.close();
+}
+
 void raiseFor(cardMgr::Payment payment)
 {
 	const Growth growth = growthOf(centred(), win09Data.raising);
 	const bool in_gold = payment == cardMgr::gold;
-	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}) || !CheckNetConnected(true))
+	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}))
 		return;
 	cardMgr& collection = g_client.player->mCardMgr;
 	const std::int64_t card = centred().UId;
 	const auto slot = static_cast<std::int64_t>(getCardIndexWithUId(card));
 	if (win09Data.raising == Trait::skill)
-		collection.sendCardStuntLevelUpRequest(card, slot, payment);
+		collection.sendCardStuntLevelUpRequest(card, slot, payment, closeConfirmation);
 	else
-		collection.sendCardHPMaxLevelUpRequest(card, slot, payment);
+		collection.sendCardHPMaxLevelUpRequest(card, slot, payment, closeConfirmation);
 }
 
 void hasGrown(const CommonCardData& card, Trait trait)
@@ -237,16 +231,22 @@ void hasGrown(const CommonCardData& card, Trait trait)
 
 // --- buying, trying, leading ---
 
-void makeLeader()
+void askToLead()
 {
-	if (CheckNetConnected(true))
-		g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId);
+	g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId);
+}
+
+void leaderWasAnswered(const ArmyRecord& old)
+{
+	cardsHaveChanged();
+	if (!g_client.player->mArmyMgr.getIsCardInArmy(old.card))
+		showTip(text(text_new_leader));
 }
 
 void buy()
 {
 	if (affords(priceOfCard(carousel.slot())))
-		onceLinked([slot = carousel.slot()] { g_client.player->mCardMgr.sendCardGetRequest(slot); });
+		g_client.player->mCardMgr.sendCardGetRequest(carousel.slot());
 }
 
 // A touch sends it away once it has been seen; until then touches pass.
@@ -260,18 +260,17 @@ void welcomeHero(const CommonCardData& card)
 		[] { showModulLayer(*welcome, nullptr, {.ended = [](const Touch&) { welcome.close(); }}); });
 }
 
-// False when no card has come.
+// Shows what the data holds now, and welcomes a card that has come, also one whose answer was lost. False
+// when none has.
 bool welcomeNewcomer()
 {
 	const std::vector<CommonCardData> before = win09Data.cards;
-	readCards();
+	cardsHaveChanged();
 	const auto come =
 		std::ranges::mismatch(win09Data.cards, before, {}, &CommonCardData::UId, &CommonCardData::UId).in1;
-	if (come == win09Data.cards.end())
+	if (come == win09Data.cards.end() || come->UId == 0)
 		return false;
-	refresh();
-	if (come->UId != 0)
-		welcomeHero(*come);
+	welcomeHero(*come);
 	return true;
 }
 
@@ -297,16 +296,22 @@ void win09_init(Node& scene, int slot)
 {
 	win09Data = {};
 	readCards();
-	heroes.open("Cards_heroes", {.parent = scene.children().front().get(), .backKey = false});
+	openCardsScreen(heroes, "Cards_heroes", scene, welcomeNewcomer);
 	carousel.build(*heroes.member("row"), lastSlot(), refresh);
 	carousel.jumpTo(slot == active_hero ? slotOfLeader() : slot);
 	refresh();
-	showPurse(heroes);
+	win09Data.isFirstShowHand = false;
 	every(1, heroes.lifetime(), showTrialTime);
-	every(1, heroes.lifetime(), welcomeNewcomer); // one whose answer was lost comes with the next link
 
+	gRefreshTopBarHandler.set(heroes, [] { showStrength(heroes); });
+	heroRequestRefused.set(heroes,
+		[](std::int64_t error)
+		{
+			closeConfirmation();
+			tellRefusal(error);
+		});
 	getCardCallback.set(heroes, purchaseAnswered);
-	setArmyCallback.set(heroes, [](const ArmyRecord&) { cardsHaveChanged(); });
+	setArmyCallback.set(heroes, leaderWasAnswered);
 	stuntLevelUpCardCallback.set(heroes, [](const CommonCardData& card) { hasGrown(card, Trait::skill); });
 	HPMaxLevelUpCardCallback.set(heroes, [](const CommonCardData& card) { hasGrown(card, Trait::health); });
 }
@@ -320,15 +325,16 @@ void showHeroCards(int slot)
 void loadHeroCards()
 {
 	win09Data = {};
+	loadCardsScreenParts();
 	declareVar("XCmenuhomepageSelector09_02", [] { turn(-1); });
 	declareVar("XCmenuhomepageSelector09_03", [] { turn(1); });
 	declareVar("XCmenuhomepageSelector09_04", [] { askToRaise(Trait::skill); });
 	declareVar("XCmenuhomepageSelector09_05", [] { askToRaise(Trait::health); });
-	declareVar("XCmenuhomepageSelector09_06", makeLeader);
+	declareVar("XCmenuhomepageSelector09_06", askToLead);
 	declareVar("XCmenuhomepageSelector09_07", showLevels);
 	declareVar("XCmenuhomepageSelector09_08", tryOut);
-	declareVar("XCmenuhomepageSelector09_09", buy);
-	declareVar("raiseHeroForCoins", [] { raiseFor(cardMgr::coins); });
-	declareVar("raiseHeroForGold", [] { raiseFor(cardMgr::gold); });
-	declareVar("XCmenuhomepageSelector08_16", [] { confirmation.close(); });
+	declarePurchase("XCmenuhomepageSelector09_09", buy);
+	declarePurchase("raiseHeroForCoins", [] { raiseFor(cardMgr::coins); });
+	declarePurchase("raiseHeroForGold", [] { raiseFor(cardMgr::gold); });
+	declareVar("XCmenuhomepageSelector08_16", closeConfirmation);
 }

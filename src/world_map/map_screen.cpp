@@ -24,6 +24,7 @@
 #include "runtime/popup.h"
 #include "runtime/scenes.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/cards.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
@@ -264,6 +265,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	root.on_exit = leaveMap;
 	touchMap();
 	resetMapButtons();
+	showWayToHeroes(root);
 	showmyship.set(mapVisit(), refreshBoat);
 	setFaceImageCallback4.set(mapVisit(), [](std::int64_t) { refreshBoat(); });
 	buildFriendMarkerList();

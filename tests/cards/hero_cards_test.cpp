@@ -1,11 +1,11 @@
-// How heroes grow, and what their screen makes of answers that the game's own server does not give yet.
+// How heroes grow, and how their screen shows it.
 #include "cards/growth.h"
 #include "engine/touch.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "rules/card_tables.h"
+#include "rules/cooldown_ids.h"
 #include "runtime/screens/cards.h"
 #include "runtime/texts.h"
 
@@ -56,26 +56,25 @@ TEST_F(HeroCardsTest, EveryLevelHasItsWordsAndADearerPriceUpToTheLast)
 		}
 }
 
-TEST_F(HeroCardsTest, ANewHeroIsWelcomedLeadsAndGrows)
+TEST_F(HeroCardsTest, ANewHeroIsWelcomedUntilItHasBeenSeen)
 {
-	const std::int64_t tiger = g_client.player->mCardMgr.addCard({.DataId = CardIDs[1]})->UUID;
+	g_client.player->mCardMgr.addCard({.DataId = CardIDs[1]});
 	getCardCallback();
 	tapAndWait(2);
 	EXPECT_TRUE(reads(text(text_new_hero))) << "too early to send it away";
 	tapAndWait(1);
 	EXPECT_FALSE(reads(text(text_new_hero)));
+}
 
-	EXPECT_TRUE(pressable("XCmenuhomepageSelector09_06"));
-	const std::int64_t strength = totalCP();
-	g_client.player->mArmyMgr.unit.card = tiger;
-	setArmyCallback({});
-	EXPECT_FALSE(pressable("XCmenuhomepageSelector09_06"));
-	EXPECT_GT(totalCP(), strength);
-	EXPECT_TRUE(reads(std::to_string(totalCP())));
-
-	press("XCmenuhomepageSelector09_07");
-	press("XCmenuhomepageSelector09_04");
-	stuntLevelUpCardCallback(*getCommonCardDataWithUId(tiger));
+TEST_F(HeroCardsTest, ALastLevelReadsMaxAndCannotBeRaised)
+{
+	lastingRecord(g_client.player->mCooldownMgr.units, composedCooldown(COOL_CARD_LEVELS, 1)).Flag1 =
+		CardMaxLevel;
+	showHeroCards(1);
 	playQuickly(1);
-	EXPECT_FALSE(isOpen("Cards_level_up"));
+	press("XCmenuhomepageSelector09_07");
+	EXPECT_EQ(timesRead("MAX"), 1);
+	EXPECT_FALSE(pressable("XCmenuhomepageSelector09_04"));
+	EXPECT_TRUE(pressable("XCmenuhomepageSelector09_05"));
+	EXPECT_FALSE(pressable("leaveCardsScreen")) << "only the game's makers have it";
 }

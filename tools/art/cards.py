@@ -24,6 +24,15 @@ FINERY = (
     ([lotus(26, width=1.8)], -20, -24, 1, -22),
 )
 
+# The colours of the five qualities: light, base, shade, line.
+RARITY = (
+    ("#ffffff", "#d5e0ea", "#9db0c4", "#46586e"),
+    (GREEN_LIGHT, GREEN, GREEN_DARK, GREEN_LINE),
+    COLOURS[0],
+    COLOURS[5],
+    (GOLD_LIGHT, GOLD, GOLD_DARK, GOLD_LINE),
+)
+
 
 def hero(number):
     """A friend's head around (0, 0), about 80 wide."""
@@ -151,14 +160,7 @@ def draw():
             box(-39, -39, 78, 78, 15, lit(light, base, shade), line, 3),
             group(*skill, scale=0.8),
         )
-    rare = (
-        ("#ffffff", "#d5e0ea", "#9db0c4", "#46586e"),
-        (GREEN_LIGHT, GREEN, GREEN_DARK, GREEN_LINE),
-        COLOURS[0],
-        COLOURS[5],
-        (GOLD_LIGHT, GOLD, GOLD_DARK, GOLD_LINE),
-    )
-    for number, (light, base, shade, line) in enumerate(rare, 41):
+    for number, (light, base, shade, line) in enumerate(RARITY, 41):
         save(
             f"XCUI16_{number}",
             180,

@@ -107,6 +107,7 @@ Commands appCommands()
 {
 	return {
 		{"lessons", setLessons},
+		{"debug", [](const Words& words) { setup.debug = words.text(0) == "on"; }}, // from the next start
 		{"start", [](const Words&) { start(); }},
 		{"restart", [](const Words&) { restart(); }},
 		{"kill", [](const Words&) { kill(); }},

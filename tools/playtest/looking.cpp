@@ -1,4 +1,5 @@
 // What can be seen of the game and of its server, and what a script expects to see.
+#include "heroes.h"
 #include "playtest.h"
 
 #include "core/clock.h"
@@ -43,7 +44,7 @@ nlohmann::json report(const std::string& what)
 {
 	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
 		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport},
-		{"lesson", lessonReport}, {"app", appReport}};
+		{"lesson", lessonReport}, {"app", appReport}, {"heroes", heroesReport}};
 	const auto found = reports.find(what);
 	if (found == reports.end())
 		throw Failure("nobody can show this: " + what);
@@ -87,6 +88,10 @@ void expectAgreement(const Words&)
 	for (const auto& [name, value] : there.items())
 		if (here[name] != value)
 			throw Failure(name + " is " + here[name].dump() + " here and " + value.dump() + " on the server");
+	nlohmann::json heroes = heroesReport();
+	heroes.erase("strength");
+	if (const nlohmann::json kept = heroesAtServer(*ownServer()->lastPlayer()); heroes != kept)
+		throw Failure("the heroes are " + heroes.dump() + " here and " + kept.dump() + " on the server");
 	if (!queueReport()["waiting"].empty())
 		throw Failure("operations still wait: " + queueReport().dump());
 }

@@ -50,7 +50,7 @@ void obey(const std::string& line)
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
 	static const std::set<std::string> before_start = {
-		"start", "clock", "zone", "lessons", "platform", "channel", "answer", "document"};
+		"start", "clock", "zone", "lessons", "platform", "channel", "answer", "document", "debug"};
 	if (!is_open && !before_start.contains(name))
 		throw Failure("the game is not open yet: begin with start");
 	command->second(Words(line.substr(end_of_name)));

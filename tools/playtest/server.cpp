@@ -6,8 +6,9 @@
 #include "core/files.h"
 #include "own_server.h"
 #include "phone/phone.h"
-#include "rules/card_tables.h"
+#include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
+#include "rules/equipment.h"
 #include "rules/merged_levels.h"
 #include "rules/weekly_events.h"
 #include "runtime/map_table.h"
@@ -109,6 +110,15 @@ void setPlayer(const Words& words)
 					describe(data.friends[id], neighbour(id, wallSeconds()));
 			else if (what == "hero") // the card in this place of the collection, from 1
 				data.cards[number(1)] = {number(1), CardIDs.at(static_cast<std::size_t>(number(1) - 1))};
+			else if (what == "skill") // of the hero in this place, at this level
+				lastingRecord(data.cooldowns, composedCooldown(COOL_CARD_LEVELS, number(1))).Flag1 =
+					number(2);
+			else if (what == "equipment") // one item of every series, at this level
+				for (std::int64_t item = 1; const std::int64_t series : ItemSeriesIDs)
+				{
+					data.equipment[item] = {item, series * 10000 + number(1)};
+					++item;
+				}
 			else if (what == "rungs") // of the star rewards, as claimed
 				data.basic.StarRewardCount = number(1);
 			else if (what == "stars") // on each of the levels from .. to

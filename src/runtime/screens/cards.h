@@ -1,5 +1,6 @@
-// The two screens of the heroes, each a scene of its own. `cards/` defines them. No button of the game leads
-// there yet: `open heroes` and `open equipment` in `playtest` do.
+// The two screens of the heroes, each a scene of its own. `cards/` defines them. No button of the player's
+// game leads there: `./play --debug` has two on the map, and `playtest` has `open heroes` and `open
+// equipment`.
 #pragma once
 
 #include "engine/node.h"
@@ -8,6 +9,7 @@ constexpr int active_hero = -1;
 
 void showHeroCards(int slot = active_hero); // with this card, from 1, in the middle
 void showEquipment();
+void showWayToHeroes(Node& map); // nothing outside a debug build
 
 // --- while a hero is tried in a level ---
 NodePtr heroOnTrial(int trial_card); // who keeps the player company beside the board
