@@ -2,6 +2,7 @@
 
 #include "account/server_list.h"
 #include "core/chance.h"
+#include "core/log.h"
 #include "core/steps.h"
 #include "engine/settings.h"
 #include "hand_over.h"
@@ -156,6 +157,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 		drawFirstGiftCodes(folder);
 		dialWith({});
 		doors->open(*server);
+		dlog("the own server listens on port", port); // tools/check_start waits for this line
 		every(look_period, looking, [] { doors->look(); });
 	}
 	else

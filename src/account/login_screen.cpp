@@ -4,6 +4,7 @@
 #include "account/server_list.h"
 #include "account/sign_in.h"
 #include "account/update_screens.h"
+#include "core/log.h"
 #include "core/steps.h"
 #include "engine/scenes.h"
 #include "engine/settings.h"
@@ -149,6 +150,7 @@ void pressStart()
 // Also when a wait screen was taken off: whatever was under way has ended.
 void showLogin()
 {
+	dlog("the login is on the screen"); // tools/check_start waits for this line
 	refreshButton();
 	DefaultServerInf();
 	if (login_layer)

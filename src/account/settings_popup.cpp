@@ -11,6 +11,7 @@
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "rules/names.h"
 #include "rules/rewards.h"
 #include "runtime/edition.h"
@@ -61,22 +62,18 @@ void showSwitches()
 
 void showProfile()
 {
-	const playerBase& profile = g_client.player->mPlayerBase;
-	if (const std::string frame = getSysytemAvatarSpriteFrameWithIndex(profile.GetFaceImage());
-		!frame.empty())
-		settings.setPicture("imgAvatar", frame);
+	constexpr Rect face_in_picture{5, 8, 83, 80};
+	const CommonSocialData me = getMyCommonSocialData();
+	if (auto* face = settings.member<Sprite>("imgAvatar"))
+		showFace(*face, me, face_in_picture);
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
 	settings.show("vip", vip > 0);
 	settings.setPicture("vip", vip > 1 ? "XCUI16_81" : "XCUI16_80");
-	// Who is known by the name that friends see on the social network keeps that one.
-	const std::string social_name =
-		g_client.player->mWeChatFriendMgr.getWeChatInfo(g_client.GetPlayerId()).name;
+	// Who is known by a name or a picture on the social network keeps them.
+	const auto social = g_client.player->mWeChatFriendMgr.getWeChatInfo(me.FriendId);
 	for (const char* button : {"change_name", "change_avatar"})
-		settings.show(button, social_name.empty());
-	settings.setText("name",
-		social_name.empty()              ? profile.GetPlayerName()
-			: checkUtfBytes(social_name) ? "user" + std::to_string(g_client.GetPlayerId())
-										 : social_name);
+		settings.show(button, social.name.empty() && social.picture.empty());
+	settings.setText("name", portraitName(me));
 	settings.setText("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
 }
 

@@ -101,6 +101,7 @@ void fireMeteorStripes(pCombat& board)
 
 void meteorsHaveLanded(pCombat& board, int moves_left)
 {
+	showMeteorBanner(false);
 	const auto fire = [&board] { fireMeteorStripes(board); };
 	if (isPlannedFirst(board))
 	{
@@ -121,6 +122,7 @@ void gameEndstepsAward(pCombat& board, int moves)
 		return PgameEnd(true);
 
 	PGameData.stepAward = !isPlannedFirst(board);
+	after(before_first_meteor, attemptLifetime(), [] { showMeteorBanner(true); });
 	int k = 0;
 	for (const Cell cell : targets)
 	{

@@ -171,3 +171,8 @@ void clearIntelligen(pCombat& board)
 		moves.Clear();
 	board.InteliGroup.clear();
 }
+
+KeyedMove GroupToValueSrcDestPoint(int key)
+{
+	return {key / 10000, {key / 1000 % 10, key / 100 % 10}, {key / 10 % 10, key % 10}};
+}

@@ -5,3 +5,11 @@
 
 void FindOne(pCombat& board);         // rebuilds `IntelliTable` and `InteliGroup`
 void clearIntelligen(pCombat& board); // forgets every move
+
+// What a key of `IntelliTable` stands for. Nothing calls this today.
+struct KeyedMove
+{
+	int code = 0; // of the pieces that the swap matches
+	Cell first, second;
+};
+KeyedMove GroupToValueSrcDestPoint(int key);

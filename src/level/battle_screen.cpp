@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board/level.h"
+#include "board/level_end.h"
 #include "board_view/board_frame.h"
 #include "board_view/hints.h"
 #include "board_view/node_pool.h"
@@ -328,6 +329,7 @@ void clearGameViewElemenets()
 		companion->remove();
 	removeGoalBar();
 	removeCounters();
+	showMeteorBanner(false);
 	removeBoosterBar();
 	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,
 			 &gui17_Table.gameFightViewLayer, &gui17_Table.map})

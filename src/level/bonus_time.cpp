@@ -1,6 +1,7 @@
 // The goal is reached: a banner celebrates before the special pieces that are left go off.
 #include "board/attempt.h"
 #include "board/game.h"
+#include "board/level_end.h"
 #include "board_view/mascot.h"
 #include "board_view/node_pool.h"
 #include "core/steps.h"
@@ -22,7 +23,28 @@ constexpr Point banner_place{160, 270};
 constexpr double light_after = 0.2;
 constexpr double before_going_on = 0.2;
 
-Handle<Node> banner;
+// On the top bar.
+constexpr Point saucer_place{263, 400};
+constexpr Point meteor_banner_place{278, 456};
+
+Handle<Node> banner, saucer, meteor_banner;
+
+void takeOff(const Handle<Node>& node)
+{
+	if (node)
+		node->remove();
+}
+
+void callSaucer(Node& layer)
+{
+	if (!gui17_Table.UpLayer)
+		return;
+	const Point on_screen = gui17_Table.UpLayer->toScreen()(saucer_place);
+	const NodePtr figure = getLayoutNode("PlayerA_03", layer.toScreen().inverse()(on_screen));
+	layer.addChild(figure, 39);
+	figure->play("Timeline1");
+	saucer = figure;
+}
 }
 
 void pveEnJoyTime(std::function<void()> shown)
@@ -39,6 +61,7 @@ void pveEnJoyTime(std::function<void()> shown)
 		layer->addChild(notice, 40);
 		notice->play(timeline);
 		banner = notice;
+		callSaucer(*layer);
 	}
 	battlePlaySound(Sound::effect, "QV_bigtime.mp3");
 	after(light_after, attemptLifetime(), [] { battlePlaySound(Sound::effect, "QV_beam.mp3"); });
@@ -47,8 +70,20 @@ void pveEnJoyTime(std::function<void()> shown)
 
 void closeEnJoyTime(std::function<void()> then)
 {
-	if (banner)
-		banner->remove();
+	takeOff(banner);
+	takeOff(saucer);
 	playPlayerActionType(TypePlayerStartWin);
 	after(before_going_on, attemptLifetime(), std::move(then));
+}
+
+void showMeteorBanner(bool shown)
+{
+	takeOff(meteor_banner);
+	Node* bar = gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
+	if (!shown || !bar)
+		return;
+	const NodePtr wreath = getLayoutNode("EffectS_20", meteor_banner_place);
+	bar->addChild(wreath, 40);
+	wreath->play("Timeline1");
+	meteor_banner = wreath;
 }

@@ -20,6 +20,7 @@
 #include "rules/items.h"
 #include "runtime/back_key.h"
 #include "runtime/battle_table.h"
+#include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
@@ -355,10 +356,12 @@ void reSetViewItemCount(int item)
 		owned = getLimitItemCount(item);
 	if (owned == 0)
 		owned = getItemCount(item);
-	showPart(*cell, "owned", owned > 0);
-	showPart(*cell, "price", owned == 0);
+	const bool shows_plus =
+		owned == 0 && item == first_booster_item + pItemTypeAddStep && TARGET_PLATFORM_ID == PLATFORM_ANDROID;
+	showPart(*cell, "owned", owned > 0 || shows_plus);
+	showPart(*cell, "price", owned == 0 && !shows_plus);
 	if (auto* count = cell->member<Label>("count"))
-		count->setNumber(owned);
+		shows_plus ? count->setText("+") : count->setNumber(owned);
 	if (auto* gold = cell->member<Label>("gold"))
 		gold->setNumber(inLevelPrice(item));
 }

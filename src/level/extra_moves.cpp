@@ -10,6 +10,7 @@
 #include "engine/settings.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
+#include "rules/activities.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/edition.h"
@@ -140,6 +141,9 @@ void fillExtraMovesOffer()
 	const int owned = getItemCount(extraItem());
 	offer.show("moves", isMovesLevel());
 	offer.show("time", !isMovesLevel());
+	const bool festive = isMovesLevel() && isFestivalStage(PGameData.wayPoint);
+	offer.show("everyday", !festive);
+	offer.show("festival", festive);
 	offer.show("owned", owned > 0);
 	offer.show("price", owned == 0);
 	offer.setNumber("count", owned);

@@ -73,7 +73,7 @@ std::string kept_attempt; // names the attempt in that file, until it is booked
 
 std::string lastBookedAttempt()
 {
-	return LocalDB.GetBlobObj(std::string("SELECT data FROM ") + booked_attempt_table + " WHERE ID = 1;")
+	return LocalDB.GetBlobObj(joinedText("SELECT data FROM", booked_attempt_table, "WHERE ID = 1;"))
 		.value["attempt"]
 		.text();
 }
@@ -114,7 +114,7 @@ Saved mapMgr::SaveTofile(std::int64_t account_id)
 	if (saved != Saved::yes || booked_attempt_.empty())
 		return saved;
 	return LocalDB.SaveBlobObj(
-		std::string("INSERT OR REPLACE INTO ") + booked_attempt_table + " (ID, data) VALUES(1, ?);",
+		joinedText("INSERT OR REPLACE INTO", booked_attempt_table, "(ID, data) VALUES(1, ?);"),
 		Value::Record{{"attempt", booked_attempt_}});
 }
 

@@ -27,6 +27,13 @@ std::string nameToShow(const CommonSocialData& player, const std::string& nickna
 	return (nickname.empty() ? "username" : "user") + std::to_string(player.FriendId);
 }
 
+void showBuiltInFace(Sprite& face, const CommonSocialData& player)
+{
+	const std::string frame = getSysytemAvatarSpriteFrameWithIndex(std::max(player.FriendFace, first_face));
+	if (!frame.empty())
+		face.setFrame(frame);
+}
+
 // It is as wide as the built-in face. A picture that is too small for the cut is shown whole.
 void showPicture(Sprite& face, const std::filesystem::path& file, const Rect& cut)
 {
@@ -49,19 +56,27 @@ void showPortrait(const Node& card, const CommonSocialData& player, float margin
 void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut)
 {
 	showPlainPortrait(card, player);
+	setText(card, "name", portraitName(player));
+	showFace(*card.member<Sprite>("face"), player, cut);
+}
+
+void showFace(Sprite& face, const CommonSocialData& player, const Rect& cut)
+{
+	showBuiltInFace(face, player);
 	const auto profile = g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId);
-	if (!profile.name.empty())
-		setText(card, "name", nameToShow(player, profile.name));
 	if (!profile.picture.empty())
-		showPicture(*card.member<Sprite>("face"), profile.picture, cut);
+		showPicture(face, profile.picture, cut);
+}
+
+std::string portraitName(const CommonSocialData& player)
+{
+	return nameToShow(player, g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId).name);
 }
 
 void showPlainPortrait(const Node& card, const CommonSocialData& player)
 {
 	setText(card, "name", nameToShow(player, ""));
-	const std::string frame = getSysytemAvatarSpriteFrameWithIndex(std::max(player.FriendFace, first_face));
-	if (!frame.empty())
-		card.member<Sprite>("face")->setFrame(frame);
+	showBuiltInFace(*card.member<Sprite>("face"), player);
 
 	const char* badge = getVIPicon(player.VipLevel);
 	show(card, "vip", badge != nullptr);

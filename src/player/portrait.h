@@ -3,7 +3,10 @@
 
 #include "engine/geometry.h"
 
+#include <string>
+
 class Node;
+class Sprite;
 struct CommonSocialData;
 
 // Fills the members `face`, `name` and `vip`. Name and picture are those of the social network, where the
@@ -11,5 +14,9 @@ struct CommonSocialData;
 void showPortrait(const Node& card, const CommonSocialData& player, float margin = 5, float side = 80);
 void showPortrait(const Node& card, const CommonSocialData& player, const Rect& cut); // from the upper left
 void showPlainPortrait(const Node& card, const CommonSocialData& player); // the game's own name and face
+
+// The parts of `showPortrait`, for places that have no name or no badge.
+void showFace(Sprite& face, const CommonSocialData& player, const Rect& cut);
+std::string portraitName(const CommonSocialData& player);
 
 void showRankMedal(const Node& row, int place); // members: medal, place

@@ -156,7 +156,7 @@ void packetCacheMgr::tellHoldings()
 	Value::List holdings;
 	for (const NetAbstract* each : player.units())
 		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
-			holdings.push_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
+			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
 	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
 }
 

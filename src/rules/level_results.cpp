@@ -43,7 +43,7 @@ std::optional<LevelTerms> readTerms(std::int64_t level)
 }
 
 // A level that was skipped and is won now is no longer among the skipped ones.
-void forgetSkip(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int64_t time)
+void DelOneJumpMap(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int64_t time)
 {
 	if (!isRunning(cooldowns, COOL_JUMP_MAP, time))
 		return;
@@ -151,7 +151,7 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 		books.basic.StarCount += std::max<std::int64_t>(outcome.stars - had, 0);
 		if (outcome.first_pass)
 		{
-			forgetSkip(books.cooldowns, result.level, result.time);
+			DelOneJumpMap(books.cooldowns, result.level, result.time);
 			giveKeyReward(books, result.level, result.time);
 		}
 	}

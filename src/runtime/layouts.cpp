@@ -9,9 +9,9 @@
 #include "runtime/screens/level.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/timeline_keys.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace
 {
@@ -51,18 +51,6 @@ void bindButton(Button& button, const std::string& binding)
 	}
 }
 
-// "$12Z1": child 12 is a mask that goes when the layer's first timeline has run. Other keys only mark a
-// moment: a screen that goes on after a timeline waits for its end.
-void bindCallbackKey(Node& layer, const std::string& key)
-{
-	if (key.empty() || key.front() != '$')
-		return dlog("runAnimation()", key);
-	Node* mask = layer.child(std::atoi(key.c_str() + 1));
-	if (!mask)
-		return dlog("unKnown mask error 0!", key);
-	removeNodeByActionTime(*mask, layer.timelineLength("Default Timeline"));
-}
-
 Node& addTouchLayer(Node& parent, TouchHandler handler, bool swallow)
 {
 	const NodePtr layer = makeNode();
@@ -83,7 +71,10 @@ NodePtr placed(NodePtr node, std::optional<Point> position)
 
 void bindLayouts()
 {
-	setLayoutHooks({.method = bindButton, .callback = bindCallbackKey, .text = text});
+	setLayoutHooks({.method = bindButton,
+		.callback = GameLayer_RegistCallBack,
+		.reached = reachCallbackKey,
+		.text = text});
 }
 
 NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position)

@@ -26,6 +26,14 @@ void closeOffer()
 	offer.close(refrshAllTips);
 }
 
+// A chapter gate may wait with its opening until the offer has gone. No button calls this today.
+void closeOfferBeforeGate()
+{
+	closeOffer();
+	if (gui27_Table.isOpeningTunnel)
+		gui27_Table.tunnelopenCallback.callAndClear();
+}
+
 void buy(std::int64_t price, bool (basicInfo::*purchase)())
 {
 	if (GetBasicInfo().hasGold(price))
@@ -105,6 +113,7 @@ void apologizeForVip()
 void loadMembership()
 {
 	declareVar("XCMenu09_01", closeOffer);
+	declareVar("XCMenu09_20", closeOfferBeforeGate);
 	declareVar("XCMenu09_02", [] { buy(vip2_price, &basicInfo::BuyVIP2); });
 	declareVar("XCMenu09_07", [] { buy(vip2_month_price, &basicInfo::BuyVIP2Limit); });
 	declareVar("XCMenu06_01", goToMail);

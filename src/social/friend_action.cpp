@@ -4,7 +4,7 @@
 
 #include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/gift_switch.h"
 #include "runtime/names.h"
@@ -45,11 +45,8 @@ void giftSwitchAnswered(std::int64_t error)
 // The request names the wanted state, so a second tap or a request that is sent again switches nothing back.
 void sendSetIsAcceptPowerRequest()
 {
-	if (!CheckNetConnected(true))
-		return;
 	setIsAcceptPowerCallback.set(pnlConfirm, giftSwitchAnswered);
-	waitForAnswer();
-	GetBasicInfo().sendServer("setIsAcceptPower", gifts_were_welcome ? 0 : 1);
+	askServer(GetBasicInfo(), "setIsAcceptPower", {Value(gifts_were_welcome ? 0 : 1)});
 }
 
 void showGiftQuestion()

@@ -195,6 +195,12 @@ void closeFriendSearch()
 {
 	friendSearchScene.remove();
 }
+
+// With the usual closing animation. Nothing calls this today.
+[[maybe_unused]] void closeFriendSearchSlowly()
+{
+	friendSearchScene.close();
+}
 }
 
 void win0503_init(Node* parent)

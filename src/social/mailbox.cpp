@@ -370,6 +370,12 @@ void closeMailbox()
 	mailbox.remove();
 }
 
+// The panel shrinks to half its size before it goes. Nothing calls this today.
+[[maybe_unused]] void closeMailboxSlowly()
+{
+	mailbox.close();
+}
+
 void closeWithTakings()
 {
 	jumpanimation(middle_of_screen, tempExtData.money, tempExtData.gold, tempExtData.items,

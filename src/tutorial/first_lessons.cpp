@@ -3,6 +3,8 @@
 #include "board/board.h"
 #include "board/codes.h"
 #include "board/level.h"
+#include "player/client.h"
+#include "player/player.h"
 #include "runtime/screens/level.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
@@ -32,6 +34,17 @@ void calmBooster()
 {
 	if (PGameData.combat->usingItem && getItemCount(firstBooster()) > 0)
 		playItemAnimate(firstBooster(), BoosterLook::Normal);
+}
+
+// A hammer that was given for this level is lost with it: four moves before the end it is time to use it.
+void endUnlessHammerIsDue()
+{
+	constexpr int moves_left = 4;
+	const bool is_due = PGameData.gateStep.value_or(0) - PGameData.combat->step == moves_left &&
+		g_client.player &&
+		g_client.player->mPackageMgr.getTempItemCount(first_booster_item + pItemTypeHammer) > 0;
+	if (!is_due)
+		endGuide();
 }
 
 // Three in a row, three in a column.
@@ -357,6 +370,14 @@ void teachHeldBoosters()
 			.also = showFirstBooster,
 			.next = "1405"},
 		{.id = "1405", .first = calmBooster, .shows = Shows::goalTip, .tap = true, .next = "1408"},
+		// No step leads to these two today.
+		{.id = "1406",
+			.first = endUnlessHammerIsDue,
+			.bubble = {465, tap_to_go_on, 5, Mascot::none},
+			.tap = true,
+			.also = showFirstBooster,
+			.next = "1407"},
+		endStep("1407", calmBooster),
 		endStep("1408"),
 	});
 }

@@ -227,6 +227,15 @@ void skipLesson()
 			playNodeInfoResetAction(PGameData.combat->cells[cell]);
 }
 
+int levelBeforeFirst(bool (*matches)(std::int64_t stars))
+{
+	constexpr int last_level = 1050;
+	for (int level = MIN_MAPID; g_client.player && level <= last_level; ++level)
+		if (const auto* record = g_client.player->mMapMgr.getUnit(level); record && matches(record->honorPve))
+			return level - 1;
+	return MIN_MAPID;
+}
+
 template <class Record>
 const Record* recordOf(const std::vector<Record>& records, std::string_view id)
 {
@@ -273,6 +282,16 @@ const std::string& currRookieStep()
 int getGuideLevel()
 {
 	return gui17_Table.gameLayer ? PGameData.wayPoint : gui27_Table.wayPoint;
+}
+
+int getCurrStage2()
+{
+	return levelBeforeFirst([](std::int64_t stars) { return stars <= 0; });
+}
+
+int getCurrBattleStage()
+{
+	return levelBeforeFirst([](std::int64_t stars) { return stars == 0; });
 }
 
 void laterInStep(double seconds, std::function<void()> deed)

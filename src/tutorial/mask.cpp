@@ -81,9 +81,9 @@ NodePtr makeVeil()
 	return veil;
 }
 
-bool liesOnMask(const Node* node)
+bool liesOn(const Node* node, const Node* ground)
 {
-	while (node && node != mask.pieces.get())
+	while (node && node != ground)
 		node = node->parent();
 	return node != nullptr;
 }
@@ -187,7 +187,7 @@ Point liftNode(Node& node)
 {
 	if (!guideRootLayer() || !node.parent())
 		return node.position;
-	if (!liesOnMask(&node))
+	if (!liesOn(&node, mask.pieces.get()))
 		node.moveTo(standInFor(*node.parent()), node.z());
 	return node.positionIn(*mask.pieces);
 }
@@ -229,4 +229,35 @@ void sleepDuringStep(Node& node)
 			if (sleeper)
 				sleeper->touchable = was;
 		});
+}
+
+Point liftNode2(Node& node)
+{
+	return liftNode(node);
+}
+
+void cutMaskHole(const Rect& hole)
+{
+	if (!guideRootLayer())
+		return;
+	mask.veil->stopActions();
+	mask.veil->opacity = 0;
+	const float width = 2 * middle_of_screen.x;
+	const float bottom = -tallScreenMargin(), top = 2 * middle_of_screen.y + tallScreenMargin();
+	const float right = hole.x + hole.width, above = hole.y + hole.height;
+	for (const Rect& side :
+		{Rect{0, bottom, hole.x, top - bottom}, Rect{right, bottom, width - right, top - bottom},
+			Rect{hole.x, above, hole.width, top - above}, Rect{hole.x, bottom, hole.width, hole.y - bottom}})
+	{
+		const auto shade =
+			std::make_shared<ColorLayer>(Color{0, 0, 0}, guideMaskAlpha, Size{side.width, side.height});
+		shade->anchor = {0, 0};
+		shade->position = {side.x, side.y};
+		mask.pieces->addChild(shade, -1);
+	}
+}
+
+void deletekAllNodes()
+{
+	std::erase_if(mask.stand_ins, [](const StandIn& one) { return liesOn(one.parent.get(), boardLayer()); });
 }

@@ -31,3 +31,8 @@ std::optional<Point> moveOutBuffNode(Cell cell, int code); // all that is drawn 
 Point cellOnMask(Cell cell);
 void sleepDuringStep(Node& node);              // it takes no touch
 void whenStepEnds(std::function<void()> undo); // for what a step changes besides
+
+// Nothing calls these today.
+Point liftNode2(Node& node);        // a second node beside the first: the mask holds any number
+void cutMaskHole(const Rect& hole); // the mask is dark around this rectangle only, for this step
+void deletekAllNodes();             // what was lifted from the board does not go back: it goes with the step

@@ -34,6 +34,8 @@ constexpr int pictures = 4;
 // These show a booster at the lower left, so Nak stands at the right.
 constexpr std::array booster_levels = {1010, 1011, 1014, 1018, 1024, 1027};
 
+constexpr int float_label_tag = 922;
+
 constexpr int frame_z = 1;
 constexpr int piece_z = 2;
 constexpr int mascot_z = 1000;
@@ -155,4 +157,18 @@ void showGoalTip(int words)
 void showSkipButton(bool left)
 {
 	showGuidePiece("Help12", atLowerEdge(skip_place, left));
+}
+
+void showFloatLabel(const std::string& words, Point at)
+{
+	hideFloatLabel();
+	Node& plate = showGuidePiece("Gui01.12", at);
+	plate.tag = float_label_tag;
+	setText(plate, "words", words);
+}
+
+void hideFloatLabel()
+{
+	if (Node* plate = guideRootLayer() ? guideRootLayer()->child(float_label_tag) : nullptr)
+		plate->remove();
 }

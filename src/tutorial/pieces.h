@@ -17,3 +17,7 @@ void showPicTip(int level, const char* next_step);
 void showGoalPanel();            // the top bar; its pause button sleeps meanwhile
 void showGoalTip(int words = 0); // the same, with a word on it; 0: the usual one
 void showSkipButton(bool left);
+
+// A few words on a plate of their own. Nothing calls these today.
+void showFloatLabel(const std::string& words, Point at);
+void hideFloatLabel();

@@ -5,8 +5,8 @@
 #include "player/client.h"
 #include "player/friends.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "rules/define.h"
-#include "rules/names.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -32,6 +32,7 @@ constexpr float fanned_out_by = 25;
 constexpr float fan_seconds = 0.1f;
 constexpr float left_bank = 80; // a face left of this looks the other way
 constexpr float finger = 20;    // this near to the first face counts as a tap on it
+constexpr Rect face_in_picture{7, 7, 83, 83};
 
 constexpr Point top_player_above_level{0, 50};
 constexpr int text_more_levels = 3564;
@@ -81,7 +82,8 @@ void addFriend(Node& page, FriendOnMap& one)
 	one.isoverlap = false;
 	const NodePtr marker =
 		getLayoutNode("Gui27.2", level + Point{0, next_one_higher * static_cast<float>(one.overlap)});
-	showPlayer(*marker, one.data.FriendFace, nameOfFriend(one.data), one.data.MaxStart, one.data.VipLevel);
+	showPlayer(*marker, one.data.FriendFace, portraitName(one.data), one.data.MaxStart, one.data.VipLevel);
+	showFace(*marker->member<Sprite>("face"), one.data, face_in_picture);
 	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
 	page.addChild(marker, 100 * levels_before_end - one.overlap);
 	marker->play(one.isright ? "TimelineA1" : "TimelineC1");
@@ -126,14 +128,6 @@ void tellOfMoreLevels(const Node& marker)
 std::string frameOfFace(std::int64_t face)
 {
 	return "Head0" + std::to_string(std::clamp<std::int64_t>(face, 1, 8));
-}
-
-std::string nameOfFriend(const CommonSocialData& one)
-{
-	const std::string name = g_client.player->mWeChatFriendMgr.getWeChatInfo(one.FriendId).name;
-	if (name.empty())
-		return one.FriendName;
-	return checkUtfBytes(name) ? "user" + std::to_string(one.FriendId) : name;
 }
 
 void buildFriendMarkerList()

@@ -16,7 +16,6 @@ void showfriendship(Node& page);
 void tapFriends(const Node& page, Point screen);
 
 std::string frameOfFace(std::int64_t face);
-std::string nameOfFriend(const CommonSocialData& one); // as the social network has it, if it can be shown
 
 void askForTopPlayer();
 void showTopPlayerMarker(Node& page);

@@ -2,10 +2,12 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/widgets.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/friends.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "rules/gates.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
@@ -17,7 +19,6 @@
 #include "runtime/screens/social.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
-#include "world_map/friends_on_map.h"
 #include "world_map/map_screen.h"
 #include "world_map/missing_stars.h"
 
@@ -26,6 +27,7 @@
 namespace
 {
 constexpr int price_on_android = 2; // of the later gates, where the game itself takes no gold
+constexpr Rect face_in_picture{7, 7, 83, 83};
 constexpr int text_collect = 11;
 constexpr int text_more_stars = 12;
 
@@ -81,8 +83,8 @@ void showHelpers()
 		tip.show(place + "/face"); // the help counts, also of one who is no longer a friend
 		if (const auto helper = getCommonSocialDataWithPlayerID(help.players[k]))
 		{
-			tip.setPicture(place + "/face", frameOfFace(helper->FriendFace));
-			tip.setText(place + "/name", nameOfFriend(*helper));
+			showFace(*tip.member<Sprite>(place + "/face"), *helper, face_in_picture);
+			tip.setText(place + "/name", portraitName(*helper));
 		}
 	}
 	tip.show(help.count < gate_helpers ? "ask" : "open");

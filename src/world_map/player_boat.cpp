@@ -6,6 +6,7 @@
 #include "engine/list_view.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "player/portrait.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
@@ -29,6 +30,7 @@ namespace
 constexpr const char* boat_layout = "Gui16.2";
 constexpr const char* splash_layout = "Gui16.3";
 constexpr Point above_level{0, 50};
+constexpr Rect face_in_picture{6, 6, 77, 77};
 constexpr float splash_below_boat = 25;
 constexpr int above_friends = 100 * MAX_MAPID + 1;
 
@@ -155,11 +157,11 @@ void refreshBoat()
 {
 	if (!g_client.player)
 		return;
-	const std::string face = frameOfFace(g_client.player->mPlayerBase.GetFaceImage());
+	const CommonSocialData me = getMyCommonSocialData();
 	if (auto* picture = boat()->member<Sprite>("face"))
-		picture->setFrame(face);
+		showFace(*picture, me, face_in_picture);
 	if (auto* picture = gui27_Table.gameLayer ? gui27_Table.gameLayer->member<Sprite>("home_face") : nullptr)
-		picture->setFrame(face);
+		showFace(*picture, me, face_in_picture);
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
 	if (auto* badge = boat()->member<Sprite>("vip"))
 	{

@@ -262,3 +262,16 @@ TEST_F(Screens, AGameWithABrokenModuleOffersOnlyToQuit)
 	quit->tap();
 	EXPECT_TRUE(appIsLeaving());
 }
+
+TEST_F(Screens, AMaskKeyRemovesItsChildWhenTheDefaultTimelineHasRun)
+{
+	defineLayout("Masked", R"({"nodes": [{"tag": 12}, {"tag": 3}], "timelines": {"Default Timeline":
+		{"length": 1, "calls": [[0, "$12Z1"], [0.1, "$3"], [0.2, "$7Z1"], [0.3, "@3Z1"], [0.4, "&3Z1"], [0.5, "3Z1"]]}}})");
+	const NodePtr layer = getLayoutNode("Masked");
+	root().addChild(layer);
+	playQuickly(0.9);
+	EXPECT_TRUE(layer->child(12));
+	playQuickly(0.2);
+	EXPECT_FALSE(layer->child(12));
+	EXPECT_TRUE(layer->child(3)) << "no key names it as a mask";
+}

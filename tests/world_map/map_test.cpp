@@ -269,7 +269,7 @@ TEST_F(MapTest, TheBoatShowsANewFaceAtOnce)
 	{
 		g_client.player->mPlayerBase.sendSetFaceImage(face);
 		EXPECT_EQ(PreLoadingGlobalResource.layouts["Gui16.2"].front()->member<Sprite>("face")->frame(),
-			frameOfFace(face));
+			getSysytemAvatarSpriteFrameWithIndex(face));
 	}
 }
 

@@ -206,7 +206,7 @@ OperationResult rankEverybody(PlayerData&, const Arguments& arguments, World& wo
 		if (rows.size() == ranked_at_a_level)
 			break;
 		const Person who = *world.person(id);
-		rows.push_back(Value::List{id, score, static_cast<int>(rows.size()), who.name, who.face, who.vip});
+		rows.emplace_back(Value::List{id, score, static_cast<int>(rows.size()), who.name, who.face, who.vip});
 	}
 	return {.extra = std::move(rows), .success = level_ranks_follow};
 }

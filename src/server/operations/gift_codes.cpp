@@ -13,7 +13,7 @@ Value told(const GiftCode& gift)
 {
 	Value::List items;
 	for (const ItemCount& item : gift.reward.items)
-		items.push_back(Value::List{item.id, item.count});
+		items.emplace_back(Value::List{item.id, item.count});
 	Value::Record answer = {{"1", gift.reward.gold}, {"2", gift.reward.money}, {"3", items}};
 	if (!gift.context.empty())
 		answer["context"] = gift.context;
