@@ -21,13 +21,17 @@ constexpr double longest_head_start = 0.95; // the keenest were here long before
 constexpr double days_to_half = 300;        // of the rest of it
 constexpr int shortest_way = 6;             // levels
 constexpr double fewest_tries = 0.7, most_tries = 2.7; // the best of so many wins at a level counts
+// Veterans hurried through the first levels, and replay the last ones most. So a place among the best fifty
+// is about as hard to win where few travellers have been as where all have.
+constexpr double veterans_first_effort = 0.2, veterans_last_effort = 1.7; // times the usual tries
+constexpr int veterans_keenest_from = 1200;
 constexpr int faces = 6;
 constexpr std::size_t pictures = 6; // in assets/documents/faces
 constexpr double share_with_picture = 0.2;
 
 constexpr std::int64_t early_birds = 12; // the first few play the moment an event opens
 constexpr int early_birds_way = 90;      // levels, at least: every event is open to them from the start
-constexpr double share_in_events = 0.8;  // of the others who may, in any week
+constexpr double share_in_events = 0.8;  // of the other travellers who may, in any week
 constexpr int most_runs_a_day = 3;
 
 // An event as the neighbours play it: the level it opens at, its days from Monday on, and a good run.
@@ -64,7 +68,11 @@ constexpr std::array titles = {"ป้า", "ลุง", "พี่", "น้อ
 constexpr std::array nicknames = {"บัว", "มะลิ", "ส้มโอ", "ข้าวปุ้น", "ใบเตย", "มะนาว", "กล้วยไม้", "ทับทิม", "ชบา",
 	"ขนุน", "ลำไย", "ตะวัน", "สายฝน", "น้ำผึ้ง", "ต้นไผ่", "ปลาทู", "มังคุด", "พิกุล", "จำปี", "กระถิน", "แตงโม", "นกเอี้ยง",
 	"กุ้งเต้น", "มะขาม", "ดาวเรือง", "ลูกตาล", "ข้าวตู", "โมก", "ฟักทอง", "หิ่งห้อย"};
-static_assert(titles.size() * nicknames.size() == neighbour_count);
+// The veterans are named after the boats and fish of the lower river.
+constexpr std::array veteran_nicknames = {"สำเภา", "ใบเรือ", "ปลากัด", "ตะเพียน", "ลำพู", "โกงกาง", "ปะการัง",
+	"หอยสังข์", "นางนวล", "โลมา", "ทะเล", "ลมว่าว"};
+static_assert(titles.size() * nicknames.size() == traveller_count);
+static_assert(titles.size() * veteran_nicknames.size() == veteran_count);
 
 constexpr std::array mottos = {
 	"วันนี้บัวบานเต็มบึงเลย",      // the whole pond is in bloom today
@@ -86,6 +94,9 @@ std::int64_t oneOf(std::size_t count, double chance)
 std::string nameOf(std::int64_t id)
 {
 	const auto place = static_cast<std::size_t>(id - first_neighbour);
+	if (isVeteran(id))
+		return std::string(titles[place % titles.size()]) +
+			veteran_nicknames[place / titles.size() % veteran_nicknames.size()];
 	const std::size_t round = place / nicknames.size();
 	return std::string(titles[(place + round) % titles.size()]) + nicknames[place % nicknames.size()];
 }
@@ -95,9 +106,12 @@ bool isEarlyBird(std::int64_t id)
 	return id < first_neighbour + early_birds;
 }
 
-// Most stay near the river's mouth, a few go far; all are quick at first and slower with the years.
-std::int64_t highestLevel(std::int64_t id, std::int64_t time)
+// The level that is not passed yet: for a veteran, one past the last. Most travellers stay near the start, a
+// few go far; all are quick at first and slower with the years.
+std::int64_t nextLevel(std::int64_t id, std::int64_t time)
 {
+	if (isVeteran(id))
+		return MAX_MAPID + 1;
 	const int least = isEarlyBird(id) ? early_birds_way : shortest_way;
 	const double zeal = std::pow(whim(id, keenness), 3);
 	const double way = least + (MAX_MAPID - MIN_MAPID - least) * zeal;
@@ -111,7 +125,12 @@ std::int64_t highestLevel(std::int64_t id, std::int64_t time)
 double standingOn(std::int64_t id, std::int64_t level)
 {
 	const double effort = (whim(id, skill) + whim(id, level_tries, level)) / 2;
-	const double tries = std::lerp(fewest_tries, most_tries, effort);
+	double tries = std::lerp(fewest_tries, most_tries, effort);
+	if (isVeteran(id))
+	{
+		const double way = static_cast<double>(level - MIN_MAPID) / (veterans_keenest_from - MIN_MAPID);
+		tries *= std::lerp(veterans_first_effort, veterans_last_effort, std::min(way, 1.0));
+	}
 	return std::pow(whim(id, level_score, level), 1 / tries);
 }
 
@@ -165,32 +184,34 @@ double whim(std::int64_t id, std::int64_t subject, std::int64_t occasion)
 
 Person neighbour(std::int64_t id, std::int64_t time)
 {
+	const std::int64_t next = nextLevel(id, time);
 	Person person = {.id = id,
 		.name = nameOf(id),
 		.face = 1 + oneOf(faces, whim(id, looks)),
 		.vip = vipLevelOf(id),
-		.highest = highestLevel(id, time),
+		.highest = std::min<std::int64_t>(next, MAX_MAPID),
 		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))],
 		.shown = profileOf(id)};
-	for (std::int64_t level = MIN_MAPID; level < person.highest; ++level)
+	for (std::int64_t level = MIN_MAPID; level < next; ++level)
 		person.stars += starsOfWin(level, standingOn(id, level));
 	return person;
 }
 
 std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time)
 {
-	return level < highestLevel(id, time) ? scoreOfWin(level, standingOn(id, level)) : 0;
+	return level < nextLevel(id, time) ? scoreOfWin(level, standingOn(id, level)) : 0;
 }
 
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time)
 {
 	ActivityRecord total = {.mapId = level, .week = week};
-	const bool joins = isEarlyBird(id) || whim(id, joins_event, week + level) < share_in_events;
+	const bool joins =
+		isEarlyBird(id) || (!isVeteran(id) && whim(id, joins_event, week + level) < share_in_events);
 	if (!joins || (level != weekday_level && level != weekend_level))
 		return total;
 	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;
 	const std::int64_t monday = weekBegins(week);
-	if (highestLevel(id, monday) < pace.opens_at)
+	if (nextLevel(id, monday) < pace.opens_at)
 		return total;
 	for (int today = pace.first_day; today <= pace.last_day; ++today)
 		for (int turn = 0; turn < most_runs_a_day; ++turn)

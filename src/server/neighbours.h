@@ -7,11 +7,18 @@
 #include "server/person.h"
 
 constexpr std::int64_t first_neighbour = 110'001; // real players come after the last
-constexpr std::int64_t neighbour_count = 300;
+constexpr std::int64_t traveller_count = 300;     // they are on their way down the river
+constexpr std::int64_t veteran_count = 120;       // they have passed every level, so no ranking is thin
+constexpr std::int64_t neighbour_count = traveller_count + veteran_count;
 
 constexpr bool isNeighbour(std::int64_t id)
 {
 	return id >= first_neighbour && id < first_neighbour + neighbour_count;
+}
+
+constexpr bool isVeteran(std::int64_t id)
+{
+	return isNeighbour(id) && id >= first_neighbour + traveller_count;
 }
 
 Person neighbour(std::int64_t id, std::int64_t time);

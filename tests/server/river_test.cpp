@@ -241,7 +241,8 @@ TEST_F(RiverTest, NeighboursGrowAndTheirScoresFitTheirStars)
 		{
 			const Person now = neighbour(id, wallSeconds());
 			names.insert(now.name);
-			EXPECT_GT(neighbour(id, wallSeconds() + 3000 * ONE_DAY_SEC).highest, now.highest);
+			EXPECT_TRUE(
+				isVeteran(id) || neighbour(id, wallSeconds() + 3000 * ONE_DAY_SEC).highest > now.highest);
 			EXPECT_LE(neighbour(id, wallSeconds() + 30'000 * ONE_DAY_SEC).highest, MAX_MAPID);
 			std::int64_t stars = 0;
 			for (std::int64_t level = MIN_MAPID; level <= now.highest; ++level)
@@ -277,6 +278,27 @@ TEST_F(RiverTest, NeighboursScoreAsPlayersDo)
 		EXPECT_GT(scoreOfWin(level, 0.95), scoreOfWin(level, 0.5)) << level << " notes no wins";
 }
 
+TEST_F(RiverTest, APlaceAmongTheBestFiftyIsRareAllTheWayDown)
+{
+	constexpr int stretch = 37, wins_a_level = 100;
+	for (std::int64_t first = MIN_MAPID; first <= MAX_MAPID; first += stretch)
+	{
+		int medals = 0;
+		for (std::int64_t level = first; level < first + stretch; ++level)
+		{
+			std::vector<std::int64_t> scores;
+			for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
+				scores.push_back(world.levelScore(id, level));
+			std::ranges::sort(scores, std::greater());
+			ASSERT_GT(scores[99], 0) << "fewer than 100 have passed " << level;
+			for (int win = 0; win < wins_a_level; ++win)
+				medals += scoreOfWin(level, (win + 0.5) / wins_a_level) >= scores[49];
+		}
+		const int percent = 100 * medals / (stretch * wins_a_level);
+		EXPECT_TRUE(percent >= 8 && percent <= 25) << percent << " % of the wins from level " << first;
+	}
+}
+
 TEST_F(RiverTest, NeighboursKeepToOpenEvents)
 {
 	const std::int64_t now = wallSeconds();
@@ -296,6 +318,7 @@ TEST_F(RiverTest, RealPlayersStandAmongTheNeighbours)
 	const std::int64_t ben = friendOf(ann), cat = friendOf(ann);
 	data(ben).levels[MIN_MAPID] = {.mapId = MIN_MAPID, .scorePve = 999'999, .honorPve = 3};
 	data(ben).basic.MaxMap = MAX_MAPID;
+	data(ben).basic.StarCount = 3 * (MAX_MAPID - MIN_MAPID + 1);
 	data(cat).levels[MIN_MAPID] = {.mapId = MIN_MAPID, .scorePve = 1, .honorPve = 0}; // skipped
 	EXPECT_EQ(social(ann, "getFriendMapRank", MIN_MAPID), level_ranks_follow);
 	EXPECT_EQ(told[0], Value(Value::Record{{std::to_string(ben), 999'999}}));
