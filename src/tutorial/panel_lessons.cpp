@@ -55,7 +55,7 @@ void pointAtSlot(int slot, const Bubble& bubble)
 	Node* booster = gui27_Table.tools[static_cast<std::size_t>(slot) - 1].node.get();
 	if (!booster || !panelWaits())
 		return endGuide();
-	showClickFinger(liftNode(*booster));
+	showClickFingerFromSide(liftNode(*booster));
 	showGuideTip(bubble);
 }
 

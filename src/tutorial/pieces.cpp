@@ -11,23 +11,32 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <numbers>
 
 namespace
 {
 constexpr std::array<Point, 6> tipPositions = {
-	{{150, 379}, {150, 240}, {150, 55}, {150, 339}, {150, 150}, {150, 270}}};
-constexpr float usual_board_height = 118; // of its lower edge: the tips leave room for its cells
+	{{150, 375}, {150, 240}, {150, 55}, {150, 330}, {150, 150}, {150, 270}}};
+constexpr int middle_tip = 2;
+constexpr float middle_bubble_drop = 28; // so it leaves the upper three rows free, also on the monster road
 constexpr int lowest_tip = 3;
 constexpr int low_tip = 5;
 constexpr float room_for_mascot = 60;
-constexpr float lone_words_lower = 8; // without a second line they stand in the bubble's middle
+
+constexpr float bubble_margin = 6; // above and below the words
+constexpr float hint_height = 16;
+constexpr float lowest_bubble = 44;
+constexpr float tail_inset = 15;  // from the bubble's corner to the point that the tail turns around
+constexpr float mascot_mouth = 4; // above his place
 
 constexpr Point mascot_place{52, 46};
 constexpr Point picture_tip_place{160, 120};
 constexpr Point goal_tip_place{160, 368};
 constexpr Point skip_place{265, 65};
 constexpr Point tapping_hand_offset{5, -33}; // from the tip of its finger
-constexpr float room_for_hand = 70;          // nearer to the lower edge it comes from above
+constexpr Point side_hand_offset{44, 9};
+constexpr float room_for_hand = 70; // nearer to the lower edge it comes from above
 constexpr int first_picture_level = 1002;
 constexpr int pictures = 4;
 
@@ -69,6 +78,37 @@ void showMascot(bool mirrored)
 	nak.setZ(mascot_z);
 	nak.scale.x = mirrored ? -1 : 1;
 }
+
+// A bubble hangs from its upper edge and is only as high as its words, so that it hides little of the board.
+void fitBubbleToWords(const Node& speech, bool with_hint)
+{
+	Node& paper = *memberOf(speech, "paper");
+	Node& words = *memberOf(speech, "words");
+	const float top = paper.position.y + paper.size.height / 2;
+	const float needed = words.size.height + (with_hint ? hint_height : 0);
+	paper.size.height = std::max(needed + 2 * bubble_margin, lowest_bubble);
+	paper.position.y = top - paper.size.height / 2;
+	words.position.y = paper.position.y + (needed - words.size.height) / 2;
+	memberOf(speech, "hint")->position.y = paper.position.y - (needed - hint_height) / 2 + 1;
+}
+
+// The tail leaves the lower corner that is nearest to Nak, and points at him.
+void pointTailAtMascot(const Node& speech, bool mirrored)
+{
+	const Node& paper = *memberOf(speech, "paper");
+	const float side = mirrored ? 1 : -1;
+	const Point corner = paper.position +
+		Point{side * (paper.size.width / 2 - tail_inset), tail_inset - paper.size.height / 2};
+	const Point way = atLowerEdge(mascot_place, mirrored) + Point{0, mascot_mouth} -
+		(speech.position + paper.parent()->position + corner);
+	for (const char* part : {"tail_outline", "tail"})
+	{
+		Node& tail = *memberOf(speech, part);
+		tail.visible = true;
+		tail.position = corner;
+		tail.rotation = -std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+	}
+}
 }
 
 Node& showGuidePiece(std::string_view layout, Point at, std::string_view timeline)
@@ -87,19 +127,18 @@ void showGuideTip(const Bubble& bubble)
 		bubble.mascot == Mascot::mirrored || std::ranges::count(booster_levels, getGuideLevel()) > 0;
 	const bool narrow = bubble.tip == lowest_tip || (bubble.tip == low_tip && with_mascot);
 	Point place = tipPositions.at(bubble.tip - 1);
-	if (gui17_Table.map && bubble.tip != lowest_tip)
-		place.y += gui17_Table.map->position.y - usual_board_height;
 	if (narrow && with_mascot)
 		place.x += mirrored ? -room_for_mascot : room_for_mascot;
 
 	Node& speech = showGuidePiece(narrow ? "Help02" : "Help03", place, "open");
 	speech.setZ(bubble_z);
+	if (bubble.tip == middle_tip)
+		memberOf(speech, "paper")->position.y -= middle_bubble_drop;
 	setText(speech, "words", text(bubble.words));
 	setText(speech, "hint", bubble.hint ? text(bubble.hint) : "");
-	if (!bubble.hint)
-		memberOf(speech, "words")->position.y -= lone_words_lower;
-	show(speech, "tail", with_mascot && bubble.tip != lowest_tip); // down there it stands beside him
-	memberOf(speech, "tail")->scale.x = mirrored ? -1 : 1;
+	fitBubbleToWords(speech, bubble.hint != 0);
+	if (narrow && with_mascot) // the wide bubble stands too far from him for a tail
+		pointTailAtMascot(speech, mirrored);
 	if (with_mascot)
 		showMascot(mirrored);
 }
@@ -119,6 +158,13 @@ void showClickFinger(Point at)
 	hand.setZ(finger_z);
 	if (from_above)
 		hand.scale = {-1, -1};
+}
+
+void showClickFingerFromSide(Point at)
+{
+	Node& hand = showGuidePiece("Help06", at + side_hand_offset, "Timeline2");
+	hand.setZ(finger_z);
+	hand.rotation = -90;
 }
 
 void showCellFrame(Cell cell)

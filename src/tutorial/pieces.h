@@ -11,7 +11,8 @@ Node& showGuidePiece(std::string_view layout, Point at, std::string_view timelin
 
 void showGuideTip(const Bubble& bubble);
 void showFinger(TaughtMove move);
-void showClickFinger(Point at); // its tip touches this point
+void showClickFinger(Point at);         // its tip touches this point
+void showClickFingerFromSide(Point at); // from the right: leaves the price below a booster in sight
 void showCellFrame(Cell cell);
 void showPicTip(int level, const char* next_step);
 void showGoalPanel();            // the top bar; its pause button sleeps meanwhile
