@@ -7,6 +7,7 @@
 #include "player/device_ids.h"
 #include "player/link.h"
 #include "rules/records.h"
+#include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -154,7 +155,8 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 		return;
 	Popup notice;
 	notice.open("Gui06.3", {.at = {}, .backKey = false});
-	notice.setText("words", coins > 0 ? text(534) + std::to_string(coins) : text(44) + std::to_string(gold));
+	notice.setText(
+		"words", coins > 0 ? text(534) + getCommaNumberString(coins) : text(44) + getCommaNumberString(gold));
 	if (notice)
 		removeNodeByActionTime(*notice.layer(), gain_seconds);
 }

@@ -80,7 +80,7 @@ void OfferWallRewardCallback(const Value::List& arguments)
 		showTip(text_nothing_earned);
 	if (gold <= 0 || !g_client.player)
 		return;
-	showTip(text(text_earned) + std::to_string(gold) + text(text_gold), TipColor::grey);
+	showTip(text(text_earned) + getCommaNumberString(gold) + text(text_gold), TipColor::grey);
 	GetBasicInfo().addGold(gold);
 	GetBasicInfo().sendServerCache("offerWallAdsreward", gold);
 }

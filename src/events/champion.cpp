@@ -162,8 +162,8 @@ void flowerWasAnswered(std::int64_t code, const Value& reply)
 
 	const GrantedReward thanks = readGranted(reply);
 	const bool is_coins = thanks.money != 0;
-	const std::string words = text(text_received) + std::to_string(is_coins ? thanks.money : thanks.gold) +
-		text(is_coins ? text_coins : text_gold);
+	const std::string words = text(text_received) +
+		getCommaNumberString(is_coins ? thanks.money : thanks.gold) + text(is_coins ? text_coins : text_gold);
 	jumpanimation(middle_of_screen, thanks.money, is_coins ? 0 : thanks.gold, {},
 		[words] { showTip(words, TipColor::grey); });
 }

@@ -13,6 +13,7 @@
 #include "rules/items.h"
 #include "rules/mall.h"
 #include "runtime/battle_table.h"
+#include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
@@ -76,7 +77,8 @@ bool isFirstAmongFriends()
 bool isAmongTheBest()
 {
 	const std::vector<std::int64_t> scores = scoresAmongAll(PGameData.wayPoint);
-	return !scores.empty() && !gui17_Table.moduleLayer && PGameData.PVEScore >= scores[std::min(scores.size(), the_best) - 1];
+	return !scores.empty() && !gui17_Table.moduleLayer &&
+		PGameData.PVEScore >= scores[std::min(scores.size(), the_best) - 1];
 }
 
 // A row of wins that has earned its medal begins anew.
@@ -156,7 +158,7 @@ void guiderLevelAward(std::int64_t item)
 	awardLayer.setText("name", booster->Name);
 	awardLayer.setText("note", booster->Note);
 	awardLayer.setText(
-		"price", text(text_price) + std::to_string((row->Price + row->Count - 1) / row->Count));
+		"price", text(text_price) + getCommaNumberString((row->Price + row->Count - 1) / row->Count));
 	awardLayer.setPicture("currency", row->MoneyType == MALL_TYPE_GOLD ? "Gold" : "Coin");
 	battlePlaySound(Sound::effect, "QV_BTstrengthen1.mp3");
 }

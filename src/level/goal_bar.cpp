@@ -9,6 +9,7 @@
 #include "level/battle_screen.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
+#include "runtime/formats.h"
 #include "runtime/screens/level.h"
 
 #include <algorithm>
@@ -23,7 +24,7 @@ constexpr float drop_seconds = 0.6f;
 constexpr float next_goal_after = 0.2f;
 constexpr float icon_square = 27;
 constexpr float small_for_four = 0.8f;
-constexpr float widest_count = 54; // "120/140"
+constexpr float widest_count = 54;      // "120/140"
 constexpr float widest_in_a_crowd = 27; // with three goals or more: up to the next picture
 
 // The plate holds up to four.
@@ -46,7 +47,7 @@ void setScorePanel(bool shown)
 		return;
 	panel->visible = shown;
 	if (auto* target = panel->member<Label>("target"); target && shown)
-		target->setNumber(PGameData.pCRecords.front().value);
+		target->setText(getCommaNumberString(PGameData.pCRecords.front().value));
 }
 
 int missing(const GoalRecord& goal)

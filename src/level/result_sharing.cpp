@@ -71,7 +71,7 @@ void fillPlayerCard(Node& sender)
 NodePtr resultCard()
 {
 	NodePtr card = getLayoutNode("Gui28.4", middle_of_screen);
-	setNumber(*card, "score", PGameData.PVEScore);
+	setText(*card, "score", std::to_string(PGameData.PVEScore));
 	for (int star = 1; star <= 3; ++star)
 		show(*card, "star_" + std::to_string(star), star <= PGameData.honor);
 	return card;

@@ -7,6 +7,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/gifts.h"
+#include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/screens/payments.h"
 #include "runtime/texts.h"
@@ -48,7 +49,7 @@ void announceGold(std::int64_t gold, bool is_pack)
 	if (is_awaited)
 		return showGain({}, {.Gold = gold});
 	gRefreshTopBarHandler();
-	showTip(text(text_gold_gained) + std::to_string(gold), TipColor::grey);
+	showTip(text(text_gold_gained) + getCommaNumberString(gold), TipColor::grey);
 }
 
 // The booking goes into the queue before anything is bought with the gold.

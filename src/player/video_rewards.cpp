@@ -5,6 +5,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/videos.h"
+#include "runtime/formats.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -29,7 +30,7 @@ void tellDailyPay(const VideoPay& pay)
 	if (pay.gold > 0)
 		showTip(text(text_gold_gained) + std::to_string(pay.gold), TipColor::grey);
 	else if (pay.money > 0)
-		showTip(text(text_coins_gained) + std::to_string(pay.money), TipColor::grey);
+		showTip(text(text_coins_gained) + getCommaNumberString(pay.money), TipColor::grey);
 }
 }
 

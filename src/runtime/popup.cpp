@@ -6,6 +6,7 @@
 #include "engine/widgets.h"
 #include "runtime/back_key.h"
 #include "runtime/following.h"
+#include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/screen_fit.h"
 
@@ -236,7 +237,7 @@ void setText(const Node& root, std::string_view name, std::string words)
 void setNumber(const Node& root, std::string_view name, long long number)
 {
 	if (auto* label = memberAs<Label>(root, name))
-		label->setNumber(number);
+		label->setText(getCommaNumberString(number));
 }
 
 void setPicture(const Node& root, std::string_view name, std::string_view frame)

@@ -5,6 +5,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "runtime/formats.h"
 
 #include <map>
 #include <stdexcept>
@@ -61,7 +62,7 @@ std::string textWith(int number, std::initializer_list<long long> values)
 		const std::size_t place = result.find("%d", from);
 		if (place == std::string::npos)
 			break;
-		const std::string digits = std::to_string(value);
+		const std::string digits = getCommaNumberString(value);
 		result.replace(place, 2, digits);
 		from = place + digits.size();
 	}
