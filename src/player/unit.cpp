@@ -90,3 +90,30 @@ Saved NetAbstract::SaveTofile(std::int64_t account_id)
 		logerror("save data error", ObjString);
 	return saved;
 }
+
+template class NetUnit<AccountRecord>;
+template class NetUnit<ArmyRecord>;
+template class NetUnit<BasicRecord>;
+template class NetUnit<ProfileRecord>;
+template class NetUnit<ActivityRecord>;
+template class NetUnit<CardRecord>;
+template class NetUnit<CooldownRecord>;
+template class NetUnit<FriendRecord>;
+template class NetUnit<ItemRecord>;
+template class NetUnit<MailRecord>;
+template class NetUnit<MissionRecord>;
+template class NetUnit<ReachedLevelRecord>;
+template class NetUnit<SocialProfileRecord>;
+template class NetSingleUnit<AccountRecord>;
+template class NetSingleUnit<ArmyRecord>;
+template class NetSingleUnit<BasicRecord>;
+template class NetSingleUnit<ProfileRecord>;
+template class NetMultiUnit<ActivityRecord>;
+template class NetMultiUnit<CardRecord>;
+template class NetMultiUnit<CooldownRecord>;
+template class NetMultiUnit<FriendRecord>;
+template class NetMultiUnit<ItemRecord>;
+template class NetMultiUnit<MailRecord>;
+template class NetMultiUnit<MissionRecord>;
+template class NetMultiUnit<ReachedLevelRecord>;
+template class NetMultiUnit<SocialProfileRecord>;

@@ -258,3 +258,31 @@ protected:
 		return true;
 	}
 };
+
+// Compiled once, in unit.cpp. Without these lines they take most of the compile time of every screen.
+extern template class NetUnit<AccountRecord>;
+extern template class NetUnit<ArmyRecord>;
+extern template class NetUnit<BasicRecord>;
+extern template class NetUnit<ProfileRecord>;
+extern template class NetUnit<ActivityRecord>;
+extern template class NetUnit<CardRecord>;
+extern template class NetUnit<CooldownRecord>;
+extern template class NetUnit<FriendRecord>;
+extern template class NetUnit<ItemRecord>;
+extern template class NetUnit<MailRecord>;
+extern template class NetUnit<MissionRecord>;
+extern template class NetUnit<ReachedLevelRecord>;
+extern template class NetUnit<SocialProfileRecord>;
+extern template class NetSingleUnit<AccountRecord>;
+extern template class NetSingleUnit<ArmyRecord>;
+extern template class NetSingleUnit<BasicRecord>;
+extern template class NetSingleUnit<ProfileRecord>;
+extern template class NetMultiUnit<ActivityRecord>;
+extern template class NetMultiUnit<CardRecord>;
+extern template class NetMultiUnit<CooldownRecord>;
+extern template class NetMultiUnit<FriendRecord>;
+extern template class NetMultiUnit<ItemRecord>;
+extern template class NetMultiUnit<MailRecord>;
+extern template class NetMultiUnit<MissionRecord>;
+extern template class NetMultiUnit<ReachedLevelRecord>;
+extern template class NetMultiUnit<SocialProfileRecord>;
