@@ -32,6 +32,7 @@ constexpr int slow_pixels = 160'000;           // so many take longer to draw th
 constexpr int coarseness = 4;                  // of what is shown while a helper draws: 16 times as fast
 
 long frame_count = 0;
+long last_prepared = 0; // the frame in which a large picture was last expected
 int made_exact = 0;
 bool always_exact = false;
 float density = 2; // pixels for each design point
@@ -124,12 +125,30 @@ void keepLargePicturesApart()
 #endif
 }
 
+// Handing a large picture's memory back to the system takes milliseconds.
+void freeOnHelper(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> coming)
+{
+	if (!helpersWork())
+		return;
+	if (pixels)
+		pixels->card_copy.reset(); // only this thread may speak to the graphics card
+	askHelpers(
+		[pixels = std::move(pixels), coming = std::move(coming)]() mutable
+		{
+			pixels.reset();
+			coming = {};
+			return std::shared_ptr<Pixels>();
+		},
+		true);
+}
+
 // Memory that was given back costs time to get anew: so only when many pictures have gone, as after a level.
+// And never on the map, where large pictures are expected: it would hold up the scrolling.
 void giveBackRoom(std::size_t bytes_in_use)
 {
 	static std::size_t most_bytes = 0;
 	most_bytes = std::max(most_bytes, bytes_in_use);
-	if (most_bytes - bytes_in_use < roomy_bytes / 2)
+	if (most_bytes - bytes_in_use < roomy_bytes / 2 || frame_count - last_prepared < forget_soon_frames)
 		return;
 	most_bytes = bytes_in_use;
 #ifdef __GLIBC__
@@ -245,7 +264,7 @@ void Picture::prepare(float width, float height)
 		return;
 	if (versions_.empty())
 		order(wholePixels(width), wholePixels(height));
-	versions_.back().last_used = frame_count;
+	versions_.back().last_used = last_prepared = frame_count;
 }
 
 PixelsPtr Picture::add(int width, int height)
@@ -359,7 +378,11 @@ PixelsPtr Picture::fit(float width, float height)
 
 std::size_t Picture::forgetUnused(long before_frame)
 {
-	std::erase_if(versions_, [&](const Version& version) { return version.last_used < before_frame; });
+	const auto is_unused = [&](const Version& version) { return version.last_used < before_frame; };
+	for (Version& version : versions_)
+		if (is_unused(version) && version.width * version.height >= slow_pixels)
+			freeOnHelper(std::move(version.pixels), std::move(version.coming));
+	std::erase_if(versions_, is_unused);
 	if (sketched_.last_used < before_frame)
 		sketched_ = {};
 	std::size_t bytes = 0;

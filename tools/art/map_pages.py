@@ -17,6 +17,7 @@ LEVELS, LAST_LEVEL = 20, 370
 FIRST_LEVEL_AT, LEVEL_STEP = 52, 55  # heights; the wider gap between two pages is for the gate
 BUTTON_COLUMN = 58  # the map's buttons cover so much of either side
 LEVEL_ROOM = (30, 24, 31)  # a level with its stars: to either side, above, below
+FRIENDS_REACH = 42  # their faces gather to the right of a level
 JOINT_BREADTH = 50  # of the river, where two pages meet
 RESCUE_LEVELS = (9, 24, 35, 47, 53, 56, 59)  # a friend floats beside these
 SIGNS = {0: ((16, 214), (17, 900)), 1: ((16, 214),)}  # page: (tag, height)
@@ -94,7 +95,9 @@ class Page:
             y = HIGH - FIRST_LEVEL_AT - slot * LEVEL_STEP
             middle, play = self.middle(y), min(self.half(y) - 25, 34)
             pull = 2 if self.index * LEVELS + slot + 1 in RESCUE_LEVELS else 0
-            columns = [x for x in range(BUTTON_COLUMN + LEVEL_ROOM[0], WIDE - BUTTON_COLUMN - LEVEL_ROOM[0] + 1, 2) if abs(x - middle) <= play]
+            columns = [x for x in range(BUTTON_COLUMN + LEVEL_ROOM[0], WIDE - BUTTON_COLUMN - FRIENDS_REACH + 1, 2) if abs(x - middle) <= play]
+            for thing, at, height in self.stretch.fixed:
+                columns = [x for x in columns if abs(x - at) > thing.wide + 24 or not height - 10 < HIGH - y < height + thing.tall]
             ways = [
                 min(
                     (cost + max(0, 50 - abs(x - places[-1][0])) ** 2 + 0.3 * (x - middle) ** 2 + pull * (x - MIDDLE) ** 2 / 4, places + [(x, y)])
@@ -164,7 +167,7 @@ class Page:
 
         def fits(x, y, thing):
             is_wet = self.stretch.breadth > 80 and self.is_afloat(x, y, thing)
-            return (is_wet or self.is_dry(x, y, thing)) and self.is_clear_of_levels(x, y, thing.wide, thing.tall, 14)
+            return (is_wet or self.is_dry(x, y, thing)) and self.is_clear_of_levels(x, y, thing.wide, thing.tall, 8)
 
         x, y = self.best_place(thing, height, fits, BUTTON_COLUMN + thing.wide)
         self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance) if self.depth(x, y) > 0 else "")
@@ -185,6 +188,9 @@ class Page:
 
     def lighter(self, part):
         return mixed(self.stretch.ground, WHITE, part)
+
+    def sketch(self):
+        return box(0, 0, WIDE, HIGH, 0, self.stretch.ground) + path(outline(self.waters[0][::4]), self.stretch.water[2])
 
     def land(self):
         """The ground of the stretch before reaches a little way into the page."""
@@ -247,10 +253,11 @@ class Page:
             f"Map_{self.index + 1:02}",
             WIDE,
             HIGH,
+            self.sketch(),
+            DETAILS,
             land,
             floor,
             self.river(),
-            DETAILS,
             path(flow, line=WHITE, width=1.6, opacity=0.45),
             on_water,
             self.trail(last_below),

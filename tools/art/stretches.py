@@ -213,12 +213,12 @@ STRETCHES = [
         floor=(terrain.dunes, terrain.arms),
         sky=(terrain.flock,),
     ),
-    Stretch(  # The night of lights, at sea: the six friends wait along the last ten levels, and beyond them the great lotus
+    Stretch(  # The night of lights, at sea: the six friends wait along the last ten levels, and beside the last one the great lotus
         OPEN_SEA[0],
         OPEN_SEA,
-        ((170, -44), (380, 50), (560, 0), (730, 74), (930, 70)),
+        ((190, -44), (380, 10), (580, 50), (800, 50), (1000, -30)),
         landmarks=tuple(friend_afloat(letter) for letter in "ABCDEF"),
-        fixed=((great_lotus(), 112, 740), (whale(), 120, 920), (reef(), 104, 18), (reef(), 216, 18), (lighthouse(), 250, 110)),
+        fixed=((great_lotus(), 116, 532), (whale(), 110, 800), (reef(), 104, 18), (reef(), 216, 18), (lighthouse(), 250, 110)),
         afloat=(
             (junk(), 3),
             (island(), 2),
@@ -231,7 +231,7 @@ STRETCHES = [
         on_water=(terrain.swell,),
         sky=(terrain.sky_lanterns, terrain.glitter),
         flooded=True,
-        levels_end=520,
+        levels_end=540,
     ),
     Stretch(  # The open sea, where no level lies yet
         OPEN_SEA[0],
