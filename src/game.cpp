@@ -48,7 +48,7 @@
 namespace
 {
 constexpr const char* window_title = "ธารบัว · Lotus River";
-constexpr auto nap_in_background = std::chrono::milliseconds(50);
+constexpr auto nap_in_background = std::chrono::milliseconds(20); // friends wait so long for the own server
 
 constexpr double time_to_rate = 20;     // s on the store's page
 constexpr double time_to_update = 3600; // s away, after which a waiting update is worth a new start
@@ -193,6 +193,7 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 		showDueNotification();
 		if (isInBackground())
 		{
+			serveNetwork();
 			std::this_thread::sleep_for(nap_in_background);
 			continue;
 		}

@@ -16,6 +16,7 @@
 #include <sodium.h>
 
 #include <array>
+#include <chrono>
 #include <memory>
 #include <queue>
 #include <set>
@@ -32,6 +33,8 @@ ServerSetup server_setup;
 std::unique_ptr<GameServer> server;
 std::unique_ptr<ServerDoors> doors;
 Lifetime looking;
+std::chrono::steady_clock::time_point last_look;
+double since_news = 0; // s
 NetworkWeather weather;
 std::set<NearWire*> near_wires;
 
@@ -53,6 +56,13 @@ std::int64_t drawFirstAccount()
 {
 	const auto choices = static_cast<std::uint32_t>(last_drawn_account - first_drawn_account);
 	return first_drawn_account + (sodium_init() < 0 ? 0 : randombytes_uniform(choices));
+}
+
+void tellAllNews()
+{
+	server->passTime();
+	while (server->tellNextNews())
+		;
 }
 
 bool prepareForLogin()
@@ -141,6 +151,8 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 	{
 		doors = std::make_unique<ServerDoors>(address, usual_port);
 		port = doors->port();
+		if (port != usual_port)
+			force_print("Port", usual_port, "is taken: this game's own server answers at port", port);
 	}
 	server_setup = {.database = folder / database_name,
 		.secret_word = secretWord(),
@@ -150,19 +162,39 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 			over_network ? drawFirstAccount() : usual_first_account}; // scripts name their players
 	server = std::make_unique<GameServer>(server_setup);
 	beforeLoginAtHome(prepareForLogin);
-	setOwnServer(address, port);
-	every(news_period, looking, [] { server->passTime(); });
+	setOwnServer(address == any_address ? "127.0.0.1" : address, port);
 	if (over_network)
 	{
 		drawFirstGiftCodes(folder);
 		dialWith({});
-		doors->open(*server);
 		dlog("the own server listens on port", port); // tools/check_start waits for this line
-		every(look_period, looking, [] { doors->look(); });
+		last_look = std::chrono::steady_clock::now();
+		every(look_period, looking, serveNetwork);
+		return;
 	}
-	else
-		dialWith([](const std::string&, std::int64_t, WireEvents events)
-			{ return std::make_unique<NearWire>(std::move(events)); });
+	every(news_period, looking, tellAllNews);
+	dialWith([](const std::string&, std::int64_t, WireEvents events)
+		{ return std::make_unique<NearWire>(std::move(events)); });
+}
+
+bool canHostAt(const std::string& address)
+{
+	return ServerDoors(address, 0).port() != 0;
+}
+
+// By the machine's own clock: game time stands still while the window is minimised, and friends' does not.
+void serveNetwork()
+{
+	if (!doors)
+		return;
+	const auto now = std::chrono::steady_clock::now();
+	const double seconds = std::chrono::duration<double>(now - std::exchange(last_look, now)).count();
+	if ((since_news += seconds) >= news_period)
+	{
+		since_news = 0;
+		server->passTime();
+	}
+	doors->look(*server, seconds);
 }
 
 void closeOwnServer()
@@ -170,8 +202,8 @@ void closeOwnServer()
 	looking.renew();
 	beforeLoginAtHome({});
 	dialWith({});
+	server.reset(); // it holds shares of the connections, which must not outlive the doors
 	doors.reset();
-	server.reset();
 	setOwnServer("", 0);
 }
 

@@ -14,6 +14,9 @@ void openOwnServer(
 void closeOwnServer();
 GameServer* ownServer(); // none while it is closed
 
+bool canHostAt(const std::string& address); // an IPv4 address of this machine, or 0.0.0.0 for all
+void serveNetwork();                        // each frame does it; to be called while there are none
+
 // Once the device's database is open, and before anybody else can come: see hand_over.h. `folder` holds the
 // own server's file, also in a run at another server.
 void settleWithOwnServer(const std::filesystem::path& folder);

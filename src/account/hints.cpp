@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/widgets.h"
+#include "player/data_loop.h"
 #include "player/device_ids.h"
 #include "player/link.h"
 #include "rules/records.h"
@@ -14,6 +15,7 @@
 #include "runtime/screens/account.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
+#include "runtime/tips.h"
 
 #include <array>
 #include <ctime>
@@ -22,11 +24,15 @@
 namespace
 {
 constexpr float gain_seconds = 1;
+constexpr int text_cannot_save = 2861;
+constexpr double time_to_read = 3; // s
 
 Popup prompt;
 Popup conflict_notice;
 Popup offline_notice;
 bool offline_armed = false;
+Handle<Node> saving_notice;
+bool saving_notice_was_read = false;
 
 struct Conflict
 {
@@ -133,6 +139,7 @@ void loadHints()
 	offline_notice = {};
 	conflict.reset();
 	offline_armed = false;
+	saving_notice_was_read = false;
 	LoginWexinCallBack.clear();
 	LoginWexinFlag = MergeOutcome::none;
 	declareVar("Login_weixin_01", [] { closePrompt(true); });
@@ -159,6 +166,16 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 		"words", coins > 0 ? text(534) + getCommaNumberString(coins) : text(44) + getCommaNumberString(gold));
 	if (notice)
 		removeNodeByActionTime(*notice.layer(), gain_seconds);
+}
+
+// Once in a run. A notice that a change of scene has cut short does not count.
+void showSavingFails()
+{
+	if (saving_notice || saving_notice_was_read)
+		return;
+	saving_notice = showLastingTip(text_cannot_save);
+	if (saving_notice)
+		after(time_to_read, saving_notice->lifetime(), [] { saving_notice_was_read = true; });
 }
 
 void showTooManyWaiting(bool too_many)

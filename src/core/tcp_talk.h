@@ -50,6 +50,8 @@ public:
 			write();
 	}
 
+	std::size_t unsent() const { return unsent_.size() + being_sent_.size(); }
+
 	void close() // whoever reads learns of it at the next look
 	{
 		asio::error_code ignored;

@@ -20,6 +20,7 @@ public:
 	void fold();
 	void foldWhenDue();                      // when the log is long, or is to be wiped
 	void wipeSoon() { wipe_is_due_ = true; } // no trace is to stay of what has been deleted or replaced
+	bool isFolding() const { return !folding_.isDone(); }
 	void waitForConnection() const { folding_.wait(); }
 
 private:

@@ -1,19 +1,22 @@
 #include "engine/picture_files.h"
 
-#include "core/files.h"
 #include "core/log.h"
 #include "engine/canvas.h"
 #include "engine/pictures.h"
+#include "engine/shelf.h"
 
 #include <SDL_image.h>
 
 #include <algorithm>
 #include <array>
+#include <fstream>
+#include <mutex>
 
 namespace
 {
 constexpr std::uintmax_t largest_file = 16u << 20;
 constexpr std::uint32_t largest_side = 4096; // pixels: a phone's photograph has room
+constexpr int most_scans = 32;               // of a progressive JPG; a usual one has ten
 
 std::uint32_t numberAt(std::string_view bytes, std::size_t at, std::size_t length)
 {
@@ -23,43 +26,95 @@ std::uint32_t numberAt(std::string_view bytes, std::size_t at, std::size_t lengt
 	return number;
 }
 
-// A small file can unfold to gigabytes: the size that it claims is looked at first.
-bool isModestPng(std::string_view bytes)
+// A small file can unfold to gigabytes, or keep its decoder busy for minutes. So it is looked through first.
+struct CheckedFile
+{
+	std::string bytes; // for the decoder
+	bool is_png = false;
+	std::uint32_t width = 0, height = 0;
+};
+
+bool isModest(const CheckedFile& file)
+{
+	return std::min(file.width, file.height) > 0 && std::max(file.width, file.height) <= largest_side;
+}
+
+// A PNG is a row of chunks: four bytes of length, four of kind, the content, four of checksum. Only those
+// that make the picture are passed on: notes and colour profiles are packed too, to any size.
+std::optional<CheckedFile> checkPng(std::string_view bytes)
 {
 	constexpr std::string_view start{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16};
-	return bytes.starts_with(start) &&
-		std::max(numberAt(bytes, start.size(), 4), numberAt(bytes, start.size() + 4, 4)) <= largest_side;
+	constexpr std::size_t first_chunk = 8, around_content = 12, most_bytes_a_pixel = 9,
+						  room_for_tables = 4096;
+	CheckedFile file{std::string(bytes.substr(0, first_chunk)), true, numberAt(bytes, start.size(), 4),
+		numberAt(bytes, start.size() + 4, 4)};
+	if (!bytes.starts_with(start) || !isModest(file))
+		return {};
+	for (std::size_t at = first_chunk; at + around_content <= bytes.size();)
+	{
+		const std::string_view chunk = bytes.substr(at, around_content + numberAt(bytes, at, 4));
+		const std::string_view kind = chunk.substr(4, 4);
+		if (kind == "IHDR" || kind == "PLTE" || kind == "tRNS" || kind == "IDAT" || kind == "IEND")
+			file.bytes += chunk;
+		if (file.bytes.size() > most_bytes_a_pixel * (file.width + 1) * file.height + room_for_tables)
+			return {};
+		if (kind == "IEND")
+			return file;
+		at += chunk.size();
+	}
+	return {};
+}
+
+// Each is a pass over the whole picture, and may be a few bytes long.
+bool hasFewScans(std::string_view bytes)
+{
+	constexpr std::string_view scan_begins = "\xff\xda";
+	int scans = 0;
+	for (std::size_t at = bytes.find(scan_begins); at != bytes.npos && scans <= most_scans;
+		 at = bytes.find(scan_begins, at + 1))
+		++scans;
+	return scans >= 1 && scans <= most_scans;
 }
 
 // A JPG is a row of sections: two bytes of kind, two of length. One of three kinds tells the size.
-bool isModestJpg(std::string_view bytes)
+std::optional<CheckedFile> checkJpg(std::string_view bytes)
 {
 	constexpr std::uint32_t start = 0xffd8, first_with_size = 0xffc0, last_with_size = 0xffc2;
 	if (numberAt(bytes, 0, 2) != start)
-		return false;
+		return {};
 	for (std::size_t at = 2; at < bytes.size(); at += 2 + numberAt(bytes, at + 2, 2))
 	{
 		const std::uint32_t kind = numberAt(bytes, at, 2);
 		if (kind >= first_with_size && kind <= last_with_size)
-			return std::max(numberAt(bytes, at + 5, 2), numberAt(bytes, at + 7, 2)) <= largest_side;
+		{
+			CheckedFile file{
+				std::string(bytes), false, numberAt(bytes, at + 7, 2), numberAt(bytes, at + 5, 2)};
+			return isModest(file) && hasFewScans(bytes.substr(at)) ? std::optional(std::move(file))
+																   : std::nullopt;
+		}
 		const bool is_table = kind == 0xffc4 || kind == 0xffdb || kind == 0xffdd;
 		const bool is_note = (kind >= 0xffe0 && kind <= 0xffef) || kind == 0xfffe;
 		if (!is_table && !is_note)
-			return false;
+			return {};
 	}
-	return false;
+	return {};
 }
 
-std::shared_ptr<Pixels> readPixels(const std::filesystem::path& file)
+std::optional<CheckedFile> checkFile(const std::filesystem::path& file)
 {
 	std::error_code failed;
 	const std::uintmax_t length = std::filesystem::file_size(file, failed);
-	const std::string bytes = failed || length > largest_file ? "" : readFile(file).value_or("");
-	const bool is_png = isModestPng(bytes);
-	if (!is_png && !isModestJpg(bytes))
-		return nullptr;
-	SDL_RWops* in = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-	SDL_Surface* read = is_png ? IMG_LoadPNG_RW(in) : IMG_LoadJPG_RW(in);
+	std::string bytes(failed || length > largest_file ? 0 : length, '\0');
+	if (!std::ifstream(file, std::ios::binary).read(bytes.data(), std::ssize(bytes)))
+		return {};
+	std::optional<CheckedFile> png = checkPng(bytes);
+	return png ? std::move(png) : checkJpg(bytes);
+}
+
+std::shared_ptr<Pixels> decode(const CheckedFile& file)
+{
+	SDL_RWops* in = SDL_RWFromConstMem(file.bytes.data(), static_cast<int>(file.bytes.size()));
+	SDL_Surface* read = file.is_png ? IMG_LoadPNG_RW(in) : IMG_LoadJPG_RW(in);
 	SDL_RWclose(in);
 	std::shared_ptr<Pixels> pixels = pixelsFrom(read);
 	SDL_FreeSurface(read);
@@ -93,6 +148,16 @@ std::shared_ptr<Pixels> shrunk(const Pixels& whole, int width, int height)
 	small->findOpaque();
 	return small;
 }
+
+// Only the pixels that the screen shows are kept: for another size the file is read again.
+std::shared_ptr<Pixels> readPixels(const std::filesystem::path& file, int width, int height)
+{
+	static std::mutex one_at_a_time; // the largest takes 200 MB on its way
+	const std::lock_guard turn(one_at_a_time);
+	const std::optional<CheckedFile> checked = checkFile(file);
+	const PixelsPtr whole = checked ? decode(*checked) : nullptr;
+	return whole ? shrunk(*whole, width, height) : nullptr;
+}
 }
 
 std::optional<std::string> frameFromFile(const std::filesystem::path& file)
@@ -105,16 +170,12 @@ std::optional<std::string> frameFromFile(const std::filesystem::path& file)
 		return {};
 	if (frameExists(frame))
 		return frame;
-	const PixelsPtr pixels = readPixels(file);
-	if (!pixels)
+	const std::optional<CheckedFile> checked = checkFile(file);
+	if (!checked || (!helpersWork() && !decode(*checked)))
 		return {};
-	// Only the pixels that the screen shows are kept: for another size the file is read again.
-	const auto make = [file](int width, int height)
-	{
-		const PixelsPtr whole = readPixels(file);
-		return whole ? shrunk(*whole, width, height) : nullptr;
-	};
-	addFrame(
-		frame, Picture({static_cast<float>(pixels->width()), static_cast<float>(pixels->height())}, make));
+	const Size size{static_cast<float>(checked->width), static_cast<float>(checked->height)};
+	addFrame(frame,
+		Picture::neverWaitedFor(
+			size, [file](int width, int height) { return readPixels(file, width, height); }));
 	return frame;
 }

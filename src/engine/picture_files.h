@@ -8,4 +8,5 @@
 
 // The name under which this file's picture is a frame like any other, a point for each of its pixels. A file
 // that was written anew gets a new name. None for what is no JPG or PNG, is damaged, or is absurdly large.
+// In a window it is decoded beside the game, and shows nothing until then.
 std::optional<std::string> frameFromFile(const std::filesystem::path& file);

@@ -29,6 +29,7 @@ constexpr long forget_frames = 600; // unused for so many frames: ten seconds
 constexpr long forget_soon_frames = 30;
 constexpr std::size_t roomy_bytes = 48u << 20; // beyond this, unused pictures go soon
 constexpr int slow_pixels = 160'000;           // so many take longer to draw than a frame may take
+constexpr float most_waited_for = 640 * 640;   // pixels of a file
 constexpr int coarseness = 4;                  // of what is shown while a helper draws: 16 times as fast
 
 long frame_count = 0;
@@ -248,6 +249,19 @@ std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
 
 // --- versions of one picture ---
 
+Picture Picture::neverWaitedFor(Size shape_size, Maker make)
+{
+	Picture picture(shape_size, std::move(make), [](int, int) { return nullptr; });
+	picture.is_slow_ = true;
+	return picture;
+}
+
+// A picture of the screen that is to be kept waits for its parts, but not for a large slow one.
+bool Picture::mayWait() const
+{
+	return always_exact && !(is_slow_ && size_.width * size_.height > most_waited_for);
+}
+
 void Picture::order(int width, int height)
 {
 	const auto job = [make = make_, find = find_, width, height]
@@ -270,7 +284,7 @@ void Picture::prepare(float width, float height)
 PixelsPtr Picture::add(int width, int height)
 {
 	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
-	if (!pixels && find_ && !always_exact && width * height >= slow_pixels && helpersWork())
+	if (!pixels && find_ && !mayWait() && (is_slow_ || width * height >= slow_pixels) && helpersWork())
 	{
 		order(width, height);
 		return standIn(width, height);
@@ -287,7 +301,7 @@ PixelsPtr Picture::pixelsOf(std::size_t index)
 	version.last_used = frame_count;
 	if (!version.coming.valid())
 		return version.pixels;
-	if (!always_exact && version.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+	if (!mayWait() && version.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
 		return standIn(version.width, version.height);
 	version.pixels = version.coming.get();
 	version.coming = {};
@@ -298,11 +312,13 @@ PixelsPtr Picture::pixelsOf(std::size_t index)
 PixelsPtr Picture::standIn(int width, int height)
 {
 	for (Version& version : versions_)
-		if (version.pixels && version.width * coarseness >= width)
+		if (version.pixels && (is_slow_ || version.width * coarseness >= width))
 		{
 			version.last_used = frame_count;
 			return version.pixels;
 		}
+	if (is_slow_)
+		return nullptr;
 	if (!sketched_.pixels)
 		sketched_.pixels =
 			(sketch_ ? sketch_ : make_)(std::max(width / coarseness, 1), std::max(height / coarseness, 1));

@@ -26,6 +26,9 @@ public:
 	{
 	}
 
+	// One whose `make` may take long in any size: helpers run it, and nothing is drawn until they are done.
+	static Picture neverWaitedFor(Size shape_size, Maker make);
+
 	Size size() const { return size_; } // design points
 
 	// The pixels for a picture that is this many pixels large on the screen. While a picture grows or
@@ -51,6 +54,7 @@ private:
 		long first_asked, last_asked;
 	};
 
+	bool mayWait() const;
 	bool restsNow(int width, int height);
 	void order(int width, int height);
 	PixelsPtr add(int width, int height);
@@ -60,6 +64,7 @@ private:
 
 	Size size_;
 	Maker make_, find_, sketch_;
+	bool is_slow_ = false;
 	std::vector<Version> versions_;
 	std::vector<Wish> wishes_;
 	Version sketched_{};

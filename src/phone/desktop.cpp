@@ -3,20 +3,44 @@
 
 #include "core/assets.h"
 #include "core/files.h"
+#include "phone/data_folder.h"
 #include "phone/notifications.h"
+#include "phone/storage.h"
 #include "phone/updater.h"
 #include "rules/updates.h"
 
+#include <algorithm>
+#include <cctype>
 #include <random>
 
 namespace
 {
 constexpr const char* package_name = "th.lotusriver.game";
+constexpr const char* device_id_file = "device_id";
 constexpr std::size_t id_length = 36;
 
 PhoneSetup phone;
 std::string device_id;
 bool leaving = false;
+
+bool isId(const std::string& text)
+{
+	const auto fits = [](unsigned char letter) { return std::isxdigit(letter) || letter == '-'; };
+	return text.size() == id_length && std::ranges::all_of(text, fits);
+}
+
+// Servers know a guest by it. The game keeps a copy of the first one that it saw, which takes the place of a
+// missing or damaged file.
+std::string keptDeviceId()
+{
+	const std::filesystem::path file = phone.folder / device_id_file;
+	if (const std::string kept = readFile(file).value_or(""); isId(kept))
+		return kept;
+	const std::string copy = Pack_ReadData(UUID2FILE).value_or(Value()).text();
+	const std::string id = isId(copy) ? copy : newId();
+	replaceFile(file, id);
+	return id;
+}
 }
 
 // Drawn from the machine, not from the game's own chance: two installations never share an id.
@@ -50,9 +74,8 @@ void openPhone(PhoneSetup setup)
 {
 	phone = std::move(setup);
 	leaving = false;
-	std::error_code failed;
-	std::filesystem::create_directories(phone.folder, failed);
-	device_id = keptId("device_id");
+	makeDataFolder(phone.folder);
+	device_id = keptDeviceId();
 	forgetNotifications();
 	openUpdater();
 }

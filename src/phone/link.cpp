@@ -6,6 +6,7 @@
 #include "core/tcp_talk.h"
 #include "rules/wire.h"
 
+#include <chrono>
 #include <deque>
 #include <utility>
 
@@ -13,6 +14,7 @@ namespace
 {
 constexpr double look_period = 1.0 / 60;               // s
 constexpr std::size_t most_unsent = 4 * longest_frame; // a server that takes nothing more is no connection
+constexpr auto time_a_frame = std::chrono::milliseconds(3); // however much a server sends
 
 // What goes on over the network, for all connections. Looked at once a frame, while there is one.
 // It is never taken down: that would wait for a name server that does not answer, and the game with it.
@@ -75,7 +77,9 @@ private:
 	static void look()
 	{
 		network().restart();
-		network().poll();
+		const auto until = std::chrono::steady_clock::now() + time_a_frame;
+		while (network().poll_one() > 0 && std::chrono::steady_clock::now() < until)
+			;
 	}
 
 	std::shared_ptr<TcpTalk> talk_;

@@ -228,6 +228,7 @@ void loadWhatServerLeftOut(bool device_is_unreadable)
 void startDataLoop()
 {
 	data_loop.renew();
+	saving_fails = false;
 	LocalDB.log().fold();
 	every(data_loop_period, data_loop, NetDataLoop);
 	every(link_period, data_loop, keepLinkAlive);
@@ -243,6 +244,8 @@ void NetDataLoop()
 		return;
 	const bool saved = saveChangedUnits();
 	g_client.player->mMapMgr.emptyKeptResult(saved);
+	if (saving_fails && g_client.IsInGame())
+		showSavingFails();
 	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
 		saveChangedUnits(); // what has gone out must never pass for unsent
 	checkLoginTime();

@@ -32,6 +32,9 @@ void whenSafelyStored(const Lifetime& owner, std::function<void()> stored);
 
 bool takeNewsOfUnreadableData(); // true once, while a stand-in plays for a player who could not be loaded
 
+// Defined by the screens: called in each pass of the data loop while the player's data cannot be written.
+void showSavingFails();
+
 void OnCheckServerTime();
 void C_P_CheckServerTimeBack(const Value& header, Packet& packet);
 

@@ -1,6 +1,7 @@
 #include "player/device_ids.h"
 
 #include "core/pack.h"
+#include "phone/data_folder.h"
 #include "phone/phone.h"
 #include "phone/storage.h"
 #include "player/client.h"
@@ -8,7 +9,6 @@
 namespace
 {
 constexpr std::size_t id_length = 36;
-constexpr const char* UUID2FILE = "UUID2FILE";
 constexpr const char* BindUUIDFILE = "BindUUIDFILE";
 
 DeviceIdChange change;

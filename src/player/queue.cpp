@@ -12,7 +12,6 @@
 
 namespace
 {
-constexpr std::size_t batch_size = 5;
 constexpr int many_waiting = 100; // the player is told to look for a link
 
 constexpr int server_disagrees = 2;

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string_view>
 
+constexpr std::size_t batch_size = 5; // of them in one message, at most
+
 // Addressed to the queue: all that follows in this answer, up to the next such mark, is how things stood
 // after the operation of this number.
 constexpr std::string_view answer_to = "answerTo";

@@ -29,7 +29,7 @@ void FrameReader::take(std::string_view bytes)
 	bytes_ += bytes;
 }
 
-std::optional<Frame> FrameReader::next()
+std::optional<Frame> FrameReader::next(std::size_t longest)
 {
 	const std::string_view rest = std::string_view(bytes_).substr(start_);
 	if (broken_ || rest.size() < length_bytes)
@@ -37,13 +37,13 @@ std::optional<Frame> FrameReader::next()
 	std::size_t length = 0;
 	for (const char byte : rest.substr(0, length_bytes))
 		length = length << 8 | static_cast<unsigned char>(byte);
-	broken_ = length == 0 || length > longest_frame;
+	broken_ = length == 0 || length > longest;
 	if (broken_ || rest.size() < length_bytes + length)
 		return {};
-	const std::optional<Value> body = autoUnpack(rest.substr(length_bytes, length));
+	std::optional<Value> body = autoUnpack(rest.substr(length_bytes, length));
 	broken_ = !body || body->list().size() != 2 || !(*body)[1].isList();
 	if (broken_)
 		return {};
 	start_ += length_bytes + length;
-	return Frame{(*body)[0], (*body)[1].list()};
+	return Frame{(*body)[0], std::move(body->asList()[1].asList())};
 }

@@ -23,7 +23,8 @@ class FrameReader
 {
 public:
 	void take(std::string_view bytes);
-	std::optional<Frame> next(); // none: more bytes are needed, or the stream is broken
+	// None: more bytes are needed, or the stream is broken.
+	std::optional<Frame> next(std::size_t longest = longest_frame);
 	bool isBroken() const { return broken_; }
 
 private:

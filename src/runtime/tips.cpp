@@ -10,9 +10,16 @@
 namespace
 {
 constexpr int text_not_open_yet = 1315;
-constexpr float toast_seconds = 1;
 constexpr int above_all = 100;
 constexpr int dark_letters = 100; // with less green than this they need a pale ground
+
+struct Stay
+{
+	const char* timeline;
+	float seconds;
+};
+constexpr Stay briefly = {"open", 1};
+constexpr Stay lastingly = {"stay", 5};
 
 Handle<Node> newest;
 
@@ -30,6 +37,29 @@ Color colorOf(TipColor color)
 		break;
 	}
 	return {255, 255, 255};
+}
+
+NodePtr addToast(const std::string& message, Node* parent, Point position, Color color, const Stay& stay)
+{
+	const NodePtr scene = runningScene();
+	if (!parent)
+		parent = scene.get();
+	if (!parent)
+		return nullptr;
+	const NodePtr toast = getLayoutNode("Hint001", position);
+	if (auto* label = toast->member<Label>("text"))
+	{
+		label->setText(message);
+		label->color = color;
+	}
+	if (color.green < dark_letters)
+		setPicture(*toast, "ground", "Panel_toast_pale");
+	fitToTallScreen(*toast);
+	parent->addChild(toast, above_all);
+	toast->play(stay.timeline);
+	removeNodeByActionTime(*toast, stay.seconds);
+	newest = toast;
+	return toast;
 }
 }
 
@@ -50,24 +80,12 @@ void showNotOpenYet()
 
 void showTips(const std::string& message, Node* parent, Point position, Color color)
 {
-	const NodePtr scene = runningScene();
-	if (!parent)
-		parent = scene.get();
-	if (!parent)
-		return;
-	const NodePtr toast = getLayoutNode("Hint001", position);
-	if (auto* label = toast->member<Label>("text"))
-	{
-		label->setText(message);
-		label->color = color;
-	}
-	if (color.green < dark_letters)
-		setPicture(*toast, "ground", "Panel_toast_pale");
-	fitToTallScreen(*toast);
-	parent->addChild(toast, above_all);
-	toast->play("open");
-	removeNodeByActionTime(*toast, toast_seconds);
-	newest = toast;
+	addToast(message, parent, position, color, briefly);
+}
+
+Handle<Node> showLastingTip(int text_number)
+{
+	return addToast(text(text_number), nullptr, {}, colorOf(TipColor::white), lastingly);
 }
 
 void closeTip()

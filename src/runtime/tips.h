@@ -17,6 +17,9 @@ void showTip(const std::string& message, TipColor color = TipColor::white);
 void showTip(int text_number); // the usual toast: one of the texts, in grey
 void showNotOpenYet();         // for a button behind which the garden has nothing to offer
 
+// For what must not be missed: stays for five seconds, or as long as its scene. None without a scene.
+Handle<Node> showLastingTip(int text_number);
+
 // The same on a node of one's own, or at another place.
 void showTips(
 	const std::string& message, Node* parent = nullptr, Point position = {}, Color color = {0, 0, 0});

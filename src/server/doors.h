@@ -1,9 +1,13 @@
-// Lets the game server be reached over the network, at one address of this machine.
+// Lets the game server be reached over the network, at one address of this machine. The server shares its
+// thread with the host's window, so it gets a few milliseconds a frame: the connections take turns, one
+// message each, and nothing more is read from one whose messages still wait.
 #pragma once
 
 #include "server/game_server.h"
 
 #include <memory>
+
+constexpr const char* any_address = "0.0.0.0"; // all that this machine has
 
 class ServerDoors
 {
@@ -15,8 +19,8 @@ public:
 	ServerDoors& operator=(const ServerDoors&) = delete;
 
 	std::int64_t port() const; // 0: nobody can be let in
-	void open(GameServer& server);
-	void look(); // once a frame
+
+	void look(GameServer& server, double seconds_since_last_look); // once a frame
 
 private:
 	struct Hall;

@@ -28,6 +28,12 @@ constexpr int values_before_profile = 3; // in a world login: token, player, cha
 constexpr int cannot_keep = 1;
 constexpr std::size_t verdicts_kept = 100; // far more than can be on their way when a link breaks
 
+// More than any game sends.
+constexpr std::size_t longest_login = 4 * 1024; // bytes
+constexpr std::size_t longest_request = 48 * 1024;
+constexpr std::size_t most_values = 6000; // in one request
+constexpr int most_login_steps = 6;       // over one connection
+
 // Whose progress counts, for a social account on a device with guest progress.
 constexpr int bind_ask = 1;
 constexpr int bind_settled = 2;
@@ -35,6 +41,18 @@ constexpr int bind_settled = 2;
 bool isId(const std::string& id)
 {
 	return !id.empty() && id.size() <= longest_id;
+}
+
+std::size_t countValues(const Value::List& values)
+{
+	std::size_t count = values.size();
+	for (const Value& value : values)
+	{
+		count += countValues(value.list());
+		for (const auto& [name, member] : value.record())
+			count += countValues({member});
+	}
+	return count;
 }
 
 void append(Value::List& parts, const Value::List& more)
@@ -91,7 +109,7 @@ GameServer::GameServer(ServerSetup setup) : setup_(std::move(setup)), world_(set
 
 int GameServer::connected(ServerEnd end)
 {
-	connections_[++last_connection_] = {std::move(end), {}, 0, {}};
+	connections_[++last_connection_] = {std::move(end)};
 	return last_connection_;
 }
 
@@ -103,69 +121,108 @@ void GameServer::disconnected(int number)
 			session.connection = 0;
 }
 
+// The first byte tells the two languages apart: that of a frame is 0.
+void GameServer::take(int number, std::string_view bytes)
+{
+	const auto found = connections_.find(number);
+	if (found == connections_.end() || bytes.empty())
+		return;
+	Connection& connection = found->second;
+	if (!std::exchange(connection.has_spoken, true))
+		connection.speaks_web = bytes[0] == question_begins[0] || bytes[0] == report_begins[0];
+	if (connection.speaks_web)
+		connection.web_request += bytes;
+	else
+		connection.reader.take(bytes);
+}
+
+bool GameServer::serveNext(int number)
+{
+	const auto found = connections_.find(number);
+	if (found == connections_.end())
+		return false;
+	Connection& connection = found->second;
+	if (connection.speaks_web)
+		return serveWebRequest(number);
+	std::optional<Frame> frame = connection.reader.next(connection.account ? longest_request : longest_login);
+	if (frame)
+		handle(number, std::move(*frame));
+	else if (connection.reader.isBroken())
+		refuseConnection(number, "what came is no message");
+	return frame.has_value();
+}
+
 void GameServer::received(int number, std::string_view bytes)
 {
-	const auto connection = connections_.find(number);
-	if (connection == connections_.end())
-		return;
-	if (!connection->second.report.empty() || bytes.starts_with(report_begins))
-		return takeReport(connection->second, bytes);
-	if (!connection->second.question.empty() || bytes.starts_with(question_begins))
-		return takeQuestion(number, bytes);
-	connection->second.reader.take(bytes);
-	while (connections_.contains(number))
-	{
-		const std::optional<Frame> frame = connection->second.reader.next();
-		if (!frame)
-			break;
-		handle(number, *frame);
-	}
-	if (connections_.contains(number) && connection->second.reader.isBroken())
-		refuseConnection(number, "what came is no message");
+	take(number, bytes);
+	while (serveNext(number))
+		;
 }
 
-void GameServer::takeQuestion(int number, std::string_view bytes)
+GameServer::Standing GameServer::standingOf(int number) const
+{
+	const auto found = connections_.find(number);
+	if (found == connections_.end())
+		return Standing::stranger;
+	if (found->second.has_logged_in)
+		return Standing::logged_in;
+	return found->second.web_request.empty() ? Standing::stranger : Standing::asking;
+}
+
+bool GameServer::serveWebRequest(int number)
 {
 	Connection& connection = connections_.at(number);
-	connection.question += bytes;
-	if (connection.question.size() > longest_question)
-		return refuseConnection(number, "its question has no end");
-	if (connection.question.find("\r\n\r\n") == std::string::npos)
-		return;
-	const std::string question = std::exchange(connection.question, {});
-	connection.end.send(answerQuestion(question, setup_.database.parent_path()));
+	const std::string& request = connection.web_request;
+	const std::filesystem::path folder = setup_.database.parent_path();
+	std::optional<std::string> answer;
+	if (request.starts_with(report_begins) && connection.end.is_local)
+		answer = answerReport(request, folder);
+	else if (request.starts_with(report_begins))
+		refuseConnection(number, "reports are taken only from this machine");
+	else if (request.size() > longest_question)
+		refuseConnection(number, "its question has no end");
+	else if (request.starts_with(question_begins) && request.find("\r\n\r\n") != std::string::npos)
+		answer = answerQuestion(request, folder);
+	else if (request.size() >= report_begins.size() && !request.starts_with(question_begins))
+		refuseConnection(number, "what came is no message");
+	if (!answer)
+		return false;
+	connection.web_request.clear();
+	connection.end.send(*answer);
+	return true;
 }
 
-void GameServer::takeReport(Connection& connection, std::string_view bytes) const
+void GameServer::complain(const std::string& line)
 {
-	connection.report += bytes;
-	if (const auto answer = answerReport(connection.report, setup_.database.parent_path()))
-	{
-		connection.report.clear();
-		connection.end.send(*answer);
-	}
+	if (complaints_.insert(line).second)
+		force_print(line);
 }
 
 void GameServer::refuseConnection(int number, std::string_view why)
 {
-	force_print("the server closes a connection:", why);
+	complain(joinedText("the server closes a connection:", why));
 	const auto close = connections_.at(number).end.close;
 	disconnected(number);
 	close();
 }
 
-void GameServer::handle(int number, const Frame& frame)
+void GameServer::handle(int number, Frame frame)
 {
-	Request request{connections_.at(number), number, frame.header[2].whole(), Packet(frame.values)};
+	if (countValues(frame.values) > most_values)
+		return refuseConnection(number, "its message is longer than a game's");
+	Request request{
+		connections_.at(number), number, frame.header[2].whole(), Packet(std::move(frame.values))};
 	const std::int64_t code = request.packet.read().whole();
 	const auto message = std::find_if(std::begin(messages), std::end(messages),
 		[code](const Message& known) { return cGetMessageCode(known.name) == code; });
 	if (message == std::end(messages))
-		return force_print("the server does not know this message:", code);
+		return refuseConnection(number, "its message is unknown");
+	if (!message->in_world && ++request.connection.login_steps > most_login_steps)
+		return refuseConnection(number, "it logs in again and again");
 	if (message->in_world && !isInWorld(request))
 		return refuseConnection(number, "who asks is not logged in"); // and may log in anew
 	if (message->in_world && request.account != request.connection.account)
-		return force_print("the server ignores, in the name of another account:", message->name);
+		return refuseConnection(number, "it asks in the name of another account");
 	(this->*message->handler)(request);
 }
 
@@ -181,7 +238,7 @@ void GameServer::send(const Connection& connection, std::string_view name, Value
 	values.insert(values.begin(), cGetMessageCode(name));
 	const std::string bytes = packFrame({std::move(header), std::move(values)});
 	if (bytes.empty())
-		return force_print("the server's answer is too long:", name);
+		return complain(joinedText("the server's answer is too long:", name));
 	connection.end.send(bytes);
 }
 
@@ -214,6 +271,13 @@ GameServer::Session* GameServer::admitted(const Request& request)
 																					  : nullptr;
 }
 
+void GameServer::admit(Request& request, Session& session)
+{
+	session.connection = request.number;
+	request.connection.account = request.account;
+	request.connection.has_logged_in = true;
+}
+
 // --- the login ---
 
 void GameServer::accountLogin(Request& request)
@@ -244,6 +308,7 @@ void GameServer::accountLogin(Request& request)
 		value(8).whole(-1) == loginCheckValue(kept_device, setup_.secret_word);
 	if (!is_ours || (is_social ? !isId(social) : type != LOGIN_TYPE_GUEST))
 		return refuse(LOGIN_ACCOUNT_NOT_EXIST);
+	request.connection.has_logged_in = true;
 
 	const std::string this_device = digestOf(kept_device);
 	const Identity identity = is_social ? Identity{static_cast<int>(type), social} : Identity();
@@ -266,8 +331,10 @@ void GameServer::accountLogin(Request& request)
 	Value::List values = answer(0, openSession(account), account, data->untouched);
 	const bool guest_has_played = is_social && accountOf(Identity(), kept_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
+	const std::string& reached_at = request.connection.end.own_address;
+	const std::string& gate = reached_at.empty() ? setup_.gate_host : reached_at;
 	for (const Value& more :
-		Value::List{only_gate, 1, only_gate, setup_.gate_host, setup_.gate_port, wallSeconds(), bind})
+		Value::List{only_gate, 1, only_gate, gate, setup_.gate_port, wallSeconds(), bind})
 		values.push_back(more);
 	send(request.connection, "A_C_ClientLoginResp", std::move(values));
 }
@@ -279,10 +346,7 @@ void GameServer::gateLogin(Request& request)
 	if (result == 0 && !session)
 		result = LOGIN_GATE_UID_NOT_MATCH;
 	if (result == 0)
-	{
-		session->connection = request.number;
-		request.connection.account = request.account;
-	}
+		admit(request, *session);
 	send(request.connection, "G_C_LoginGateResp", {result});
 }
 
@@ -293,10 +357,7 @@ void GameServer::gateReconnect(Request& request)
 	if (result == 0 && (!session || !session->in_world))
 		result = LOGIN_GATE_UID_NOT_MATCH;
 	if (result == 0)
-	{
-		session->connection = request.number;
-		request.connection.account = request.account;
-	}
+		admit(request, *session);
 	send(request.connection, "G_C_HandleClientReconnectGateResp", {}, result);
 	if (result == 0)
 		tellOnceMore(request);
@@ -362,6 +423,9 @@ void GameServer::playerData(Request& request)
 
 void GameServer::operations(Request& request)
 {
+	constexpr std::size_t head = 3; // the code, the player, whether they are numbered
+	if (request.packet.dataTab.size() > head + batch_size)
+		return refuseConnection(request.number, "its batch is longer than a game's");
 	bringUpToDate(request.account);
 	request.packet.read(); // the player's id; the connection has told it
 	if (request.packet.read().truth())
@@ -379,7 +443,7 @@ OperationResult GameServer::decide(const Operation& operation, PlayerData& data)
 void GameServer::directOperation(Request& request, const std::optional<Operation>& operation)
 {
 	if (!operation)
-		return force_print("the server cannot read an operation");
+		return refuseConnection(request.number, "its operation cannot be read");
 	PlayerData& data = *player(request.account);
 	const PlayerData before = data;
 	OperationResult result = decide(*operation, data);

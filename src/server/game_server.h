@@ -11,6 +11,7 @@
 
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 
 struct ServerSetup
@@ -27,6 +28,8 @@ struct ServerEnd
 {
 	std::function<void(const std::string& bytes)> send;
 	std::function<void()> close;
+	std::string own_address = {}; // at which the peer has reached the server; none: the gate's usual one
+	bool is_local = true;         // the peer is on this machine
 };
 
 class GameServer
@@ -35,10 +38,24 @@ public:
 	explicit GameServer(ServerSetup setup);
 
 	int connected(ServerEnd end); // the number under which it reports from now on
-	void received(int connection, std::string_view bytes);
+	void take(int connection, std::string_view bytes);
+	bool serveNext(int connection);                        // one message of those; false when none is whole
+	void received(int connection, std::string_view bytes); // takes them, and serves all
 	void disconnected(int connection);
 
-	void passTime(); // every few seconds: what has come about is told to those who are here
+	enum class Standing
+	{
+		stranger,
+		asking, // a question for a document, or a report, has begun
+		logged_in
+	};
+	Standing standingOf(int connection) const;
+	bool waitsForDisk() { return world_.store().waitsForDisk(); } // no good time to serve anybody
+
+	// Every few seconds: what has come about is to be told to those who are here, to one with each call of
+	// the second function. That gives false when nobody is left.
+	void passTime();
+	bool tellNextNews();
 
 	// --- for the game that has brought the server along: see hand_over.h ---
 	std::int64_t accountOf(const Identity& identity, const std::string& device); // 0: none, -1: cannot tell
@@ -60,10 +77,13 @@ private:
 	struct Connection
 	{
 		ServerEnd end;
-		FrameReader reader;
+		FrameReader reader = {};
+		std::string web_request = {}; // for a document, or a report to the makers: as much as has come of it
+		bool speaks_web = false;
+		bool has_spoken = false;
+		bool has_logged_in = false; // with the right word, or a token
+		int login_steps = 0;
 		std::int64_t account = 0; // that the gate has admitted
-		std::string question;     // for a document, as much as has come of it
-		std::string report = {};  // to the makers, likewise
 	};
 	// A login, from the account service's answer until the next login of the same account.
 	struct Session
@@ -91,11 +111,12 @@ private:
 	};
 	static const Message messages[];
 
-	void handle(int number, const Frame& frame);
+	void handle(int number, Frame frame);
 	bool isInWorld(const Request& request) const;
-	void takeQuestion(int number, std::string_view bytes);
-	void takeReport(Connection& connection, std::string_view bytes) const;
+	bool serveWebRequest(int number);
 	void refuseConnection(int number, std::string_view why);
+	void complain(const std::string& line);
+	void admit(Request& request, Session& session);
 
 	void accountLogin(Request& request);
 	void gateLogin(Request& request);
@@ -135,6 +156,8 @@ private:
 	std::map<int, Connection> connections_;
 	std::map<std::int64_t, Session> sessions_; // by account
 	std::map<std::int64_t, int> refusals_;
+	std::set<std::int64_t> news_is_due_; // accounts
+	std::set<std::string> complaints_;   // each is logged once
 	std::int64_t last_account_ = 0;
 	int last_connection_ = 0;
 };

@@ -65,7 +65,16 @@ void GameServer::passTime()
 {
 	for (const auto& [account, session] : sessions_)
 		if (listener(account))
-			bringUpToDate(account);
+			news_is_due_.insert(account);
+}
+
+bool GameServer::tellNextNews()
+{
+	if (news_is_due_.empty())
+		return false;
+	if (const std::int64_t account = news_is_due_.extract(news_is_due_.begin()).value(); listener(account))
+		bringUpToDate(account);
+	return true;
 }
 
 // --- names and pictures; each question begins with the player's id, which the connection has told ---

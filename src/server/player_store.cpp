@@ -12,7 +12,8 @@
 
 namespace
 {
-constexpr int patience_at_start = 1000; // ms, for a database that another program holds
+constexpr std::size_t most_accounts = 1000; // every ranking looks at all of them
+constexpr int patience_at_start = 1000;     // ms, for a database that another program holds
 constexpr int patience_in_play = 2;
 
 struct StatementEnd
@@ -171,6 +172,8 @@ std::int64_t PlayerStore::findAccount(const std::string& who)
 std::int64_t PlayerStore::addAccount(const std::string& who, std::int64_t first, std::int64_t wished)
 {
 	const std::vector<std::int64_t> taken = accounts();
+	if (taken.size() >= most_accounts && wished == 0)
+		return 0;
 	const std::int64_t next = taken.empty() ? 0 : taken.back() + 1;
 	std::int64_t account = next >= first_drawn_account ? next : std::max(next, first);
 	if (wished > 0 && !std::ranges::binary_search(taken, wished))
@@ -224,9 +227,15 @@ bool PlayerStore::save(const Saving& players, const std::optional<Value>& notes)
 		run(connection_, "ROLLBACK;");
 		return false;
 	}
-	log_.sync(); // every time: the games rely on what the server has taken
+	latest_syncs_.pop_front();
+	latest_syncs_.push_back(log_.sync()); // every time: the games rely on what the server has taken
 	log_.foldWhenDue();
 	return true;
+}
+
+bool PlayerStore::waitsForDisk() const
+{
+	return log_.isFolding() || !latest_syncs_.front().isDone();
 }
 
 std::string digestOf(const std::string& text)

@@ -7,6 +7,7 @@
 #include "rules/identity.h"
 #include "server/player_data.h"
 
+#include <deque>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -31,6 +32,8 @@ public:
 	std::vector<std::int64_t> accounts();
 	Value loadNotes(); // what belongs to no one player
 
+	bool waitsForDisk() const; // more saves would pile up behind it, or hold up the caller
+
 	using Saving = std::map<std::int64_t, const PlayerData*>;            // by account
 	bool save(const Saving& players, const std::optional<Value>& notes); // all of it or nothing
 	bool save(std::int64_t account, const PlayerData& player) { return save({{account, &player}}, {}); }
@@ -41,6 +44,7 @@ private:
 
 	sqlite3* connection_ = nullptr;
 	WriteAheadLog log_;
+	std::deque<DiskJob> latest_syncs_ = std::deque<DiskJob>(4);
 };
 
 std::string digestOf(const std::string& text);

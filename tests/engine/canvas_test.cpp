@@ -1,6 +1,8 @@
 // What lands on the screen, pixel by pixel.
 #include "engine/letters.h"
 #include "engine/painter.h"
+#include "engine/pictures.h"
+#include "engine/shelf.h"
 #include "engine/widgets.h"
 #include "own_folder.h"
 
@@ -212,15 +214,32 @@ TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
 	expectAllOver(8);
 
 	const std::string png = *readFile(file);
+	std::string many_scans = jpg;
+	for (int scan = 0; scan < 100; ++scan)
+		many_scans.insert(jpg.size() - 2, jpg.substr(jpg.rfind("\xff\xda"), 20));
+	std::string long_png = png; // holds far more than its pixels need
+	long_png.insert(png.size() - 12, std::string("\0\x10\0\0IDAT", 8) + std::string(0x100000 + 4, '\0'));
 	write(true, 5000, 0);
 	const std::string huge_jpg = *readFile(file);
 	write(false, 5000, 0);
-	for (const std::string& wrong : {*readFile(file), huge_jpg, png.substr(0, 60), jpg.substr(0, 30),
-			 std::string(), std::string("<svg width='9' height='9'/>")})
+	for (const std::string& wrong : {*readFile(file), huge_jpg, many_scans, long_png, png.substr(0, 60),
+			 jpg.substr(0, 30), std::string(), std::string("<svg width='9' height='9'/>")})
 	{
 		replaceFile(file, wrong);
 		EXPECT_FALSE(face.setFile(file));
 	}
+
+	startHelpers(); // as in a window: no frame decodes it, or waits for who does
+	write(true, 288, 0xffff0000u);
+	EXPECT_TRUE(face.setFile(file));
+	Picture& picture = *artPicture(face.frame());
+	EXPECT_FALSE(picture.fit(288, 96));
+	EXPECT_TRUE(picture.exact(288, 96));
+	stopHelpers();
+	write(false, 288, 0xff00ff00u);
+	ASSERT_TRUE(face.setFile(file));
+	expectAllOver(8);
+
 	std::filesystem::remove_all(folder);
 	EXPECT_FALSE(face.setFile(file));
 	expectAllOver(8);

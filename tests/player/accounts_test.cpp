@@ -1,7 +1,9 @@
 // Under which account the data lies: where progress gets lost when it is wrong.
 #include "player_fixture.h"
 
+#include "core/files.h"
 #include "core/pack.h"
+#include "phone/data_folder.h"
 #include "player/device_ids.h"
 #include "player/link/account_slots.h"
 
@@ -163,4 +165,26 @@ TEST_F(AccountsTest, ADeviceWithAnotherIdIsNoticed)
 	EXPECT_EQ(SetBindUUIDWithFile(std::string(36, 'y')), other);
 	EXPECT_EQ(GetDeviceID2WithFile(), std::string(36, 'y'));
 	EXPECT_EQ(GetDeviceID3WithFile(), id);
+}
+
+TEST_F(AccountsTest, ALostDeviceIdComesBackFromItsCopy)
+{
+	const std::string id = GetDeviceID3WithFile();
+	for (const std::string& left : {std::string("none"), std::string(), id.substr(3), std::string(36, '\0')})
+	{
+		left == "none" ? std::filesystem::remove(folder / "device_id")
+					   : replaceFile(folder / "device_id", left);
+		PhoneSetup setup;
+		setup.folder = folder;
+		openPhone(setup);
+		EXPECT_EQ(GetDeviceID(), id);
+		EXPECT_EQ(readFile(folder / "device_id"), id);
+	}
+}
+
+TEST_F(AccountsTest, ADataFolderIsForOneOwnerAndOneGame)
+{
+	EXPECT_TRUE(claimDataFolder(folder / "new"));
+	EXPECT_EQ(std::filesystem::status(folder / "new").permissions(), std::filesystem::perms::owner_all);
+	EXPECT_FALSE(claimDataFolder(folder / "new/../new"));
 }

@@ -9,6 +9,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "engine/screen.h"
+#include "phone/data_folder.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -123,6 +124,8 @@ int main(int count, char** words)
 		}
 		if (!keep_data)
 			setup.data = temporaryFolder();
+		else if (!claimDataFolder(setup.data))
+			throw Failure("another game is running on this data folder");
 	}
 	catch (const Failure& error)
 	{

@@ -31,6 +31,7 @@ constexpr int busy_world = -5; // the world's answer when it wants to be left al
 constexpr int busy_pause = 15; // tries of one second that are left out then
 
 std::function<bool()> prepare_home;
+bool told_of_wrong_word = false;
 
 enum LoadingStep // what the wait screen says
 {
@@ -270,6 +271,10 @@ void A_C_ClientLoginResp(const Value&, Packet& packet)
 	{
 		g_client.DisconnectServer();
 		logwarn("the account service refuses the login:", result);
+		if (result == LOGIN_ACCOUNT_NOT_EXIST && !std::exchange(told_of_wrong_word, true))
+			force_print(
+				"The server does not know this word, so the game plays without a link: start it with the "
+				"--word that the host uses.");
 		return g_client.ErrorCallBack(result);
 	}
 	status.uid = packet.read().whole();

@@ -10,8 +10,25 @@
 #include "server/post.h"
 #include "server/world.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace
 {
+constexpr std::size_t most_cooldowns = 2000; // each operation copies the player, so nobody may grow for ever
+
+// No number in it is so large that a sum or a difference of times could overflow.
+void holdWithinBounds(Value& value)
+{
+	if (value.isList())
+		std::ranges::for_each(value.asList(), holdWithinBounds);
+	else if (value.isRecord())
+		for (auto& [name, member] : value.asRecord())
+			holdWithinBounds(member);
+	else if (value.isNumber() && std::abs(value.number()) > static_cast<double>(any_number.most))
+		value = value.number() < 0 ? any_number.least : any_number.most;
+}
+
 const KnownOperation* find(const Operation& operation)
 {
 	for (const OperationTable table : operationTables())
@@ -77,10 +94,13 @@ OperationResult carryOut(const Operation& operation, PlayerData& player, World& 
 	const World::Draft draft_before = world.draft;
 	world.asking = &player;
 	const OwnAffair* own = std::get_if<OwnAffair>(&known->carry_out);
-	const OperationResult result = own
-		? (*own)(player, operation.arguments)
-		: std::get<WorldAffair>(known->carry_out)(player, operation.arguments, world);
+	Arguments arguments = operation.arguments;
+	std::ranges::for_each(arguments, holdWithinBounds);
+	OperationResult result =
+		own ? (*own)(player, arguments) : std::get<WorldAffair>(known->carry_out)(player, arguments, world);
 	world.asking = nullptr;
+	if (player.cooldowns.size() > std::max(most_cooldowns, before.cooldowns.size()))
+		result = {ERROR_INDEX};
 	if (result.error != 0)
 	{
 		player = before;

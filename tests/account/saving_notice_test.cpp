@@ -1,0 +1,20 @@
+// A player whose game cannot be saved is told so: long enough to read it, and once.
+#include "game_fixture.h"
+
+#include "player/local_db.h"
+#include "player/player.h"
+
+using SavingNoticeTest = WholeGameTest;
+
+TEST_F(SavingNoticeTest, ComesOnceWhenTheDiskRefuses)
+{
+	constexpr int cannot_save = 2861;
+	startAndLogIn();
+	EXPECT_FALSE(says(cannot_save));
+	LocalDB.Exec("PRAGMA query_only = ON;");
+	GetBasicInfo().WeXinAward();
+	playQuickly(4);
+	EXPECT_EQ(timesRead(text(cannot_save)), 1);
+	playQuickly(3);
+	EXPECT_FALSE(says(cannot_save));
+}

@@ -1,0 +1,186 @@
+// What somebody else sends, or leaves unsent, costs that one the connection, and nobody anything more.
+#include "server/server_fixture.h"
+
+#include "rules/login_check.h"
+#include "rules/web_form.h"
+#include "server/doors.h"
+#include "server/operations/tables.h"
+
+#include <asio.hpp>
+
+#include <limits>
+
+namespace
+{
+std::string message(std::string_view name, Value::List values, std::int64_t account = 0)
+{
+	values.insert(values.begin(), cGetMessageCode(name));
+	return packFrame({Value::List{0, 0, account}, values});
+}
+
+std::string login(const std::string& word)
+{
+	const std::int64_t check = loginCheckValue("peer", word);
+	return message(
+		"C_A_HandleClientLoginRequest", {0, "peer", check, 0, 0, 0, "peer", check, "", 0, 0, 3, ""});
+}
+
+std::string times(int count, const std::string& bytes)
+{
+	std::string all;
+	while (count-- > 0)
+		all += bytes;
+	return all;
+}
+
+int log_lines = 0;
+}
+
+struct RudePeersTest : ServerTest
+{
+	~RudePeersTest() override { setLogListener(nullptr); }
+
+	// Whether the server hangs up on it.
+	bool isShownOut(const std::string& bytes, bool as_player, bool is_local = true)
+	{
+		bool closed = false;
+		const int peer = ownServer()->connected(
+			{.send = [](const std::string&) {}, .close = [&closed] { closed = true; }, .is_local = is_local});
+		if (as_player)
+			ownServer()->received(
+				peer, message("C_G_HandleClientReconnectGate", {g_client.GetUID()}, g_client.getAccountId()));
+		ownServer()->received(peer, bytes);
+		ownServer()->disconnected(peer);
+		return closed;
+	}
+};
+
+TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
+{
+	startGame();
+	pass(1);
+	const auto batch = [this](int count, Value argument = "name")
+	{
+		Value::List values = {g_client.GetPlayerId(), true};
+		for (int number = 1; number <= count; ++number)
+			values.push_back(Value::List{number, 2, cGetMessageCode("unheard of"), 1, argument});
+		return message("C_P_HandlePlayerInfoEventRequest", values, g_client.getAccountId());
+	};
+	const std::string report = std::string("POST ") + UpLoadUrl + " HTTP/1.0\r\n";
+	const struct
+	{
+		const char* name;
+		std::string bytes;
+		bool as_player, is_local, is_nonsense;
+	} cases[] = {
+		{"a wrong word", login("wrong"), false, true, false},
+		{"wrong words without end", times(50, login("wrong")), false, true, true},
+		{"an unknown message", message("unheard of", {}), false, true, true},
+		{"a long frame from a stranger", std::string("\0\1\0\0", 4), false, true, true},
+		{"no question", "PUT /version", false, true, true},
+		{"a report", report, false, true, false},
+		{"a report from elsewhere", report, false, false, true},
+		{"a game's batch", batch(5), true, true, false},
+		{"a longer one", batch(6), true, true, true},
+		{"an endless list", batch(1, Value::List(20'000, 0)), true, true, true},
+	};
+	setLogListener([](const std::string&) { ++log_lines; });
+	for (const auto& c : cases)
+	{
+		EXPECT_EQ(isShownOut(c.bytes, c.as_player, c.is_local), c.is_nonsense) << c.name;
+		log_lines = 0;
+		isShownOut(c.bytes, c.as_player, c.is_local);
+		EXPECT_EQ(log_lines, 0) << c.name;
+	}
+	EXPECT_EQ(kept().basic.PacketId, 5);
+}
+
+// The sanitizers see an overflow itself; here it shows as a time that is out of all bounds.
+TEST_F(RudePeersTest, NoNumberOverflows)
+{
+	using Limits = std::numeric_limits<std::int64_t>;
+	constexpr std::size_t most_arguments = 6;
+	for (const OperationTable table : operationTables())
+		for (const KnownOperation& known : table)
+			for (const Value& extreme : Value::List{Limits::max(), Limits::min(), 9.1e18})
+				for (const Value& usual : Value::List{1, MIN_MAPID, extreme})
+					for (std::size_t place = 0; place < most_arguments; ++place)
+					{
+						Operation operation{static_cast<int>(known.system), cGetMessageCode(known.name),
+							Value::List(most_arguments, usual)};
+						operation.arguments[place] = extreme;
+						PlayerData data = newPlayerData(1, 0, wallSeconds());
+						data.basic.Gold = data.basic.Money = 100'000;
+						data.basic.Stamina = 10;
+						data.basic.StaminaUpTime = wallSeconds();
+						carryOut(operation, data);
+						const auto is_a_time = [](std::int64_t time)
+						{ return time / 2 >= any_number.least && time / 2 <= any_number.most; };
+						ASSERT_TRUE(is_a_time(data.basic.StaminaUpTime)) << known.name;
+						for (const auto& [id, record] : data.cooldowns)
+							ASSERT_TRUE(is_a_time(record.OccurTime) && is_a_time(record.EndTime))
+								<< known.name;
+					}
+}
+
+// Real connections over the loopback address; the doors are told how much time has passed.
+struct DoorsTest : PlayerTest
+{
+	using Socket = asio::ip::tcp::socket;
+
+	Socket come(const std::string& says = "")
+	{
+		Socket socket(io);
+		socket.connect({asio::ip::make_address("127.0.0.2"), static_cast<unsigned short>(doors.port())});
+		asio::write(socket, asio::buffer(says));
+		socket.non_blocking(true);
+		look(0);
+		return socket;
+	}
+	void look(double seconds)
+	{
+		doors.look(server, seconds);
+		for (int frame = 0; frame < 200; ++frame)
+			doors.look(server, 0);
+	}
+	// None when the server has hung up.
+	static std::optional<std::string> heard(Socket& socket)
+	{
+		std::string bytes;
+		asio::error_code failed;
+		asio::read(socket, asio::dynamic_buffer(bytes), failed);
+		return failed == asio::error::would_block ? std::optional(bytes) : std::nullopt;
+	}
+
+	asio::io_context io;
+	ServerDoors doors{any_address, 0};
+	GameServer server{{.database = folder / "server.db", .secret_word = "word"}};
+};
+
+TEST_F(DoorsTest, WhoDoesNotLogInIsShownOut)
+{
+	Socket silent = come(), wrong = come(login("wrong")), welcome = come(login("word"));
+	Socket asking = come("GET /version HT"), never_done = come("GET /");
+	look(9);
+	EXPECT_TRUE(heard(silent) && heard(wrong));
+	look(2);
+	EXPECT_FALSE(heard(silent) || heard(wrong));
+	asio::write(asking, asio::buffer(std::string("TP/1.0\r\n\r\n")));
+	look(0);
+	EXPECT_GT(asking.available(), 0u);
+	look(60);
+	EXPECT_FALSE(heard(never_done));
+	EXPECT_NE(
+		heard(welcome).value_or("").find("127.0.0.2"), std::string::npos); // the gate is where it came in
+}
+
+TEST_F(DoorsTest, SilentConnectionsShutNobodyOut)
+{
+	std::vector<Socket> silent;
+	Socket first = come(login("word"));
+	while (silent.size() < 100)
+		silent.push_back(come());
+	Socket last = come(login("word"));
+	EXPECT_NE(heard(first).value_or(""), "");
+	EXPECT_NE(heard(last).value_or(""), "");
+}
