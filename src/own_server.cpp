@@ -30,8 +30,8 @@ constexpr double news_period = 5;        // s
 class NearWire;
 
 ServerSetup server_setup;
-std::unique_ptr<GameServer> server;
 std::unique_ptr<ServerDoors> doors;
+std::unique_ptr<GameServer> server; // holds shares of the connections, so it ends before the doors
 Lifetime looking;
 std::chrono::steady_clock::time_point last_look;
 double since_news = 0; // s
@@ -202,7 +202,7 @@ void closeOwnServer()
 	looking.renew();
 	beforeLoginAtHome({});
 	dialWith({});
-	server.reset(); // it holds shares of the connections, which must not outlive the doors
+	server.reset();
 	doors.reset();
 	setOwnServer("", 0);
 }

@@ -18,6 +18,7 @@ constexpr int newcomers_a_frame = 8;
 constexpr std::size_t most_guests = 64;
 constexpr std::size_t places_for_this_machine = 8;     // besides those: the host always gets in
 constexpr double time_to_log_in = 10;                  // s
+constexpr double time_to_speak = 1;                    // s in which a newcomer does not count as silent
 constexpr double time_for_a_document = 60;             // or a report
 constexpr std::size_t most_unsent = 8 * longest_frame; // for a game that reads nothing
 
@@ -102,7 +103,10 @@ struct ServerDoors::Hall
 		if (guests.size() < places)
 			return true;
 		const auto claim = [&server](const Guest& guest)
-		{ return std::pair(server.standingOf(guest.number), -guest.age); };
+		{
+			const Standing least = guest.age < time_to_speak ? Standing::asking : Standing::stranger;
+			return std::pair(std::max(server.standingOf(guest.number), least), -guest.age);
+		};
 		const Guest& weakest = *std::ranges::min_element(guests, {}, claim);
 		if (server.standingOf(weakest.number) == Standing::logged_in)
 			return false;
