@@ -42,12 +42,25 @@ struct RecordField
 	{
 		if (const auto* number = std::get_if<std::int64_t Record::*>(&place); number && value.isNumber())
 			record.*(*number) = std::clamp(value.whole(record.*(*number)), bounds.least, bounds.most);
-		else if (const auto* text = std::get_if<std::string Record::*>(&place); text && value.isText())
-			record.*(*text) = value.text();
-		else if (text && value.isNumber() && value.number() == 0)
-			record.*(*text) = ""; // older servers write 0 for no text
-		else if (!value.isNone())
+		else if (!setText(record, value) && !value.isNone())
 			logwarn("a value of the wrong kind is dropped, key:", name);
+	}
+
+	// False when the field or the value is no text. A record that is too small for a text gets no code that
+	// writes one: an optimising compiler would warn of the write.
+	bool setText([[maybe_unused]] Record& record, [[maybe_unused]] const Value& value) const
+	{
+		if constexpr (sizeof(Record) >= sizeof(std::string))
+		{
+			const auto* text = std::get_if<std::string Record::*>(&place);
+			const bool means_no_text = value.isNumber() && value.number() == 0; // as older servers write it
+			if (text && (value.isText() || means_no_text))
+			{
+				record.*(*text) = value.text();
+				return true;
+			}
+		}
+		return false;
 	}
 };
 

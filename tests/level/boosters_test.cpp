@@ -266,3 +266,14 @@ TEST_F(BoosterTest, TheBarOfOtherLevelsMovesByItselfToTheExtraMovesThatItRecomme
 	EXPECT_EQ(getItemCount(extra_moves), 0);
 	EXPECT_EQ(gui17_Table.tableView->offset(), rest);
 }
+
+TEST_F(BoosterTest, TheEmptyCellOfExtraMovesShowsAPlusInPlaceOfItsPrice)
+{
+	open(level_with_hammer);
+	const Node& cell = *PGameData.items.at(extra_moves).node;
+	EXPECT_EQ(cell.member<Label>("count")->text(), "+");
+	EXPECT_TRUE(cell.member("owned")->visible && !cell.member("price")->visible);
+	EXPECT_TRUE(PGameData.items.at(hammer).node->member("price")->visible);
+	own(extra_moves, 2);
+	EXPECT_EQ(cell.member<Label>("count")->text(), "2");
+}

@@ -302,3 +302,21 @@ TEST_F(LessonTest, ABoostersLessonThatWasBrokenOffAsksForNoTarget)
 	tap(*cellOnScreen(4, 4));
 	expectLevelIsThePlayers();
 }
+
+TEST_F(LessonTest, TheHammerIsRecalledOnlyFourMovesBeforeTheEndAndToWhoHoldsOneForThisLevel)
+{
+	constexpr int hammer_for_one_level = first_booster_item + pItemTypeHammer + 100;
+	open(1022);
+	const auto isRecalledWith = [](int moves_left)
+	{
+		PGameData.combat->step = *PGameData.gateStep - moves_left;
+		RookieGuider2("1406", Lesson::force);
+		return checkIsRookieStep();
+	};
+	EXPECT_FALSE(isRecalledWith(4));
+	g_client.player->mPackageMgr.addTempItem(hammer_for_one_level, 1);
+	EXPECT_FALSE(isRecalledWith(5));
+	EXPECT_TRUE(isRecalledWith(4));
+	EXPECT_TRUE(follow());
+	EXPECT_FALSE(checkIsRookieStep());
+}
