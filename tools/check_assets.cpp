@@ -1,6 +1,8 @@
 // Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
-// or when a timeline that the board waits for has become too long.
+// when a numbered layout does not say what it is, or when a timeline that the board waits for has become too
+// long.
 #include "core/assets.h"
+#include "core/files.h"
 #include "engine/canvas.h"
 #include "engine/layout.h"
 #include "phone/phone.h"
@@ -62,8 +64,19 @@ void checkBinding(const std::string& layout, const std::string& binding)
 		fault(layout, "there is no sound " + parts[1]);
 }
 
+// A name like "Gui18.03" tells nothing, so the file's first line must.
+void checkAbout(const std::string& layout)
+{
+	constexpr std::string_view opening = "{\n\t\"about\": \"";
+	const bool numbered = layout.find_first_of("0123456789") != std::string::npos;
+	const std::string file = readFile(assetFile("layouts/" + layout + ".json")).value_or("");
+	if (numbered && (!file.starts_with(opening) || file[opening.size()] == '"'))
+		fault(layout, "must begin with a line \"about\" that says what it is (see docs/layouts.md)");
+}
+
 void checkLayout(const std::string& layout)
 {
+	checkAbout(layout);
 	const LayoutNames names = layoutNames(layout);
 	for (const std::string& problem : names.problems)
 		fault(layout, problem);

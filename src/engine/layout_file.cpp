@@ -652,6 +652,7 @@ std::shared_ptr<const LayoutPlan> readPlan(
 
 	{
 		Fields fields(json, "", problems);
+		fields.find("about"); // a known field, but only people read it
 		plan->root = readNode(fields, plan->names);
 		std::vector<NodePlan> nodes = readNodes(fields, "nodes", plan->names);
 		std::move(nodes.begin(), nodes.end(), std::back_inserter(plan->root.children));
