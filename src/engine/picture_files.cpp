@@ -15,8 +15,9 @@
 namespace
 {
 constexpr std::uintmax_t largest_file = 16u << 20;
-constexpr std::uint32_t largest_side = 4096; // pixels: a phone's photograph has room
-constexpr int most_scans = 32;               // of a progressive JPG; a usual one has ten
+constexpr std::uintmax_t read_in_a_frame = 96u << 10; // room for a camera's notes before the size
+constexpr std::uint32_t largest_side = 4096;          // pixels: a phone's photograph has room
+constexpr int most_scans = 32;                        // of a progressive JPG; a usual one has ten
 
 std::uint32_t numberAt(std::string_view bytes, std::size_t at, std::size_t length)
 {
@@ -41,7 +42,7 @@ bool isModest(const CheckedFile& file)
 
 // A PNG is a row of chunks: four bytes of length, four of kind, the content, four of checksum. Only those
 // that make the picture are passed on: notes and colour profiles are packed too, to any size.
-std::optional<CheckedFile> checkPng(std::string_view bytes)
+std::optional<CheckedFile> checkPng(std::string_view bytes, bool is_whole)
 {
 	constexpr std::string_view start{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR", 16};
 	constexpr std::size_t first_chunk = 8, around_content = 12, most_bytes_a_pixel = 9,
@@ -62,7 +63,7 @@ std::optional<CheckedFile> checkPng(std::string_view bytes)
 			return file;
 		at += chunk.size();
 	}
-	return {};
+	return is_whole ? std::nullopt : std::optional(std::move(file));
 }
 
 // Each is a pass over the whole picture, and may be a few bytes long.
@@ -100,14 +101,16 @@ std::optional<CheckedFile> checkJpg(std::string_view bytes)
 	return {};
 }
 
-std::optional<CheckedFile> checkFile(const std::filesystem::path& file)
+// As far as `most_read` bytes tell.
+std::optional<CheckedFile> checkFile(
+	const std::filesystem::path& file, std::uintmax_t most_read = largest_file)
 {
 	std::error_code failed;
 	const std::uintmax_t length = std::filesystem::file_size(file, failed);
-	std::string bytes(failed || length > largest_file ? 0 : length, '\0');
+	std::string bytes(failed || length > largest_file ? 0 : std::min(length, most_read), '\0');
 	if (!std::ifstream(file, std::ios::binary).read(bytes.data(), std::ssize(bytes)))
 		return {};
-	std::optional<CheckedFile> png = checkPng(bytes);
+	std::optional<CheckedFile> png = checkPng(bytes, bytes.size() == length);
 	return png ? std::move(png) : checkJpg(bytes);
 }
 
@@ -170,7 +173,8 @@ std::optional<std::string> frameFromFile(const std::filesystem::path& file)
 		return {};
 	if (frameExists(frame))
 		return frame;
-	const std::optional<CheckedFile> checked = checkFile(file);
+	const std::optional<CheckedFile> checked =
+		checkFile(file, helpersWork() ? read_in_a_frame : largest_file);
 	if (!checked || (!helpersWork() && !decode(*checked)))
 		return {};
 	const Size size{static_cast<float>(checked->width), static_cast<float>(checked->height)};

@@ -18,6 +18,8 @@ constexpr std::size_t place_of_operation = 1; // in a part
 constexpr std::size_t place_of_kind = 4;
 constexpr std::size_t place_of_key = 5;
 
+constexpr std::size_t most_removals = 500; // in one answer; the device is asked again for the rest
+
 Packet partFor(SystemId system, std::string_view operation)
 {
 	Packet part;
@@ -224,7 +226,7 @@ Value::List unheldData(const PlayerData& player, const Value& holdings)
 				if (static_cast<int>(system) != held[0].whole() || player.isLeftToDevice(system))
 					return;
 				for (const Value& key : held[1].list())
-					if (lacks(player.*unit, key.whole()))
+					if (parts.size() < most_removals && lacks(player.*unit, key.whole()))
 						parts.push_back(removalOf(system, key.whole()));
 			});
 	return announced(std::move(parts), player);

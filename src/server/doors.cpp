@@ -16,10 +16,11 @@ using Standing = GameServer::Standing;
 constexpr auto time_a_frame = std::chrono::milliseconds(3);
 constexpr int newcomers_a_frame = 8;
 constexpr std::size_t most_guests = 64;
-constexpr std::size_t places_for_this_machine = 8;     // besides those: the host always gets in
-constexpr double time_to_log_in = 10;                  // s
-constexpr double time_to_speak = 1;                    // s in which a newcomer does not count as silent
-constexpr double time_for_a_document = 60;             // or a report
+constexpr std::size_t places_for_this_machine = 8; // besides those: the host always gets in
+constexpr double time_to_log_in = 10;              // s
+constexpr double time_to_speak = 1;                // s in which a newcomer does not count as silent
+constexpr double time_for_a_document = 60;         // or a report
+constexpr int socket_buffer = 64 * 1024; // bytes; the megabytes that the system would allow take long to free
 constexpr std::size_t most_unsent = 8 * longest_frame; // for a game that reads nothing
 
 struct Guest
@@ -120,6 +121,8 @@ struct ServerDoors::Hall
 		asio::error_code ignored;
 		socket.non_blocking(true, ignored);
 		socket.set_option(tcp::socket::keep_alive(true), ignored); // a machine that is gone frees its place
+		socket.set_option(tcp::socket::send_buffer_size(socket_buffer), ignored);
+		socket.set_option(tcp::socket::receive_buffer_size(socket_buffer), ignored);
 		const auto talk = std::make_shared<TcpTalk>(std::move(socket), most_unsent);
 		const int number = server.connected({.send = [talk](const std::string& bytes) { talk->send(bytes); },
 			.close = [talk] { talk->close(); },
