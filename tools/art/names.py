@@ -78,11 +78,11 @@ def draw():
     save("Head08", 48, 48, *face(group(lotus(23, width=1.5), x=24, y=35), "#fff3c4", "#f0b84a"))
 
     for digit in "0123456789":
-        save(f"NumPVE1_{digit}", 18, 26, figures(digit, 20, down((0, WHITE), (1, "#e2f6ff")), RIVER_LINE, 9, 13))
-        save(f"NumPVE2_{digit}", 18, 26, figures(digit, 20, down((0, "#fffbd0"), (1, "#ffd348")), "#7a2a10", 9, 13))
-    save("NumPVE2_s", 16, 26, figures("s", 20, "#ffe58a", "#7a2a10", 8, 13))
+        save(f"NumPVE1_{digit}", 18, 26, figures(digit, 19, down((0, WHITE), (1, "#e2f6ff")), RIVER_LINE, 9, 13, edge=18))
+        save(f"NumPVE2_{digit}", 18, 26, figures(digit, 19, down((0, "#fffbd0"), (1, "#ffd348")), "#7a2a10", 9, 13, edge=18))
+    save("NumPVE2_s", 16, 26, figures("s", 19, "#ffe58a", "#7a2a10", 8, 13, edge=18))
     for digit, number in (("1", 17), ("2", 18), ("3", 19)):
-        save(f"Element07_{number}", 18, 26, figures(digit, 20, WHITE, LOTUS_LINE, 9, 13))
+        save(f"Element07_{number}", 18, 26, figures(digit, 19, WHITE, LOTUS_LINE, 9, 13, edge=18))
 
     for name, picture in {
         "X8": items.ingot(),
@@ -167,6 +167,6 @@ def draw():
     ):
         save(name, 56, 58, *entry(picture, colours, line))
     for name, text in (("XCUI47_19", "x1"), ("XCUI47_20", "x3"), ("XCUI47_21", "x25")):
-        save(name, 44, 24, figures(text, 17, WHITE, "#7a2a10", 22, 12))
+        save(name, 44, 24, figures(text, 16, WHITE, "#7a2a10", 22, 12))
     save("Element15_12", 124, 16, box(1, 1, 122, 14, 7, "#3a1d16", GOLD_LINE, 2))
     save("Element15_13", 124, 16, box(3, 3, 118, 10, 5, down((0, "#ff9a8f"), (1, "#e23f4e"))))

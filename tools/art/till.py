@@ -1,6 +1,7 @@
 """The marks of the mall's discounts, and the plain sheet on which the desktop plays a cash desk."""
 import json
 import math
+import sys
 from pathlib import Path
 
 from hand import *
@@ -33,9 +34,22 @@ def discount(percent):
     ]
 
 
-def draw():
+def marks():
+    """Frame -> percent. Exactly the reduced rows have a mark, and rows share one only if they save the same."""
+    found = {}
     for row in json.loads(MALL.read_text()):
-        if "Discount" in row:
-            save(row["Discount"], 44, 44, *discount(100 * (row["Price"] - row["DiscountPrice"]) // row["Price"]))
+        mark, percent = row.get("Discount"), 100 * (row["Price"] - row["DiscountPrice"]) // row["Price"]
+        if percent > 0 and not mark:
+            sys.exit(f'mall.json: row {row["ID"]} saves {percent} % and needs a mark: "Discount": "Discount_{row["ID"]}"')
+        if mark and percent <= 0:
+            sys.exit(f'mall.json: row {row["ID"]} has the mark {mark} but saves nothing')
+        if mark and found.setdefault(mark, percent) != percent:
+            sys.exit(f'mall.json: row {row["ID"]} saves {percent} %, but its mark {mark} says {found[mark]} % for another row')
+    return found
+
+
+def draw():
+    for mark, percent in marks().items():
+        save(mark, 44, 44, *discount(percent))
     for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#1f7a4d")):
         save(name, 40, 30, box(0, 0, 40, 30, 10, colour))
