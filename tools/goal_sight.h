@@ -3,6 +3,7 @@
 #pragma once
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/swap.h"
 
 #include <algorithm>
@@ -57,10 +58,7 @@ private:
 	static constexpr LayerKinds hit_on_the_cell{
 		pTYPE_Element_Reclaim, pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost};
 	static constexpr LayerKinds hit_by_specials{pTYPE_JUMP_MONSTER2, pTYPE_Locked_Door};
-	static constexpr LayerKinds hit_from_beside = monster_parts |
-		LayerKinds{pTYPE_Element_Barrier, pBuffer_TYPE_IceCube, pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER3,
-			pTYPE_Element_Poison, pTYPE_Element_Clouds, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
-			pTYPE_Element_SnowMan, pTYPE_WindBag};
+	static constexpr LayerKinds hit_from_beside = layersHit(&LayerKind::turn_beside);
 
 	static constexpr LayerKinds holds_piece =
 		hit_from_beside | hit_by_specials | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};

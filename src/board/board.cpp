@@ -1,6 +1,7 @@
 #include "board/board.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/rabbit.h"
 #include "board/runs.h"
@@ -11,11 +12,7 @@
 namespace
 {
 // A piece under or behind one of these takes part in no match.
-constexpr LayerKinds hide_piece =
-	LayerKinds{pTYPE_WALL, pTYPE_HELL, pBuffer_TYPE_IceCube, pTYPE_JUMP_MONSTER, pTYPE_Element_Poison,
-		pTYPE_Element_IceStorm, pTYPE_Element_Barrier, pTYPE_JUMP_MONSTER2, pTYPE_Element_ReScure,
-		pTYPE_Element_Turbo, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Locked_Door, pTYPE_WindBag} |
-	monster_parts;
+constexpr LayerKinds hide_piece = layersThat(layer_trait::hides_piece);
 }
 
 bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test)

@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/effects.h"
 #include "board/game.h"
+#include "board/layer_kinds.h"
 #include "board/moves.h"
 #include "board/obstacles/locked_door.h"
 #include "board/refill.h"
@@ -34,15 +35,9 @@ constexpr int text_nothing_to_undo = 406;
 constexpr const char* reshuffle_banner = "Gui17_48";
 
 // Without a piece, the hammer needs one of these to strike.
-constexpr LayerKinds worth_a_hammer{pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim, pTYPE_Element_Crystal,
-	pTYPE_Element_Barrier, pTYPE_Element_Poison, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
-	pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Element_Clouds};
-constexpr LayerKinds beyond_reach =
-	LayerKinds{pTYPE_HELL, pTYPE_WALL, pTYPE_Element_UFO, pTYPE_Element_Shell2, pTYPE_Element_Shell,
-		pTYPE_Element_PosionFrog, pTYPE_Element_Turbo} |
-	monster_parts;
-constexpr LayerKinds proof_against_magic =
-	beyond_reach | LayerKinds{pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag};
+constexpr LayerKinds worth_a_hammer = layersThat(layer_trait::worth_a_hammer);
+constexpr LayerKinds beyond_reach = layersThat(layer_trait::refuses_hammer);
+constexpr LayerKinds proof_against_magic = layersThat(layer_trait::refuses_magic);
 
 // The eight cells around power magic's target, in the order in which they change.
 constexpr Cell ring[] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}};

@@ -1,6 +1,7 @@
 #include "board/colours.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/moves.h"
 #include "board/refill.h"
@@ -17,12 +18,7 @@ constexpr int free_tries = 2000; // boards drawn at random, before runs are avoi
 constexpr int careful_tries = 200;
 
 // Cells that hold no piece when the level starts.
-constexpr LayerKinds start_empty =
-	LayerKinds{pTYPE_WALL, pTYPE_HOLL, pTYPE_HELL, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier,
-		pTYPE_Element_Poison, pTYPE_NONE, pTYPE_Element_ReScure, pTYPE_Element_IceStorm,
-		pTYPE_Element_SnowMan, pTYPE_Element_Turbo, pTYPE_Element_ColorDoor, pTYPE_Element_Shell2,
-		pTYPE_Locked_Door, pType_Barrier_CNFill, pTYPE_WindBag} |
-	monster_parts;
+constexpr LayerKinds start_empty = layersThat(layer_trait::starts_empty);
 
 template <class T>
 T drawOne(const std::vector<T>& list, int places)

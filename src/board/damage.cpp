@@ -1,6 +1,7 @@
 #include "board/damage.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/jumper.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/star_war_monster.h"
@@ -16,43 +17,20 @@
 
 namespace
 {
-// The first of these that a cell carries takes the hit.
-constexpr int own_cell_order[] = {
-	pTYPE_JUMP_MONSTER,
-	pTYPE_JUMP_MONSTER2,
-	pTYPE_Element_SnowMan,
-	pBuffer_TYPE_IceCube,
-	pTYPE_Element_Clouds,
-	pTYPE_Element_Poison,
-	pBuffer_TYPE_Freeze,
-	pBuffer_TYPE_Frost,
-	pTYPE_Element_Barrier,
-	pTYPE_JUMP_MONSTER3,
-	pTYPE_Locked_Door,
-	pTYPE_Element_Reclaim,
-	pTYPE_Element_Light,
-	pTYPE_Element_ReScure,
-	pTYPE_Element_IceStorm,
-	pType_Monster_IceCube,
-	pType_Monster_Freeze,
-	pType_Monster_Poison,
-	pType_Monster_Jump,
-	pType_Monster_Crystal,
-	pType_Monster_Barrier,
-	pType_Monster_Swallow,
-	pTYPE_WindBag,
-};
-constexpr int neighbour_order[] = {
-	pTYPE_JUMP_MONSTER,
-	pTYPE_Element_SnowMan,
-	pTYPE_Element_Clouds,
-	pBuffer_TYPE_IceCube,
-	pTYPE_Element_Poison,
-	pTYPE_Element_Barrier,
-	pTYPE_Element_ReScure,
-	pTYPE_Element_IceStorm,
-	pTYPE_JUMP_MONSTER3,
-};
+// Which of a cell's layers takes the hit; none when nothing lies there that could.
+template <int LayerKind::*turn>
+int layerToHit(const pCombat& board, Cell cell)
+{
+	constexpr LayerKinds takers = layersHit(turn);
+	if (!board.buffData.has(cell, takers))
+		return pTYPE_NONE;
+	const LayerKind* first = nullptr;
+	for (const LayerPtr& layer : board.buffData.getBarrierBykey(cell.key()))
+		if (const LayerKind* kind = takers.has(layer->value) ? layerKind(layer->value) : nullptr;
+			kind && (!first || kind->*turn < first->*turn))
+			first = kind;
+	return first ? first->code : pTYPE_NONE;
+}
 
 std::array<Cell, 4> neighboursOf(Cell cell)
 {
@@ -156,19 +134,16 @@ void updateBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaim
 {
 	if (destroyCrystal(board, action, cell, claims))
 		return;
-	for (const int code : own_cell_order)
-	{
-		if (!board.buffData.has(cell, code))
-			continue;
-		int uncovered = pTYPE_NONE;
-		if (code == pBuffer_TYPE_Freeze)
-			savePieceUnderCover(board, cell, claims, uncovered);
-		subAction& part = getRelationActionByRowCol(action, cell, claims);
-		if (uncovered)
-			part.uncovered = uncovered;
-		addBarrierInfo(board, part, code, claims, action);
+	const int code = layerToHit<&LayerKind::turn_on_cell>(board, cell);
+	if (!code)
 		return;
-	}
+	int uncovered = pTYPE_NONE;
+	if (code == pBuffer_TYPE_Freeze)
+		savePieceUnderCover(board, cell, claims, uncovered);
+	subAction& part = getRelationActionByRowCol(action, cell, claims);
+	if (uncovered)
+		part.uncovered = uncovered;
+	addBarrierInfo(board, part, code, claims, action);
 }
 
 void hitNeighbour(pCombat& board, matchAction& action, Cell cell, int code, PassClaims& claims)
@@ -185,14 +160,9 @@ void updateAroundBarrierList(pCombat& board, matchAction& action, Cell cell, Pas
 		if (!neighbour.isOnBoard())
 			continue;
 		destroyCrystal(board, action, neighbour, claims);
-		int struck = pTYPE_NONE;
-		for (const int code : neighbour_order)
-			if (!struck && board.buffData.has(neighbour, code))
-				struck = code;
-		if (!struck && board.buffData.has(neighbour, monster_parts))
+		int struck = layerToHit<&LayerKind::turn_beside>(board, neighbour);
+		if (isMonsterPart(struck))
 			struck = pType_Monster_IceCube; // whatever the part: a match beside it is one blow
-		if (!struck && board.buffData.has(neighbour, pTYPE_WindBag))
-			struck = pTYPE_WindBag;
 		if (struck)
 			hitNeighbour(board, action, neighbour, struck, claims);
 	}
@@ -207,9 +177,13 @@ void updateSuperAroundBarrierList(pCombat& board, matchAction& action, Cell cell
 		if (!neighbour.isOnBoard())
 			continue;
 		destroyCrystal(board, action, neighbour, claims);
-		for (const int code : {pTYPE_Element_Poison, pTYPE_Element_Clouds})
-			if (board.buffData.has(neighbour, code))
-				hitNeighbour(board, action, neighbour, code, claims);
+		layersThat(layer_trait::feels_bomb_beside)
+			.forEach(
+				[&](int code)
+				{
+					if (board.buffData.has(neighbour, code))
+						hitNeighbour(board, action, neighbour, code, claims);
+				});
 	}
 }
 

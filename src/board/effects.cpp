@@ -1,5 +1,6 @@
 #include "board/effects.h"
 
+#include "board/layer_kinds.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/refill.h"
 #include "board/runs.h"
@@ -11,12 +12,8 @@
 namespace
 {
 // Layers that a blow reaches without clearing the piece. Which of them depends on the blow.
-constexpr LayerKinds struck_by_beam{pBuffer_TYPE_IceCube, pTYPE_Element_Barrier, pTYPE_Element_Poison,
-	pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_Element_Clouds, pTYPE_Element_ReScure,
-	pTYPE_Element_IceStorm, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_WindBag, pTYPE_Locked_Door};
-constexpr LayerKinds struck_by_two_wrapped{pTYPE_Element_ReScure, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier,
-	pTYPE_Element_Poison, pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan,
-	pTYPE_Element_Clouds, pTYPE_WindBag, pTYPE_Locked_Door};
+constexpr LayerKinds struck_by_beam = layersThat(layer_trait::feels_beam);
+constexpr LayerKinds struck_by_two_wrapped = layersThat(layer_trait::feels_two_wrapped);
 
 // One blow over many cells. A star-war monster feels it once, whatever it touches.
 class Blow

@@ -1,6 +1,7 @@
 #include "board/layers.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/obstacles/cage.h"
 #include "board/obstacles/colour_door.h"
@@ -17,8 +18,7 @@ constexpr int highest_stack = 5;
 constexpr int barrier_hits = 3;
 constexpr int monster_life = 3; // a swallow monster is gone in this state
 
-constexpr LayerKinds stacked_kinds{
-	pBuffer_TYPE_IceCube, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left, pTYPE_Element_Reclaim};
+constexpr LayerKinds stacked_kinds = layersThat(layer_trait::stacks);
 
 // A new layer is about to be put: its creature makes it ready.
 void prepareObstacle(pCombat& board, Layer& layer)

@@ -1,5 +1,6 @@
 #include "board/moves.h"
 
+#include "board/layer_kinds.h"
 #include "board/refill.h"
 
 #include <algorithm>
@@ -8,10 +9,8 @@
 
 namespace
 {
-// A piece that one of these holds takes part in no move. Bombs and ice storms bury pieces under the last
-// three.
-constexpr LayerKinds holds_piece{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3,
-	pTYPE_Locked_Door, pBuffer_TYPE_IceCube, pTYPE_Element_Barrier, pTYPE_Element_Poison};
+// A piece that one of these holds takes part in no move.
+constexpr LayerKinds holds_piece = layersThat(layer_trait::buries_piece);
 constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
 
 // A swap stands once for each colour that it matches.

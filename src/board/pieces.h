@@ -4,11 +4,12 @@
 #pragma once
 
 #include "board/board.h"
+#include "board/layer_kinds.h"
 
 #include <vector>
 
 // Layers that belong to the piece under them, not to the cell.
-constexpr LayerKinds riders{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_UFO};
+constexpr LayerKinds riders = layersThat(layer_trait::rides);
 
 // Falls and matches are worked out ahead of their pictures: there the cells' records stay as the player sees
 // them, and follow when the picture plays.

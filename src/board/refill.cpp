@@ -3,6 +3,7 @@
 #include "board/animation.h"
 #include "board/attempt.h"
 #include "board/eggs.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/new_element.h"
 #include "board/pieces.h"
@@ -12,25 +13,11 @@
 
 namespace
 {
-// What stands in the way, by what is asked. Most obstacles block everything; the rest differ.
-constexpr LayerKinds blocks_everything =
-	LayerKinds{pTYPE_WALL, pTYPE_HOLL, pTYPE_Element_Barrier, pBuffer_TYPE_Freeze, pBuffer_TYPE_IceCube,
-		pTYPE_Element_Shell, pTYPE_Element_Shell2, pTYPE_Element_Clouds, pTYPE_Element_ReScure,
-		pTYPE_Element_IceStorm, pTYPE_Element_SnowMan, pTYPE_Element_Turbo, pTYPE_Locked_Door,
-		pTYPE_WindBag} |
-	monster_parts;
-constexpr LayerKinds blocks_arrival = blocks_everything |
-	LayerKinds{pTYPE_HELL, pTYPE_NONE, pTYPE_Element_Poison, pTYPE_Element_PosionFrog, pTYPE_JUMP_MONSTER3,
-		pTYPE_Element_ColorDoor, pType_Barrier_CNFill};
-constexpr LayerKinds blocks_portal_drop =
-	blocks_everything | LayerKinds{pTYPE_Element_Poison, pTYPE_Element_PosionFrog};
-constexpr LayerKinds blocks_drop = blocks_portal_drop | LayerKinds{pTYPE_Element_ColorDoor};
-constexpr LayerKinds blocks_slide = blocks_everything |
-	LayerKinds{pTYPE_HELL, pTYPE_Element_PosionFrog, pTYPE_JUMP_MONSTER3, pTYPE_Element_ColorDoor,
-		pType_Barrier_CNFill};
-constexpr LayerKinds fixes_piece = blocks_everything |
-	LayerKinds{pTYPE_HELL, pTYPE_JUMP_MONSTER, pTYPE_Element_Poison, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3,
-		pTYPE_Element_ColorDoor, pType_Barrier_CNFill};
+constexpr LayerKinds blocks_arrival = layersThat(layer_trait::stops_arrival);
+constexpr LayerKinds blocks_portal_drop = layersThat(layer_trait::stops_portal_drop);
+constexpr LayerKinds blocks_drop = layersThat(layer_trait::stops_drop);
+constexpr LayerKinds blocks_slide = layersThat(layer_trait::stops_slide);
+constexpr LayerKinds fixes_piece = layersThat(layer_trait::fixes_piece);
 
 constexpr LayerKinds fence_below{pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN};
 constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};

@@ -1,20 +1,12 @@
 #include "board/scores.h"
 
+#include "board/layer_kinds.h"
+
 namespace
 {
 constexpr int piece_in_blast = 15; // cleared by a fired piece or a combination
 constexpr int disguised_piece = 100;
 constexpr int road_monster_piece = 1000;
-
-constexpr int tough_layer = 1000;
-constexpr int other_layer = 100;
-constexpr LayerKinds tough_layers{pBuffer_TYPE_Frost, pTYPE_Element_Reclaim};
-constexpr LayerKinds other_layers =
-	LayerKinds{pBuffer_TYPE_Freeze, pBuffer_TYPE_IceCube, pTYPE_Element_Poison, pTYPE_JUMP_MONSTER,
-		pTYPE_Element_Barrier, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Clouds, pTYPE_Element_Barrie_Left,
-		pTYPE_JUMP_MONSTER2, pTYPE_Element_Shell2, pTYPE_Element_IceStorm, pTYPE_Element_ReScure,
-		pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Locked_Door, pTYPE_WindBag} |
-	monster_parts;
 }
 
 int EliminateTypeConvertToScore(int shape, int factor)
@@ -76,9 +68,8 @@ void calculateScoreByAction(pCombat& board, matchAction& action)
 
 int calculateScoreByBarrier(layerHit& hit, const matchAction& action)
 {
-	const int points = tough_layers.has(hit.code) ? tough_layer * action.eliminateStep
-		: other_layers.has(hit.code)              ? other_layer * action.eliminateStep
-												  : 0;
+	const LayerKind* kind = layerKind(hit.code);
+	const int points = kind ? kind->points * action.eliminateStep : 0;
 	hit.score = std::max(hit.score, points);
 	return points;
 }

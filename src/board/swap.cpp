@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/effects.h"
 #include "board/game.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/pieces.h"
 #include "board/refill.h"
@@ -19,10 +20,8 @@
 namespace
 {
 // Under these, two colour bombs only hit; the piece stays.
-constexpr LayerKinds shields{pBuffer_TYPE_Freeze, pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2,
-	pTYPE_JUMP_MONSTER3, pTYPE_Element_SnowMan, pTYPE_Element_Barrier, pTYPE_Element_Clouds, pTYPE_WindBag};
-constexpr LayerKinds struck_without_piece{pTYPE_Element_ReScure, pBuffer_TYPE_IceCube, pTYPE_Element_Reclaim,
-	pTYPE_Element_Poison, pTYPE_Element_Crystal, pTYPE_Element_PosionFrog, pTYPE_Locked_Door};
+constexpr LayerKinds shields = layersThat(layer_trait::shields_from_two_bombs);
+constexpr LayerKinds struck_without_piece = layersThat(layer_trait::feels_two_bombs);
 
 void enterCleared(pCombat& board, const SubSetPtr& match, Cell cell)
 {

@@ -1,6 +1,7 @@
 #include "board/obstacles/boss.h"
 
 #include "board/game.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/targets.h"
 
 #include <algorithm>
@@ -11,9 +12,9 @@ constexpr int blood_of_small_match = 1;
 constexpr int blood_of_great_match = 2;
 
 // On top of those that keep a piece out of every match.
-constexpr LayerKinds shelter_from_shots{pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost, pTYPE_Element_PosionFrog,
-	pTYPE_Element_Clouds, pTYPE_Element_Bomb_Barrier, pTYPE_Element_Shell, pTYPE_Element_Crystal,
-	pType_Barrier_CNFill, pType_Barrier_RewardCoin};
+constexpr LayerKinds shelter_from_shots = layersThat(layer_trait::covers_piece) |
+	LayerKinds{pTYPE_Element_PosionFrog, pTYPE_Element_Bomb_Barrier, pTYPE_Element_Crystal,
+		pType_Barrier_CNFill, pType_Barrier_RewardCoin};
 
 struct Bosses
 {

@@ -1,6 +1,7 @@
 #include "board/obstacles/flip_door.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/scatter.h"
 #include "board/view.h"
@@ -14,8 +15,7 @@ constexpr double shuts_in_after = 1;
 constexpr double gives_back_after = 1.5;
 constexpr double hands_on_after = 2;
 
-constexpr LayerKinds stay_outside{pTYPE_Element_FlipDoor, pTYPE_WALL, pTYPE_HELL, pTYPE_FENSE_Left,
-	pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN, pTYPE_Element_Barrie_Left};
+constexpr LayerKinds stay_outside = layersThat(layer_trait::outside_flip_door);
 
 LiftedPiece takePiece(pCombat& board, Cell cell)
 {

@@ -1,6 +1,7 @@
 #include "board/obstacles/ice_storm.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/obstacles/scatter.h"
 #include "board/obstacles/settings.h"
@@ -16,8 +17,7 @@ constexpr double bursts_after = 0.7;
 constexpr double hands_on_after = 1;
 
 // Pieces with one of these can match, and yet the storm leaves them alone.
-constexpr LayerKinds shelters{pBuffer_TYPE_Freeze, pTYPE_Element_Reclaim, pTYPE_Element_Shell,
-	pTYPE_Element_Shell2, pTYPE_Element_PosionFrog, pTYPE_Element_UFO, pTYPE_Element_ColorDoor};
+constexpr LayerKinds shelters = layersThat(layer_trait::shelters_from_hail);
 
 bool takesLayer(const pCombat& board, Cell cell, int code)
 {

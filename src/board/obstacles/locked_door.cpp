@@ -1,6 +1,7 @@
 #include "board/obstacles/locked_door.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/flip_door.h"
 #include "core/steps.h"
 
@@ -33,8 +34,7 @@ Cell ahead(const Layer& door, int cells)
 // Boosters and eggs may be locked: nothing is lost under a lock.
 bool checkIsNormalElement(const pCombat& board, Cell cell)
 {
-	constexpr LayerKinds covers{
-		pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost, pTYPE_Element_Shell, pTYPE_Element_Clouds};
+	constexpr LayerKinds covers = layersThat(layer_trait::covers_piece);
 	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, covers) &&
 		board.cells[cell].subType <= 0;
 }

@@ -1,6 +1,7 @@
 #include "board/obstacles/moving_road.h"
 
 #include "board/attempt.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/obstacles/block.h"
 #include "board/obstacles/road_monsters.h"
@@ -17,8 +18,7 @@ using Part = MovingRoadSettings::Part;
 constexpr double ride_takes = 1;
 
 // Ground that is no board, and creatures that are known by their cell.
-constexpr LayerKinds bound_to_cell{pTYPE_WALL, pTYPE_HELL, pTYPE_HOLL, pTYPE_Element_ColorDoor,
-	pTYPE_Element_Shell2, pTYPE_Element_SnowMan, pTYPE_Element_Turbo, pTYPE_Element_Light, pTYPE_Locked_Door};
+constexpr LayerKinds bound_to_cell = layersThat(layer_trait::bound_to_cell);
 
 RoadDirection wayBetween(Cell from, Cell to)
 {

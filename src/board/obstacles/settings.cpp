@@ -1,5 +1,6 @@
 #include "board/obstacles/settings.h"
 
+#include "board/layer_kinds.h"
 #include "board/obstacles/cage.h"
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/colour_door.h"
@@ -43,11 +44,12 @@ constexpr LayerReader readers[] = {
 	{pTYPE_WindBag, readWindBag},
 };
 
-// Monsters and their road come with their modes.
+static_assert(std::ranges::all_of(readers, hasLayerRow, &LayerReader::code), "see board/layer_kinds.h");
+
 bool isLayer(int code)
 {
-	return (code >= pTYPE_HOLL && code <= pTYPE_NONE) ||
-		(code >= pTYPE_Element_Barrier && code <= pTYPE_WindBag);
+	const LayerKind* kind = layerKind(code);
+	return kind && !(kind->traits & layer_trait::comes_with_mode);
 }
 
 template <class Settings>

@@ -1,5 +1,6 @@
 #include "board/obstacles/targets.h"
 
+#include "board/layer_kinds.h"
 #include "board/view.h"
 
 bool carriesNothing(const pCombat& board, Cell cell)
@@ -10,8 +11,7 @@ bool carriesNothing(const pCombat& board, Cell cell)
 
 bool isFreePiece(const pCombat& board, Cell cell)
 {
-	constexpr LayerKinds covers{
-		pBuffer_TYPE_Freeze, pBuffer_TYPE_Frost, pTYPE_Element_Shell, pTYPE_Element_Clouds};
+	constexpr LayerKinds covers = layersThat(layer_trait::covers_piece);
 	return CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, covers) &&
 		carriesNothing(board, cell);
 }

@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/effects.h"
 #include "board/game.h"
+#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/refill.h"
 #include "board/resolve.h"
@@ -17,8 +18,7 @@ namespace
 constexpr int turbo_points = 10000;
 constexpr double leaves_after = 0.2; // since it was counted
 
-constexpr LayerKinds stops_turbo{pBuffer_TYPE_IceCube, pBuffer_TYPE_Freeze, pTYPE_JUMP_MONSTER,
-	pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3, pTYPE_Element_Poison, pTYPE_Locked_Door};
+constexpr LayerKinds stops_turbo = layersThat(layer_trait::stops_boat);
 
 LayerPtr lightAt(const pCombat& board, Cell cell)
 {

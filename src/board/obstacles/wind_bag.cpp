@@ -2,6 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/effects.h"
+#include "board/layer_kinds.h"
 #include "board/obstacles/after_all.h"
 #include "board/obstacles/targets.h"
 
@@ -10,8 +11,7 @@ namespace
 constexpr int usual_hits = 3;
 constexpr int blowing = -1; // as `windIndex`: no hit charges it until its blow has been resolved
 
-constexpr LayerKinds nuisances{pTYPE_Element_Poison, pBuffer_TYPE_Freeze, pBuffer_TYPE_IceCube,
-	pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2, pTYPE_JUMP_MONSTER3};
+constexpr LayerKinds nuisances = layersThat(layer_trait::draws_wind);
 
 // A cell that is in the way for several reasons is drawn so much more often.
 int reasonsToBlowAt(const pCombat& board, Cell cell)

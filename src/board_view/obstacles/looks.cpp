@@ -1,5 +1,7 @@
 #include "board_view/obstacles/looks.h"
 
+#include "board/layer_kinds.h"
+
 namespace
 {
 constexpr struct
@@ -33,6 +35,18 @@ constexpr struct
 	{{pTYPE_Element_UFO}, &ufo_craft_look},
 	{{pTYPE_WindBag}, &wind_bag_look},
 };
+
+constexpr bool looksMatchKinds()
+{
+	LayerKinds drawn;
+	for (const auto& row : layers)
+		drawn = drawn | row.codes;
+	for (int code = -LayerKinds::lowest; code < 128 - LayerKinds::lowest; ++code)
+		if (drawn.has(code) != (hasLayerRow(code) && !layersThat(layer_trait::has_no_look).has(code)))
+			return false;
+	return true;
+}
+static_assert(looksMatchKinds(), "a kind of layer has a row both here and in board/layer_kinds.h");
 
 // By the code of a piece that has no colour, else by what the animal is or carries.
 constexpr struct
