@@ -77,16 +77,15 @@ constexpr int pTYPE_Element_Cloud_Stone2 = 4;  // a cloud with two stars
 constexpr int pTYPE_Element_Cloud_Monster = 5; // a cloud out of which a boss will fly
 
 // --- Monsters and the road.
-constexpr int pType_StarWarMonster = 100;  // as a goal: the blood of river monsters, or the road's boss
-constexpr int pType_Monster_IceCube = 101; // a quarter of a river monster: the crab, which throws ice
-constexpr int pType_Monster_Freeze = 102;  // ... the puffer, which freezes pieces
-constexpr int pType_Monster_Poison = 103;  // ... the cobra, which spits poison
-constexpr int pType_Monster_Jump = 104;    // ... the toad, which sends out jumpers
-constexpr int pType_Monster_Crystal = 105; // ... the octopus, which turns pieces to crystal
-constexpr int pType_Monster_Barrier = 106; // ... the buffalo, which puts up fences
-constexpr int pType_Monster_Swallow = 107; // ... the catfish, which swallows pieces
-constexpr int pType_Barrier_CNFill =
-	108; // a cell of the monster road, the monster on it, and as a goal its coins
+constexpr int pType_StarWarMonster = 100;     // as a goal: the blood of river monsters, or the road's boss
+constexpr int pType_Monster_IceCube = 101;    // a quarter of a river monster: the crab, which throws ice
+constexpr int pType_Monster_Freeze = 102;     // ... the puffer, which freezes pieces
+constexpr int pType_Monster_Poison = 103;     // ... the cobra, which spits poison
+constexpr int pType_Monster_Jump = 104;       // ... the toad, which sends out jumpers
+constexpr int pType_Monster_Crystal = 105;    // ... the octopus, which turns pieces to crystal
+constexpr int pType_Monster_Barrier = 106;    // ... the buffalo, which puts up fences
+constexpr int pType_Monster_Swallow = 107;    // ... the catfish, which swallows pieces
+constexpr int pType_Barrier_CNFill = 108;     // a road cell, the monster on it; as a goal, its coins
 constexpr int pType_Barrier_RewardCoin = 109; // a coin monster: walks the road during the free moves
 constexpr int pType_eggBarrier = 110;         // never seen: an egg is an animal with `eggFlag`
 

@@ -29,7 +29,7 @@ const Outcome outcomes[] = {
 	{"crates, mud, frost, freezes", 1, 35, 45410, {2, 9, 6, 6}},
 	{"fences, crystals, walls, portals", 1, 35, 17430, {3, 3, 4}},
 	{"krathongs, buds, eggs", 11, 39, 55260, {4, 19}},
-	{"the weekend's road", 1, 0, 0, {}},
+	{"the weekend's road", 1, 30, 195520, {56, 0}},
 	{"special pieces", 1, 35, 15235, {18, 5, 71}},
 	{"bomb_1120", 1, 28, 27435, {41}},
 	{"cage_1140", 1, 15, 91315, {19}},
