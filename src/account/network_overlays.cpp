@@ -170,9 +170,9 @@ void closeRequestOverlay()
 		stopWaiting();
 }
 
-void waitForAnswer(bool can_be_closed)
+void waitForAnswer()
 {
-	ShowNetWorking(can_be_closed);
+	ShowNetWorking();
 }
 
 void answerHasCome()

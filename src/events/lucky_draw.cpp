@@ -80,7 +80,7 @@ void closeWheel()
 		draw.drawGiftUINode.close();
 }
 
-// The server hears of it at once or never, so without a link the prize waits.
+// Without a link the prize waits.
 void claimPrize()
 {
 	const LuckyPrize* prize = luckyPrize(draw.currentActivityGift);
@@ -88,8 +88,8 @@ void claimPrize()
 		return;
 	if (!CheckNetConnected())
 		return showTip(text_no_link);
+	setSetting(waiting_prize, 0); // saved together with the claim
 	g_client.player->mPackageMgr.getActivityGift(prize->reward, std::exchange(draw.currentActivityGift, 0));
-	keepWaitingPrize(0);
 	draw.handover.close();
 	draw.prize.remove();
 	draw.drawGiftUINode.close();

@@ -18,7 +18,6 @@
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
-#include <deque>
 #include <utility>
 
 namespace
@@ -30,8 +29,6 @@ constexpr Point above_first_row{180, 391}; // rewards fly from their row
 constexpr float row_height = 38;
 
 Popup& list = gui20_Table.gameLayer;
-std::deque<Handle<Button>> claiming; // pressed and not answered yet, oldest first
-Handle<Button> restarting;
 
 missionMgr& missions()
 {
@@ -41,12 +38,6 @@ missionMgr& missions()
 void refreshRows()
 {
 	refreshRescueRows(list, gui20_Table.currentDay);
-}
-
-void enable(const Handle<Button>& button)
-{
-	if (button)
-		button->setEnabled(true);
 }
 
 // --- A day's reward.
@@ -62,10 +53,6 @@ void flyReward(const RescueMission& mission)
 
 void claimWasAnswered(const Value& answer)
 {
-	if (claiming.empty())
-		return;
-	enable(claiming.front());
-	claiming.pop_front();
 	refreshRows();
 	if (const RescueMission* mission = rescueMission(answer["missionId"].whole()))
 		flyReward(*mission);
@@ -74,14 +61,13 @@ void claimWasAnswered(const Value& answer)
 
 void claim(int, Button* button)
 {
-	if (!CheckNetConnected(true) || !missions().GetRewardRescue(missionOfDay(dayOfRescueButton(*button))))
-		return;
-	button->setEnabled(false);
-	claiming.push_back(button);
-	missionCallback.set(list, claimWasAnswered);
+	if (missions().GetRewardRescue(missionOfDay(dayOfRescueButton(*button))))
+		missionCallback.set(list, claimWasAnswered);
 }
 
 // --- A second chance.
+
+void closeList();
 
 const MissionRecord* restartingDay()
 {
@@ -94,7 +80,6 @@ const MissionRecord* restartingDay()
 void restartWasAnswered(const RescueMission& mission)
 {
 	missionReCallBack.clear();
-	enable(std::exchange(restarting, nullptr));
 	refreshRows();
 	showPVEBasicInfor();
 	if (missions().IsOffDate(mission.id) && !GetBasicInfo().hasGold(mission.price))
@@ -106,11 +91,8 @@ void restart(int, Button* button)
 	if (restartingDay())
 		return showTip(restart_under_way);
 	const RescueMission& mission = *rescueMission(missionOfDay(dayOfRescueButton(*button)));
-	if (!CheckNetConnected(true) || !missions().RestartRescue(mission.id))
-		return;
-	button->setEnabled(false);
-	restarting = button;
-	missionReCallBack.set(list, [&mission] { restartWasAnswered(mission); });
+	if (missions().RestartRescue(mission.id, closeList))
+		missionReCallBack.set(list, [&mission] { restartWasAnswered(mission); });
 }
 
 // Its wait is over, and the server is asked to open it: one question at a time.
@@ -138,20 +120,14 @@ bool findCurrentDay()
 	return true;
 }
 
-// What was asked over a link that has broken is not answered: its buttons may be pressed again.
-void giveUpWaiting()
-{
-	for (const Handle<Button>& button : std::exchange(claiming, {}))
-		enable(button);
-	enable(std::exchange(restarting, nullptr));
-	missionReCallBack.clear();
-}
-
 void keepUpToDate()
 {
 	if (!list || !g_client.player)
 		return;
-	CheckNetConnected() ? openRestartedDay() : giveUpWaiting();
+	if (CheckNetConnected())
+		openRestartedDay();
+	else
+		missionReCallBack.clear(); // what was asked over a link that has broken is not answered
 	refreshRows();
 }
 
@@ -218,7 +194,6 @@ void gui20Init(std::function<void()> closed)
 	}
 	const bool first_time = !std::exchange(gui20_Table.isshow, true);
 	gui20_Table.callback = std::move(closed);
-	claiming.clear();
 	list.open("Gui20", {.parent = gui27_Table.gameLayer.get(), .backKey = !first_time, .onClose = closeList});
 	keepUpToDate();
 	if (first_time)

@@ -2,6 +2,7 @@
 #include "core/clock.h"
 #include "player/client.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/weekly_events.h"
 #include "runtime/map_table.h"
@@ -36,7 +37,10 @@ void askForRun(int level, Popup& screen)
 	actMgr& activities = g_client.player->mActMgr;
 	if (activities.playsLeft(level) == 0)
 		return showNoPlaysLeft(level, *screen.layer());
-	waitForAnswer();
 	aibattleCallback.set(screen, [level, &screen] { beginRun(level, screen); });
-	activities.PVEReadyGo(level);
+	const auto start = [&activities, level] { activities.PVEReadyGo(level); };
+	if (activities.isStartPaid(level))
+		start();
+	else
+		askServer("readyGo", start);
 }

@@ -8,6 +8,7 @@
 #include "events/weekly_screen.h"
 #include "player/client.h"
 #include "player/event_replies.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "player/time_windows.h"
 #include "rules/calendar.h"
@@ -248,7 +249,7 @@ void collectFreePlays()
 	saveSettings();
 	const std::int64_t now = wallSeconds();
 	if (weekdayOf(now) != MONDAY && settingNumber("TodayFreeTime") == dayOfYear(now))
-		activities().addPlayTime(free_weekday_plays, true);
+		askServer("addPlayTime", [] { activities().addPlayTime(free_weekday_plays, true); });
 }
 
 void askTheServer()

@@ -93,10 +93,7 @@ void buyPlays(int level)
 	if (!GetBasicInfo().hasGold(plays_price))
 		return offerGold();
 	closeWhenPlaysCome(level); // the map may have asked for its gift in the meantime
-	if (level == weekday_level)
-		activities().addPlayTime(plays_sold);
-	else
-		activities().addWeekendPlayTime(plays_sold);
+	activities().buyPlays(level, closeNoPlaysLeft);
 }
 
 bool hasRecord(std::int64_t id)
@@ -236,7 +233,8 @@ void WeeklyScreen::claimRankPrize()
 {
 	gui27_Table.wayPoint = level;
 	activities().getFriendRankReward(level);
-	friendAwardNode.close();
+	if (CheckNetConnected()) // else the prize stays on offer
+		friendAwardNode.close();
 }
 
 void WeeklyScreen::celebrate(const Value& reply) const

@@ -145,6 +145,7 @@ bool grantFromCatalogue(std::int64_t index, const Order& order)
 		basic.SendGetFirstChargeGift(2);
 		return true;
 	case buy_index::activity_plays:
+		waitForAnswer(); // they are paid, so they are queued with or without a link
 		if (wish == "WeekendAct")
 			g_client.player->mActMgr.addWeekendPlayTime(plays_bought);
 		else

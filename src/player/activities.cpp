@@ -7,8 +7,9 @@
 #include "phone/analytics.h"
 #include "player/data_loop.h"
 #include "player/event_replies.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
 #include "rules/event_draws.h"
@@ -156,6 +157,8 @@ void actMgr::rewardHasCome()
 StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 {
 	armed_level_ = level;
+	const bool is_paid = isStartPaid(level);
+	unused_start_ = 0;
 	if (level < MIN_ACTID || level > MAX_ACTID)
 	{
 		showTip(1366);
@@ -179,6 +182,10 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 		sendServer("readyGo", level, now);
 		aibattleCallback.callAndClear();
 	}
+	else if (is_paid)
+	{
+		aibattleCallback.callAndClear();
+	}
 	else if (std::exchange(start_on_its_way_, level) != level) // who presses again pays no second play
 	{
 		sendServer("readyGo", level);
@@ -198,8 +205,11 @@ void actMgr::startWasAnswered(std::int64_t error, std::int64_t level)
 	if (error != 0)
 		return showActivityRefusal(error);
 	sendServer("enterScene", level);
-	if (level == armed_level_ && isWeeklyLevel(level))
-		aibattleCallback.callAndClear();
+	if (level != armed_level_ || !isWeeklyLevel(level))
+		return;
+	unused_start_ = aibattleCallback ? 0 : level;
+	unused_since_ = wallSeconds();
+	aibattleCallback.callAndClear();
 }
 
 void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
@@ -207,6 +217,7 @@ void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
 	ActivityRecord* best = getUnit(result.level);
 	if (!best)
 		return;
+	unused_start_ = 0;
 	const std::int64_t stars = starsFor(result.level, result.score);
 	analyticsLevelCompleted(result.level);
 	if (isFestivalStage(result.level))
@@ -248,23 +259,34 @@ std::int64_t collectedInRun()
 
 // --- plays, rewards and ranks ---
 
+bool actMgr::isStartPaid(std::int64_t level) const
+{
+	return unused_start_ == level && midnightOf(unused_since_) == midnightOf(wallSeconds());
+}
+
 std::int64_t actMgr::playsLeft(std::int64_t level)
 {
 	const CooldownRecord* today = player.mCooldownMgr.GetCoolDownInfoByID(playsRecordOf(level));
-	return today ? today->Flag1 : 0;
+	return (today ? today->Flag1 : 0) + (isStartPaid(level) ? 1 : 0);
 }
 
 void actMgr::addPlayTime(std::int64_t count, bool free)
 {
-	waitForAnswer();
 	sendServer("addPlayTime", count, free, bookedPlatform());
 }
 
 void actMgr::addWeekendPlayTime(std::int64_t count, bool free)
 {
-	if (!free) // a gift comes without having been asked for
-		waitForAnswer();
 	sendServer("addWeekendPlayTime", count, bookedPlatform(), free);
+}
+
+void actMgr::buyPlays(std::int64_t level, std::function<void()> close)
+{
+	if (level == weekday_level)
+		buyFromServer("addPlayTime", [this] { addPlayTime(plays_sold); }, {.close = std::move(close)});
+	else
+		buyFromServer(
+			"addWeekendPlayTime", [this] { addWeekendPlayTime(plays_sold); }, {.close = std::move(close)});
 }
 
 void actMgr::addUseItemTimes()
@@ -278,14 +300,12 @@ void actMgr::addUseItemTimes()
 
 void actMgr::getLevelReward(std::int64_t level, std::int64_t tier)
 {
-	waitForAnswer();
-	sendServer("GetLevelReward", level, tier);
+	askServer(*this, "GetLevelReward", {level, tier});
 }
 
 void actMgr::getFriendRankReward(std::int64_t level)
 {
-	waitForAnswer();
-	sendServer("GetFriendRankReward", level);
+	askServer(*this, "GetFriendRankReward", {level});
 }
 
 void actMgr::getFriendAndGlobalRank(std::int64_t level)
@@ -306,20 +326,17 @@ void actMgr::rankWasAnswered(std::int64_t error, std::int64_t rank)
 
 void actMgr::GetWeekendScoreReward(std::int64_t tier)
 {
-	waitForAnswer();
-	sendServer("GetWeekendScoreReward", tier);
+	askServer(*this, "GetWeekendScoreReward", {tier});
 }
 
 void actMgr::GetWeekendCoinReward(std::int64_t tier)
 {
-	waitForAnswer();
-	sendServer("GetWeekendCoinReward", tier);
+	askServer(*this, "GetWeekendCoinReward", {tier});
 }
 
 void actMgr::getRewardLimitActivity(std::int64_t activity, const std::string& phone)
 {
-	waitForAnswer();
-	sendServer("getRewardLimitActivity", activity, phone);
+	askServer(*this, "getRewardLimitActivity", {activity, phone});
 }
 
 void actMgr::GetChampionInfo()

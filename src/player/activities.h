@@ -23,9 +23,11 @@ public:
 	void UploadPVE(const LevelResult& result, std::int64_t collected);
 	void uploadQuit(std::int64_t stage); // left without an end
 
-	std::int64_t playsLeft(std::int64_t level); // today
+	bool isStartPaid(std::int64_t level) const; // today, when no screen waited for the answer any more
+	std::int64_t playsLeft(std::int64_t level); // today; a start that is paid and unused counts
 	void addPlayTime(std::int64_t count, bool free = false); // to the weekday activity
 	void addWeekendPlayTime(std::int64_t count, bool free = false);
+	void buyPlays(std::int64_t level, std::function<void()> close); // for gold; see link/requests.h
 	void addUseItemTimes(); // the day's point of the star battle's charge, if it is still to be had
 
 	void getLevelReward(std::int64_t level, std::int64_t tier);
@@ -61,8 +63,10 @@ private:
 	std::int64_t nextTier(std::int64_t reward);
 	void sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record);
 
-	std::int64_t armed_level_ = 0;          // the one that `aibattleCallback` would open
-	std::int64_t start_on_its_way_ = 0;     // the level whose start is not answered yet
+	std::int64_t armed_level_ = 0;      // the one that `aibattleCallback` would open
+	std::int64_t start_on_its_way_ = 0; // the level whose start is not answered yet
+	std::int64_t unused_start_ = 0;     // the level: see `isStartPaid`
+	std::int64_t unused_since_ = 0;
 	std::vector<std::int64_t> ranks_asked_; // levels, the oldest question first: an answer names none
 };
 

@@ -90,7 +90,8 @@ public:
 	// False, and nothing has changed, for a member or with too little gold.
 	bool BuyVIP2() { return joinForGold(true); }
 	bool BuyVIP2Limit() { return joinForGold(false); }
-	bool BuyVIP2UseGold(); // the server decides; false when nothing was sent
+	// Here and below, `close` is for an answer that is lost: see link/requests.h.
+	bool BuyVIP2UseGold(std::function<void()> close = {}); // the server decides; false when nothing was sent
 
 	bool IsCanGetVIP1Reward();
 	bool IsCanGetVIP2Reward();
@@ -100,8 +101,8 @@ public:
 
 	// --- the sign-in and gift codes (daily_sign_in.cpp); answered through `basic_slots.h` ---
 	void sendDailyRequest();
-	void sendDailyFixRequest(); // makes up the earliest day that was missed
-	void getDaily();            // the same two, carried out on the phone
+	void sendDailyFixRequest(std::function<void()> close = {}); // makes up the earliest day that was missed
+	void getDaily();                                            // the same two, carried out on the phone
 	void getDailyFix();
 	void VertifyRewardCode(const std::string& code);
 

@@ -4,6 +4,7 @@
 #include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/answers.h"
 #include "rules/cooldown_ids.h"
@@ -147,8 +148,7 @@ void basicInfo::initData()
 
 void basicInfo::sendStarsRewardRequest()
 {
-	waitForAnswer();
-	sendServer("StarsReward");
+	askServer(*this, "StarsReward");
 }
 
 void basicInfo::changePersonalWords(const std::string& words)

@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "phone/phone.h"
 #include "player/client.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/edition.h"
@@ -47,10 +48,11 @@ GateAnswer basicInfo::UnlockMap(
 	const int platform = bookedPlatform();
 	if (key == GateKey::ask_friends)
 	{
-		if (!isClosedGate(unit, level))
+		if (!isClosedGate(unit, level) || friends.empty())
 			return GateAnswer::refused;
-		sendServer("MapUnlock", level, static_cast<int>(key), friendList(friends), now, 0, platform);
-		return GateAnswer::asked;
+		const bool was_sent = askServer(
+			*this, "MapUnlock", {level, static_cast<int>(key), friendList(friends), now, 0, platform});
+		return was_sent ? GateAnswer::asked : GateAnswer::refused;
 	}
 	const GateAnswer answer = openGate(player.books(), {level, key, gift, platform, now});
 	if (answer != GateAnswer::opened)

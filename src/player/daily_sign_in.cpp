@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/deferred_action.h"
 #include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/sign_in.h"
 
@@ -24,11 +25,31 @@ void askForInternet(std::function<void(bool)> answered)
 		});
 }
 
-void askServer(const char* operation)
+void signAtServer()
 {
 	wish.renew();
+	askServer(GetBasicInfo(), "DailyWork");
+}
+
+void makeUpAtServer(std::function<void()> close)
+{
+	wish.renew();
+	// The day may bring more gold than it costs, so the purse alone does not tell.
+	buyFromServer(GetBasicInfo(), "DailyWorkFix", {},
+		{.close = std::move(close), .owned = [] { return GetBasicInfo().unit.ReMask; }});
+}
+
+// With neither link nor internet the player waits, and the gate is called once more.
+void makeUpOrWait(bool reachable, std::function<void()> close)
+{
+	if (reachable)
+		return GetBasicInfo().getDailyFix();
+	if (CheckNetConnected())
+		return makeUpAtServer(std::move(close));
+	wish.renew();
 	waitForAnswer();
-	GetBasicInfo().sendServer(operation);
+	if (!g_client.IsConnected())
+		connectToGate();
 }
 
 void stopWaitingAndSign(bool reachable)
@@ -46,8 +67,7 @@ void signOrWait(bool reachable)
 	if (reachable)
 		return GetBasicInfo().getDaily();
 	waitForAnswer();
-	doWhenConnected(
-		[] { askServer("DailyWork"); }, deferred_daily_seconds, [] { askForInternet(stopWaitingAndSign); });
+	doWhenConnected(signAtServer, deferred_daily_seconds, [] { askForInternet(stopWaitingAndSign); });
 }
 
 void keepAndTell(PlayerAbstract& player, const SignedDay& day)
@@ -65,16 +85,16 @@ void keepAndTell(PlayerAbstract& player, const SignedDay& day)
 void basicInfo::sendDailyRequest()
 {
 	if (CheckNetConnected())
-		return askServer("DailyWork");
+		return signAtServer();
 	askForInternet(signOrWait);
 }
 
-void basicInfo::sendDailyFixRequest()
+void basicInfo::sendDailyFixRequest(std::function<void()> close)
 {
 	if (CheckNetConnected())
-		return askServer("DailyWorkFix");
-	askForInternet(
-		[](bool reachable) { reachable ? GetBasicInfo().getDailyFix() : askServer("DailyWorkFix"); });
+		return makeUpAtServer(std::move(close));
+	if (mayStartPurchase())
+		askForInternet([close](bool reachable) { makeUpOrWait(reachable, close); });
 }
 
 void basicInfo::getDaily()
@@ -103,6 +123,5 @@ void basicInfo::getDailyFix()
 
 void basicInfo::VertifyRewardCode(const std::string& code)
 {
-	waitForAnswer();
-	sendServer("VertifyRewardCode", code);
+	askServer(*this, "VertifyRewardCode", {code});
 }

@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/names.h"
@@ -159,10 +159,7 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 
 void socialMgr::QueryPlayer(std::int64_t id)
 {
-	if (!CheckNetConnected(true)) // rankings and letters stay on the screen when the link goes
-		return;
-	waitForAnswer();
-	sendServer("queryPlayer", id);
+	askServer(*this, "queryPlayer", {id});
 }
 
 void socialMgr::MakeFriend(std::int64_t id)
@@ -171,8 +168,7 @@ void socialMgr::MakeFriend(std::int64_t id)
 		return showTip(503);
 	if (isFriendFull())
 		return showTip(502);
-	waitForAnswer();
-	sendServer("makeFriend", id);
+	askServer(*this, "makeFriend", {id});
 }
 
 void socialMgr::MakeIntimate(std::int64_t id)
@@ -189,39 +185,34 @@ void socialMgr::MakeIntimate(std::int64_t id)
 
 void socialMgr::DelFriend(std::int64_t id)
 {
-	waitForAnswer();
-	sendServer("delFriend", id);
+	askServer(*this, "delFriend", {id});
 }
 
 void socialMgr::DelFriends(const std::vector<std::int64_t>& ids)
 {
-	waitForAnswer();
-	sendServer("delFriends", listOf(ids));
+	askServer(*this, "delFriends", {listOf(ids)});
 }
 
-void socialMgr::SendPower(std::int64_t id, bool overlay)
+void socialMgr::SendPower(std::int64_t id)
 {
-	if (overlay)
-		waitForAnswer();
-	sendServer("sendPower", id);
+	askServer(*this, "sendPower", {id});
 }
 
 void socialMgr::SendAllPower(const std::vector<std::int64_t>& ids)
 {
-	waitForAnswer();
-	sendServer("sendAllPower", listOf(ids));
+	askServer(*this, "sendAllPower", {listOf(ids)});
 }
 
 void socialMgr::RecommandFriend()
 {
-	waitForAnswer(true);
-	sendServer("recommandFriend");
+	constexpr bool can_be_closed = true;
+	askServer(
+		"recommandFriend", [this] { sendServer("recommandFriend"); }, can_be_closed);
 }
 
 void socialMgr::RequestGetFriendList()
 {
-	waitForAnswer();
-	sendServer("getList");
+	askServer(*this, "getList");
 }
 
 // --- ranks ---

@@ -26,7 +26,7 @@ public:
 	void MakeIntimate(std::int64_t id);
 	void DelFriend(std::int64_t id);
 	void DelFriends(const std::vector<std::int64_t>& ids);
-	void SendPower(std::int64_t id, bool overlay = true); // energy; of many at once only the first waits
+	void SendPower(std::int64_t id); // energy
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
 	void RequestGetFriendList(); // anew

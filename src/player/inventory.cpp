@@ -5,6 +5,7 @@
 #include "core/clock.h"
 #include "phone/analytics.h"
 #include "player/client.h"
+#include "player/lucky_claims.h"
 #include "player/player.h"
 #include "rules/activities.h"
 #include "rules/cooldown_ids.h"
@@ -39,8 +40,9 @@ packageMgr::packageMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mPackageMgr
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });
 	registerNotify("buy", [this](const auto& reply) { buy_mode(reply); });
+	registerNotify("getActivityGift", [](const auto&) { luckyClaimWasAnswered(); });
 	for (const char* operation : {"payBuy", "use", "gift", "Supergift", "LimitTime", "buyItemInGame",
-			 "useItemEnergy", "buyItemInGame_NEW", "getActivityGift", "deleteLimitItem"})
+			 "useItemEnergy", "buyItemInGame_NEW", "deleteLimitItem"})
 		registerNotify(operation);
 }
 

@@ -25,7 +25,7 @@ bool isInBackground(); // the player is not looking
 
 void showRequestOverlay(bool can_be_closed); // for link/requests.h alone, which also ends it
 void closeRequestOverlay();
-void waitForAnswer(bool can_be_closed = false);  // of a payment or a sign-in that waits for the link
+void waitForAnswer();                            // of a payment or a sign-in that waits for the link
 void answerHasCome();                            // ends that wait, never a request's
 void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level

@@ -1,7 +1,7 @@
 #include "player/mails.h"
 
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
 #include "runtime/texts.h"
@@ -99,26 +99,22 @@ void mailMgr::dropListed(const Value& mails)
 
 void mailMgr::getOneMail(std::int64_t mail)
 {
-	waitForAnswer();
-	sendServer("getOneMail", mail);
+	askServer(*this, "getOneMail", {mail});
 }
 
 void mailMgr::delOneMail(std::int64_t mail)
 {
-	waitForAnswer();
-	sendServer("delOneMail", mail);
+	askServer(*this, "delOneMail", {mail});
 }
 
 void mailMgr::getAllMail(std::initializer_list<int> types)
 {
-	waitForAnswer();
-	sendServer("getAllMail", listOf(types));
+	askServer(*this, "getAllMail", {listOf(types)});
 }
 
 void mailMgr::delAllMail(std::initializer_list<int> types)
 {
-	waitForAnswer();
-	sendServer("delAllMail", listOf(types));
+	askServer(*this, "delAllMail", {listOf(types)});
 }
 
 std::optional<CommonMailData> getCommonMailDataWithUID(std::int64_t id)

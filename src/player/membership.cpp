@@ -3,7 +3,7 @@
 #include "engine/settings.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/purchases.h"
@@ -90,9 +90,10 @@ bool basicInfo::joinForGold(bool for_ever)
 	return true;
 }
 
-bool basicInfo::BuyVIP2UseGold()
+bool basicInfo::BuyVIP2UseGold(std::function<void()> close)
 {
-	return !getIsVIP2() && sendServer("BuyVIP2UseGold", wallSeconds());
+	return !getIsVIP2() &&
+		buyFromServer(*this, "BuyVIP2UseGold", {wallSeconds()}, {.close = std::move(close)});
 }
 
 // --- a member's daily reward ---
@@ -109,14 +110,12 @@ bool basicInfo::IsCanGetVIP2Reward()
 
 void basicInfo::GetVIP1Reward(std::int64_t time)
 {
-	waitForAnswer();
-	sendServer("GetVIP1Reward", time);
+	askServer(*this, "GetVIP1Reward", {time});
 }
 
 void basicInfo::GetVIP2Reward(std::int64_t time)
 {
-	waitForAnswer();
-	sendServer("GetVIP2Reward", time);
+	askServer(*this, "GetVIP2Reward", {time});
 }
 
 // --- gifts for a first purchase ---

@@ -1,6 +1,7 @@
 #include "player/missions.h"
 
 #include "core/clock.h"
+#include "player/link/requests.h"
 #include "rules/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -66,15 +67,17 @@ bool missionMgr::CheckRescueComplete() const
 	return true;
 }
 
-bool missionMgr::RestartRescue(std::int64_t mission)
+bool missionMgr::RestartRescue(std::int64_t mission, std::function<void()> close)
 {
 	const MissionRecord* record = getUnit(mission);
-	return record && (IsOffDate(mission) || record->isDone == MISSION_RESTARTING) &&
-		sendServer("RestartRescue", mission);
+	if (record && record->isDone == MISSION_RESTARTING) // it is paid, and only opened now: nobody waits
+		return sendServer("RestartRescue", mission);
+	return record && IsOffDate(mission) &&
+		buyFromServer(*this, "RestartRescue", {mission}, {.close = std::move(close)});
 }
 
 bool missionMgr::GetRewardRescue(std::int64_t mission)
 {
 	const MissionRecord* record = getUnit(mission);
-	return record && record->isDone == MISSION_DONE && sendServer("GetRewardRescue", mission);
+	return record && record->isDone == MISSION_DONE && askServer(*this, "GetRewardRescue", {mission});
 }

@@ -23,7 +23,7 @@ public:
 	bool CheckRescueComplete() const; // nothing to do, or nothing left to do
 
 	// False when there is nothing to ask the server for.
-	bool RestartRescue(std::int64_t mission);
+	bool RestartRescue(std::int64_t mission, std::function<void()> close = {}); // see link/requests.h
 	bool GetRewardRescue(std::int64_t mission);
 };
 

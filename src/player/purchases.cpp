@@ -3,13 +3,15 @@
 #include "board/attempt.h"
 #include "core/clock.h"
 #include "phone/analytics.h"
+#include "player/client.h"
 #include "player/link.h"
 #include "player/link/requests.h"
+#include "player/lucky_claims.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
-#include "rules/event_draws.h"
 #include "rules/gifts.h"
+#include "rules/mall.h"
 #include "runtime/edition.h"
 
 #include <algorithm>
@@ -46,8 +48,17 @@ void reportPurchase(std::int64_t item, std::int64_t count, std::int64_t price)
 
 void packageMgr::BuyGoods(std::int64_t mall_row, std::int64_t count, bool single, std::function<void()> close)
 {
+	const auto owned = [mall_row, single]
+	{
+		std::int64_t pieces = 0;
+		if (const MallRow* row = mallRow(mall_row))
+			for (const ItemCount& goods : mallGoods(*row, 1, single))
+				if (const ItemRecord* record = g_client.player->mPackageMgr.getUnit(goods.id))
+					pieces += record->Count;
+		return pieces;
+	};
 	buyFromServer(
-		*this, "buy", {mall_row, count, single, wallSeconds(), weekdayNow()}, {.close = std::move(close)});
+		*this, "buy", {mall_row, count, single, wallSeconds(), weekdayNow()}, {std::move(close), owned});
 }
 
 void packageMgr::buy_mode(const Reply<ItemRecord>& reply)
@@ -204,11 +215,7 @@ void packageMgr::getActivityGift(const Reward& prize, std::int64_t number)
 		cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT, COOLDOWN_DAY, 1, now);
 	cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI).second->Flag1 = number;
 	cooldowns.UpdateToFile();
-
-	Value::List items;
-	if (const LuckyPrize* row = luckyPrize(number); row && !prize.items.empty())
-		items = {prize.items[0].id, prize.items[0].count, row->label};
-	sendServer("getActivityGift", Value::Record{{"gold", prize.gold}, {"items", items}}, number, now);
+	sendLuckyClaim(number, now);
 }
 
 // --- what shops and bag show ---

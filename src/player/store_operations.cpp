@@ -54,8 +54,8 @@ void showRefusal(std::int64_t error)
 
 void basicInfo::sendStoreBuyRequest(int kind, std::int64_t index, const std::string& order)
 {
-	const bool goods_are_here = kind == STORE_BUY_GOLD && TARGET_PLATFORM_ID == PLATFORM_ANDROID;
-	if (!goods_are_here)
+	if (kind == STORE_BUY_GOLD &&
+		TARGET_PLATFORM_ID != PLATFORM_ANDROID) // on Android the gold is here already
 		waitForAnswer();
 	sendServerCache("StoreBuy", kind, index, wallSeconds(), order, TARGET_PLATFORM_ID, publisher);
 }

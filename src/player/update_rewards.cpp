@@ -1,7 +1,7 @@
 // Who keeps the game up to date is thanked: for a downloaded update by the server, for a new app at once.
 #include "core/clock.h"
 #include "player/basic_slots.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/updates.h"
@@ -9,9 +9,8 @@
 
 void basicInfo::GetCodeVersionReward()
 {
-	waitForAnswer();
 	if (CheckCodeVersion())
-		sendServer("GetVersionReward");
+		askServer(*this, "GetVersionReward");
 }
 
 void basicInfo::recordUpdateVersion()

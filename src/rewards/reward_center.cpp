@@ -5,7 +5,6 @@
 #include "engine/settings.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -249,7 +248,7 @@ void act()
 	else if (page == Page::first_gift)
 		GetBasicInfo().SendGetFirstChargeGift(first_gift_tier);
 	else if (page == Page::sunday)
-		buyPowerMagic();
+		buyPowerMagic([] { center.close(); });
 	else if (packOn(page) != 0)
 		buyGiftPack(packOn(page));
 }
@@ -264,7 +263,7 @@ void claimMembersReward()
 		showTip(text_energy_unlimited);
 	else if (basic.getStamina(now) > basic.getMaxStamina())
 		showTip(text_energy_full);
-	else if (CheckNetConnected(true))
+	else
 		basic.GetVIP2Reward(now);
 }
 

@@ -119,13 +119,15 @@ void playOnCell(int ordinal, const char* layout, const char* timeline, std::func
 
 // --- Asking.
 
+void closeCalendar();
+
 void sendRequest()
 {
 	win23Data.withheld = false;
 	if (win23Data.request == Request::sign_in)
 		GetBasicInfo().sendDailyRequest();
 	else
-		GetBasicInfo().sendDailyFixRequest();
+		GetBasicInfo().sendDailyFixRequest(closeCalendar);
 }
 
 void offerAd()

@@ -5,7 +5,7 @@
 #include "phone/phone.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/products.h"
 #include "runtime/edition.h"
@@ -138,7 +138,7 @@ void chooseChannel(int pay_type, Button*)
 void pressCoinPack(int pack, Button*)
 {
 	if (GetBasicInfo().hasGold(MoneyTable(pack)->cost))
-		return buyCoinPack(pack);
+		return buyCoinPack(pack, [] { store.close(); });
 	sayGoldIsShort();
 	turnToGold();
 }
@@ -203,10 +203,10 @@ void payForGoldPack(std::int64_t pack, int pay_type)
 		});
 }
 
-void buyCoinPack(std::int64_t pack)
+void buyCoinPack(std::int64_t pack, std::function<void()> close)
 {
-	if (CheckNetConnected(true))
-		GetBasicInfo().sendStoreBuyRequest(STORE_BUY_MONEY, pack);
+	buyFromServer("StoreBuy", [pack] { GetBasicInfo().sendStoreBuyRequest(STORE_BUY_MONEY, pack); },
+		{.close = std::move(close)});
 }
 
 void win07_init(int page)

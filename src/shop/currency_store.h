@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 void loadCurrencyStore();
 
@@ -10,7 +11,7 @@ void loadCurrencyStore();
 std::int64_t buyIndexOfPack(std::int64_t pack);
 void payForGoldPack(std::int64_t pack, int pay_type);
 
-void buyCoinPack(std::int64_t pack); // for who has the gold
+void buyCoinPack(std::int64_t pack, std::function<void()> close); // for who has the gold; see link/requests.h
 
 // The balance as a screen saw it last. The same purchase is told more than once, and flies only the first
 // time.

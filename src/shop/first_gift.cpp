@@ -3,7 +3,6 @@
 #include "core/steps.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "rules/define.h"
 #include "rules/gifts.h"
@@ -27,7 +26,6 @@ constexpr int gift_tier = 1; // also the tag of its button
 constexpr int membership_tag = 2;
 constexpr int last_level_without_packs = 1010; // in the publisher's edition
 constexpr double look_every = 0.2;
-
 
 Popup popup;
 Handle<Node> firstChargeScene; // also while it closes
@@ -63,15 +61,13 @@ void flyGiftIn(std::int64_t tier)
 		});
 }
 
-// The screen waits only for a request that really goes out.
 void buyMembership()
 {
 	if (GetBasicInfo().getIsVIP2())
 		return;
 	if (!GetBasicInfo().hasGold(vip2_price))
 		return sayGoldIsShort();
-	if (CheckNetConnected(true) && GetBasicInfo().BuyVIP2UseGold() && TARGET_PLATFORM_ID == PLATFORM_ANDROID)
-		ShowNetWorking(false, true);
+	GetBasicInfo().BuyVIP2UseGold([] { popup.close(); });
 }
 
 void choose(int tag, Button*)

@@ -4,7 +4,6 @@
 #include "core/steps.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/define.h"
@@ -241,12 +240,11 @@ void buyGiftPack(int gift)
 	gift == GIFT_NEWBIE ? buyNewbiePack() : buyForGold(gift);
 }
 
-void buyPowerMagic()
+void buyPowerMagic(std::function<void()> close)
 {
 	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
 		return offerGold();
-	if (CheckNetConnected(true))
-		inventory().BuyGoods(powerMagicRow().ID, 1, true);
+	inventory().BuyGoods(powerMagicRow().ID, 1, true, std::move(close));
 }
 
 void flyPackIn(std::int64_t gift, std::function<void()> done)
@@ -284,7 +282,7 @@ void loadGiftOffers()
 	declareVar("XCMenu04_04", [] { buyForGold(GIFT_SUPER); });
 	declareVar("XCMenu04_05", closeOffer);
 	declareVar("XCMenu04_06", buyNewbiePack);
-	declareVar("XCMenu04_09", buyPowerMagic);
+	declareVar("XCMenu04_09", [] { buyPowerMagic([] { sunday_offer.close(); }); });
 	declareVar("Menu47_01", closeSundaySuccess);
 	declareVar("XCMenu07_01", [] { openFirstOnOffer(GIFT_VIP, GIFT_SUPER); });
 	declareVar("XCMenu17_01", [] { openFirstOnOffer(GIFT_SUPER, GIFT_VIP); });

@@ -4,7 +4,6 @@
 #include "engine/actions.h"
 #include "engine/list_view.h"
 #include "player/client.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "runtime/formats.h"
@@ -260,8 +259,7 @@ void buyTimedPackage()
 		return;
 	if (!GetBasicInfo().hasGold(on_sale->LimitPrice))
 		return offerGold();
-	if (CheckNetConnected(true))
-		inventory().BuyGoods(on_sale->ID, 1);
+	inventory().BuyGoods(on_sale->ID, 1, false, XCmenuhomepageSelector18_21);
 }
 }
 

@@ -71,7 +71,7 @@ void buyCoins()
 {
 	if (win07_1Data.seen.gold < MoneyTable(coin_pack)->cost)
 		return showTip(text_too_dear);
-	buyCoinPack(coin_pack);
+	buyCoinPack(coin_pack, [] { prompt.close(); });
 }
 
 void buyGold()

@@ -221,8 +221,7 @@ void sendGift(int index, Button*)
 {
 	if (getRemainStaminaSendCount().left <= 0)
 		return showTip(text_no_gifts_left);
-	if (CheckNetConnected(true))
-		g_client.player->mSocialMgr.SendPower(rowAt(index).FriendId);
+	g_client.player->mSocialMgr.SendPower(rowAt(index).FriendId);
 }
 
 void sendGiftsToMany()
@@ -278,6 +277,13 @@ void closeWith(const Ids& chosen)
 		callback(chosen);
 	friendScene.remove();
 }
+
+// Without a link the list stays, with its ticks.
+void askSelected()
+{
+	if (const Ids selected = selectedIds(); selected.empty() || CheckNetConnected(true))
+		closeWith(selected);
+}
 }
 
 void win05_init(FriendList purpose, std::function<void(const Ids&)> chosen)
@@ -314,5 +320,5 @@ void loadFriendList()
 	declareVar("XCmenuhomepageSelector05_13", deleteSelected);
 	declareVar("XCmenuhomepageSelector05_14", [] { changeMode(win05Mode::kFriend); });
 	declareVar("XCmenuhomepageSelector05_88", sendGiftsToMany);
-	declareVar("XCmenuhomepageSelector05_121", [] { closeWith(selectedIds()); });
+	declareVar("XCmenuhomepageSelector05_121", askSelected);
 }

@@ -128,8 +128,7 @@ void requestAnswered(std::int64_t code)
 
 void askForRecommendations()
 {
-	if (CheckNetConnected(true))
-		social().RecommandFriend();
+	social().RecommandFriend();
 }
 
 void openRecommendations()
@@ -159,7 +158,7 @@ void askToBeFriends(const CommonSocialData& player)
 
 void addFoundPlayer()
 {
-	if (CheckNetConnected(true) && win0503Data.searchPlayerInfo)
+	if (win0503Data.searchPlayerInfo)
 		askToBeFriends(*win0503Data.searchPlayerInfo);
 }
 

@@ -326,13 +326,12 @@ void returnAll()
 	const std::int64_t left = getRemainStaminaSendCount().left;
 	if (left <= 0)
 		return showTip(text_all_sent);
-	bool first = true;
 	for (int position = 1; position <= left; ++position)
 		if (const CommonMailData* gift = win06Data.shownAt(position);
 			gift && gift->isAccept && awaitsReturn(*gift))
 		{
 			sendPowerCallback2.set(mailbox, oneOfAllWasReturned);
-			friends().SendPower(gift->sender, std::exchange(first, false));
+			friends().SendPower(gift->sender);
 		}
 }
 

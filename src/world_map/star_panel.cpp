@@ -6,7 +6,6 @@
 #include "engine/widgets.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "player/link.h"
 #include "player/player.h"
 #include "rules/balance.h"
 #include "rules/cooldown_ids.h"
@@ -101,8 +100,7 @@ void advertise()
 void claim()
 {
 	StarKeyCodeBack.clear();
-	if (CheckNetConnected(true))
-		GetBasicInfo().sendStarsRewardRequest();
+	GetBasicInfo().sendStarsRewardRequest();
 }
 
 // The button rests while the reward flies: the panel still shows the rung that was just claimed.

@@ -3,9 +3,15 @@
 #include "server/both_sides.h"
 
 #include "core/chance.h"
+#include "player/link/requests.h"
+#include "player/link/server_data.h"
+#include "rules/calendar.h"
+#include "rules/event_draws.h"
 #include "rules/gifts.h"
 #include "rules/result_codes.h"
+#include "rules/sign_in.h"
 
+#include <bit>
 #include <cstdlib>
 
 struct CatchUpTest : BothSidesTest
@@ -49,8 +55,16 @@ struct CatchUpTest : BothSidesTest
 
 	void somethingHappens()
 	{
+		if (randomUpTo(8) > 1)
+			return weatherChanges();
+		startGame(); // a crash
+		pass(17);
+	}
+
+	void weatherChanges()
+	{
 		NetworkWeather weather = networkWeather();
-		switch (randomUpTo(8))
+		switch (randomUpTo(7))
 		{
 		case 1:
 			return cutConnections();
@@ -66,9 +80,6 @@ struct CatchUpTest : BothSidesTest
 		case 5:
 			return ownServer()->forgetSessions();
 		case 6:
-			startGame(); // a crash
-			return pass(17);
-		case 7:
 			return ownServer()->refuseNext("C_G_HandleClientReconnectGate", 204);
 		default:
 			return pass(randomFraction() * 5);
@@ -120,9 +131,10 @@ TEST_F(CatchUpTest, APurchaseDoesNotOvertakeWhatPaysForIt)
 // LOTUS_FIRST_WEEK names the first one's seed.
 struct WeekTest : CatchUpTest
 {
-	static constexpr std::int64_t booster = 110000006; // no early level gives it
+	static constexpr std::int64_t booster = 110000006; // bought in levels; no early level gives it
+	static constexpr std::int64_t shop_row = 10;  // one piece for gold, which no early level gives either
+	static constexpr std::int64_t lucky_gold = 1; // a row of the wheel
 	static constexpr std::int64_t fortune = 100'000;
-	static constexpr std::int64_t sold_for_coins = 8;
 
 	static int wished(const char* variable, int otherwise)
 	{
@@ -130,24 +142,77 @@ struct WeekTest : CatchUpTest
 		return given ? std::atoi(given) : otherwise;
 	}
 
-	int paid = 0;     // boosters, bought and saved
-	int doubtful = 0; // of them: a kill came before the save, or the server may have said no
+	// What the player did and was told.
+	struct Diary
+	{
+		int boosters = 0; // bought and saved
+		int doubtful = 0; // of them: a kill came before the save, or the server may have said no
+		int bought = 0;   // in the shop, as an answer or the server's data has told
+		int untold = 0;   // a kill came before the player heard of it
+		int draws = 0;
+		bool has_drawn_today = false;
+		bool waits_for_shop = false;
+		std::map<std::int64_t, BasicRecord> rounds; // of the calendar as they were last seen, by first day
+	} diary;
+	int settled[2] = {}; // purchases whose answer was lost, over all weeks: not bought, bought
+	Lifetime screen;
+
+	void listen()
+	{
+		buyPropCallback.set(screen,
+			[this](bool bought, std::int64_t)
+			{
+				diary.bought += bought;
+				diary.waits_for_shop = false;
+			});
+		lostPurchaseCallback.set(screen,
+			[this](bool bought)
+			{
+				++settled[bought];
+				diary.bought += std::exchange(diary.waits_for_shop, false) && bought;
+			});
+	}
+
+	void tapTwice(const std::function<void()>& tap)
+	{
+		tap();
+		if (randomUpTo(2) == 1)
+			tap();
+	}
 
 	// True when a booster was paid for.
 	bool play()
 	{
 		PlayerAbstract& me = player();
 		const std::int64_t level = std::min<std::int64_t>(me.mBasicInfo.getFirstMaxMapID(), 1020);
-		switch (randomUpTo(7))
+		listen();
+		switch (randomUpTo(11))
 		{
 		case 1:
 		case 2:
 			return me.mPackageMgr.buyItemInGame(booster, 1);
 		case 3:
-			if (CheckNetConnected())
-				me.mPackageMgr.BuyGoods(sold_for_coins, 1);
-			return false;
 		case 4:
+		case 5:
+			diary.waits_for_shop |= mayStartPurchase() && CheckNetConnected() && !resetIsWished();
+			tapTwice([&me] { me.mPackageMgr.BuyGoods(shop_row, 1); });
+			return false;
+		case 6:
+			if (CheckNetConnected()) // the phone's own sign-in withholds some rewards
+				tapTwice(
+					[&me] {
+						randomUpTo(2) == 1 ? me.mBasicInfo.sendDailyRequest()
+										   : me.mBasicInfo.sendDailyFixRequest();
+					});
+			return false;
+		case 7:
+			if (CheckNetConnected() && !std::exchange(diary.has_drawn_today, true))
+			{
+				me.mPackageMgr.getActivityGift(luckyPrize(lucky_gold)->reward, lucky_gold);
+				++diary.draws;
+			}
+			return false;
+		case 8:
 			me.mPlayerBase.sendSetPlayerName("p" + std::to_string(randomUpTo(1000)));
 			return false;
 		default:
@@ -159,32 +224,65 @@ struct WeekTest : CatchUpTest
 		}
 	}
 
-	void step()
+	void kill(bool booster_is_unsaved)
+	{
+		diary.doubtful += booster_is_unsaved;
+		diary.untold += std::exchange(diary.waits_for_shop, false);
+		startGame();
+		pass(17);
+	}
+
+	// The link stays up, and nothing comes over it.
+	void fallSilent()
+	{
+		const NetworkWeather before = networkWeather();
+		setNetworkWeather({.reachable = before.reachable, .delay = 100});
+		diary.boosters += play();
+		pass(22);
+		setNetworkWeather(before);
+		cutConnections();
+	}
+
+	void step(bool sleeps_over_midnight)
 	{
 		const bool bought = play();
-		paid += bought;
-		switch (randomUpTo(6))
+		diary.boosters += bought;
+		if (sleeps_over_midnight) // what was just asked for arrives tomorrow
+		{
+			setWallTime(static_cast<double>(midnightOf(wallSeconds(), 1) + randomUpTo(12 * 3600)));
+			diary.has_drawn_today = false;
+		}
+		const double moment = randomFraction();
+		switch (randomUpTo(12))
 		{
 		case 1:
 		{
 			constexpr std::array names = {"readyGo", "upload", "buyItemInGame", "buy", "SetPlayerName"};
 			const std::string name = names[static_cast<std::size_t>(randomUpTo(names.size())) - 1];
-			doubtful += name == "buyItemInGame";
+			diary.doubtful += name == "buyItemInGame";
 			ownServer()->refuseNext(name, ERROR_INDEX);
 			break;
 		}
-		case 2: // while the operation or its answer is on the way
-			pass(randomFraction() * (0.5 + 2 * networkWeather().delay));
+		case 2:
+		case 3:
+		case 4: // while the operation or its answer is on the way
+			pass(moment * (0.05 + 2 * networkWeather().delay));
 			cutConnections();
 			break;
-		default:
-			const double moment = randomFraction();
+		case 5:
 			pass(moment);
-			const std::weak_ptr<PlayerAbstract> before = g_client.player;
-			somethingHappens();
-			doubtful += bought && moment < 0.6 && before.expired();
+			kill(bought && moment < 0.6);
+			break;
+		case 6:
+			pass(moment);
+			fallSilent();
+			break;
+		default:
+			pass(moment);
+			weatherChanges();
 		}
-		pass(0.6 + randomFraction());
+		pass(0.6 + 3 * randomFraction());
+		diary.rounds[basic().DailyWeek] = basic();
 	}
 
 	std::int64_t goldFromLevels()
@@ -196,11 +294,37 @@ struct WeekTest : CatchUpTest
 					gold += prize.type == "Gold" ? prize.value : 0;
 		return gold;
 	}
+
+	// What the signed days have brought, less the gold for those that were made up.
+	Reward fromCalendar()
+	{
+		diary.rounds[basic().DailyWeek] = basic();
+		Reward sum;
+		for (auto [first_day, round] : diary.rounds)
+		{
+			for (int day = 1; day <= std::popcount(static_cast<std::uint32_t>(round.DailyMask)); ++day)
+			{
+				const Reward reward = rewardOfDay(day);
+				sum.gold += reward.gold;
+				sum.items.insert(sum.items.end(), reward.items.begin(), reward.items.end());
+			}
+			while (round.ReMask-- > 0)
+				sum.gold -= makeUpPrice(round);
+		}
+		return sum;
+	}
+
+	std::int64_t piecesBought(std::int64_t item)
+	{
+		std::int64_t pieces = player().mPackageMgr.getItemCount(item);
+		for (const ItemCount& gift : fromCalendar().items)
+			pieces -= gift.id == item ? gift.count : 0;
+		return pieces;
+	}
 };
 
 TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 {
-	constexpr std::int64_t day = 86400;
 	const int first = wished("LOTUS_FIRST_WEEK", 1);
 	for (int seed = first; seed < first + wished("LOTUS_WEEKS", 6); ++seed)
 	{
@@ -208,21 +332,30 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 		newPhone();
 		setNetworkWeather({});
 		seedChance(static_cast<std::uint64_t>(seed));
+		setWallTime(static_cast<double>(localTime(2026, 3, 20, 9))); // the lucky draw is open all week
 		startWith([](PlayerData& data) { data.basic.Gold = data.basic.Money = fortune; });
-		paid = doubtful = 0;
+		diary = {};
 		for (int days = 0; days < 7; ++days)
-		{
-			for (int steps = 0; steps < 15; ++steps)
-				step();
-			setWallTime(wallSeconds() + day);
-		}
+			for (int steps_left = 15; steps_left > 0; --steps_left)
+				step(steps_left == 1);
 		setNetworkWeather({});
+		listen();
 		pass(90);
 
 		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
-		const std::int64_t boosters = player().mPackageMgr.getItemCount(booster);
-		ASSERT_EQ(basic().Gold, fortune + goldFromLevels() - boosters * InGameItemConfig(booster)->price);
-		ASSERT_LE(boosters, paid);
-		ASSERT_GE(boosters, paid - doubtful);
+		const std::int64_t boosters = piecesBought(booster);
+		const std::int64_t from_shop = piecesBought(mallRow(shop_row)->ItemId);
+		const std::int64_t earned =
+			goldFromLevels() + fromCalendar().gold + diary.draws * luckyPrize(lucky_gold)->reward.gold;
+		const std::int64_t spent =
+			boosters * InGameItemConfig(booster)->price + from_shop * mallRow(shop_row)->DiscountPrice;
+		ASSERT_EQ(basic().Gold, fortune + earned - spent);
+		ASSERT_LE(boosters, diary.boosters);
+		ASSERT_GE(boosters, diary.boosters - diary.doubtful);
+		ASSERT_FALSE(diary.waits_for_shop);
+		ASSERT_GE(from_shop, diary.bought);
+		ASSERT_LE(from_shop, diary.bought + diary.untold);
 	}
+	RecordProperty("lost_and_not_bought", settled[0]);
+	RecordProperty("lost_and_bought", settled[1]);
 }

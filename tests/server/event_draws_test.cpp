@@ -135,13 +135,16 @@ TEST_F(DrawnPrizesTest, TheWheelPaysARowOfItsTableOnceOnEachOfItsDays)
 	EXPECT_FALSE(claimWheel(9, 25, {}));
 	EXPECT_FALSE(claimWheel(1, 250, {}));
 	EXPECT_FALSE(claimWheel(5, 0, wand)) << "the wheel's wand lasts a day";
-	EXPECT_FALSE(claimWheel(1, 25, {}, wallSeconds() - 86400));
+	EXPECT_FALSE(claimWheel(1, 25, {}, wallSeconds() + 86400));
 	EXPECT_TRUE(claimWheel(1, 25, {}));
+	EXPECT_TRUE(claimWheel(1, 25, {})) << "a repeat is no failure, and brings nothing";
 	EXPECT_FALSE(claimWheel(3, 0, energy));
 
 	setDay(28);
 	EXPECT_TRUE(claimWheel(3, 0, energy));
-	EXPECT_EQ(me.basic.Gold, 25);
+	for (const int late : {20, 21, 21})
+		EXPECT_TRUE(claimWheel(1, 25, {}, localTime(2026, 3, late, 12)));
+	EXPECT_EQ(me.basic.Gold, 2 * 25);
 	EXPECT_EQ(me.items.at(110000009).Count, 3);
 	EXPECT_EQ(me.cooldowns.at(COOL_EVENT_ACTIVITY_GIFT_LASTDAY).Flag1, 3);
 	setDay(29);

@@ -242,8 +242,9 @@ TEST_F(EventsTest, OnlyTheChampionHasTheWordAndOthersBringFlowers)
 TEST_F(EventsTest, TheLimitedEventAddsUpItsWeekendsAndKeepsNoNumber)
 {
 	const std::string phone = "66812345678";
-	const auto claim = [this](const std::string& number)
-	{ return ask("getRewardLimitActivity", {limited_event, number}).error; };
+	const auto claim = [this](const std::string& number) {
+		return ask("getRewardLimitActivity", {limited_event, number}).error;
+	};
 	for (const int day : {7, 21, 22}) // the last is too late
 	{
 		setDate(day, 23, 59);
@@ -282,6 +283,7 @@ TEST_F(EventWeekTest, AGameRunsOverMondayAndALateRunCountsForItsOwnWeek)
 	startWith([](PlayerData&) {});
 	events().addPlayTime(free_weekday_plays, true);
 	events().addUseItemTimes();
+	aibattleCallback.set(screen, [] {});
 	events().PVEReadyGo(weekday_level);
 	events().PVEReadyGo(weekday_level); // pressed again before the answer
 	pass(3);

@@ -6,6 +6,8 @@
 #include "engine/screen.h"
 #include "own_server.h"
 #include "phone/phone.h"
+#include "player/client.h"
+#include "player/player.h"
 #include "rules/energy.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
@@ -18,6 +20,16 @@
 namespace
 {
 // The player as the server has it, in the words of `show player`.
+// Best score and stars of every level that has been played.
+nlohmann::json levelsReport(const Records<ReachedLevelRecord>& levels)
+{
+	nlohmann::json played = nlohmann::json::object();
+	for (const auto& [id, level] : levels)
+		if (level.scorePve > 0 || level.honorPve > 0)
+			played[std::to_string(id)] = {level.scorePve, level.honorPve};
+	return played;
+}
+
 nlohmann::json serverReport()
 {
 	std::optional<PlayerData> kept = ownServer() ? ownServer()->lastPlayer() : std::nullopt;
@@ -27,7 +39,9 @@ nlohmann::json serverReport()
 	for (const auto& [id, item] : kept->items)
 		items[std::to_string(id)] = item.Count;
 	return {{"coins", kept->basic.Money}, {"gold", kept->basic.Gold},
-		{"stamina", RefreshStamina(kept->basic, wallSeconds()).stamina}, {"items", items}};
+		{"stamina", RefreshStamina(kept->basic, wallSeconds()).stamina}, {"items", items},
+		{"stars", kept->basic.StarCount}, {"reached", kept->basic.MaxMap},
+		{"levels", levelsReport(kept->levels)}};
 }
 
 nlohmann::json lessonReport()
@@ -83,7 +97,11 @@ nlohmann::json withoutEmptyItems(nlohmann::json player)
 
 void expectAgreement(const Words&)
 {
-	const nlohmann::json here = withoutEmptyItems(playerReport());
+	if (!g_client.player)
+		throw Failure("the game has no player");
+	nlohmann::json here = withoutEmptyItems(playerReport());
+	here["reached"] = GetBasicInfo().unit.MaxMap;
+	here["levels"] = levelsReport(g_client.player->mMapMgr.units);
 	const nlohmann::json there = withoutEmptyItems(serverReport());
 	for (const auto& [name, value] : there.items())
 		if (here[name] != value)

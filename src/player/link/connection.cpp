@@ -11,6 +11,7 @@
 #include "player/link/reconnect.h"
 #include "player/link/requests.h"
 #include "player/link/server_data.h"
+#include "player/lucky_claims.h"
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
@@ -175,6 +176,7 @@ void ClientRecord::SetStatus(NetStatus state)
 	case NET_OK:
 		player->mPacketCache.sendAgain();
 		askForWishedReset();
+		sendLuckyClaimsAgain();
 		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
 	case NET_NONE:
 		return;

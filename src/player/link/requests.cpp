@@ -22,6 +22,7 @@ constexpr int text_answer_lost = 3160;
 constexpr int text_checking_purchase = 3161;
 constexpr int text_was_bought = 3162;
 constexpr int text_was_not_bought = 3163;
+constexpr int text_data_is_fetched = 3164;
 
 constexpr std::int64_t any_message = 0;
 
@@ -55,6 +56,11 @@ bool start(OpenRequest request, const std::function<void()>& send, bool can_be_c
 {
 	if (!CheckNetConnected(true))
 		return false;
+	if (resetIsWished()) // what the player sees is about to be replaced
+	{
+		showTip(text_data_is_fetched);
+		return false;
+	}
 	request.sent_at = gameTime();
 	requests.push_back(std::move(request));
 	showRequestOverlay(can_be_closed);
@@ -84,22 +90,7 @@ void endOldest(std::int64_t answer)
 		closeRequestOverlay();
 }
 
-void giveUpWaiting()
-{
-	if (requests.empty())
-		return;
-	closeRequestOverlay();
-	for (const OpenRequest& request : std::exchange(requests, {}))
-		if (request.purchase)
-		{
-			lost = {.request = request, .linked_since = gameTime()};
-			if (request.purchase->close)
-				request.purchase->close();
-		}
-	showTip(lost ? text_checking_purchase : text_answer_lost);
-}
-
-// --- A purchase whose answer was lost.
+// --- An answer is lost.
 
 Holdings holdings()
 {
@@ -121,14 +112,33 @@ void addChange()
 	lost->change.goods += now.goods - lost->before.goods;
 }
 
+void giveUpWaiting()
+{
+	if (requests.empty())
+		return;
+	closeRequestOverlay();
+	for (const OpenRequest& request : std::exchange(requests, {}))
+		if (request.purchase)
+		{
+			lost = {.request = request, .linked_since = gameTime()};
+			if (canMeasure())
+				lost->before = holdings();
+			if (request.purchase->close)
+				request.purchase->close();
+		}
+	showTip(lost ? text_checking_purchase : text_answer_lost);
+}
+
 // The server's data takes effect once the queue is empty: see queue.h.
 void settleWhenKnown()
 {
 	if (!lost->data_was_told || resetIsWished() || g_client.player->mPacketCache.allPacketCount() > 0)
 		return;
 	const Holdings change = std::exchange(lost, std::nullopt)->change;
-	showTip(change.gold < 0 || change.coins < 0 || change.goods > 0 ? text_was_bought : text_was_not_bought);
+	const bool was_bought = change.gold < 0 || change.coins < 0 || change.goods > 0;
+	showTip(was_bought ? text_was_bought : text_was_not_bought);
 	gRefreshTopBarHandler();
+	lostPurchaseCallback(was_bought);
 }
 }
 
@@ -172,11 +182,10 @@ void forgetRequests()
 void hearMessage(const std::function<void()>& handle)
 {
 	endOldest(any_message);
-	const bool was_lost_before = lost.has_value();
 	if (canMeasure())
 		lost->before = holdings();
 	handle();
-	if (!was_lost_before || !canMeasure())
+	if (!canMeasure())
 		return;
 	addChange();
 	settleWhenKnown();

@@ -6,6 +6,7 @@
 // purchase starts until the server's data has come and told the player what became of it.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "core/value.h"
 
 #include <cstdint>
@@ -33,6 +34,8 @@ bool buyFromServer(std::string_view answer, const std::function<void()>& send, P
 bool mayStartPurchase(); // false, with a word to the player, while it is unknown whether the last one was
 						 // paid
 
+inline CallbackSlot<bool> lostPurchaseCallback; // the player has just been told whether it was bought
+
 // --- for the link ---
 
 void forgetRequests();                                  // a new start of the game
@@ -40,5 +43,5 @@ void hearMessage(const std::function<void()>& handle);  // every message from a 
 void operationWasAnswered(std::int64_t operation_code); // before the answer's handler runs
 void requestsWereDeclined();                            // an answer that names no operation
 void serverHasToldItsData();                            // over this link, all of it
-void requestsAreLost();                                 // the link has gone
+void requestsAreLost();                                 // the link has gone, or a reset begins
 void watchRequests();                                   // in each pass of the data loop

@@ -66,6 +66,7 @@ void queueHeldBack()
 void beginReset(std::int64_t level)
 {
 	saveChangedUnits();
+	requestsAreLost(); // the answers that wait in the queue go with it
 	if (!reset)
 		reset = {g_client.player, g_client.rows_account};
 	reset->level = level;

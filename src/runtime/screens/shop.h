@@ -43,7 +43,7 @@ void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina = 0); // 
 void showGoldPacksOfGooglePlay(const Node& cards);                           // which their buttons then buy
 std::string priceOfNewbiePack();
 void buyGiftPack(int gift);
-void buyPowerMagic(); // Sunday's offer
+void buyPowerMagic(std::function<void()> close); // Sunday's offer; `close` when the answer is lost
 void flyPackIn(std::int64_t gift, std::function<void()> done = {});
 
 // --- offers and membership ---

@@ -4,12 +4,15 @@
 
 #include "core/clock.h"
 #include "rules/activities.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/result_codes.h"
 #include "rules/weekly_events.h"
 #include "server/event_standings.h"
 #include "server/operations/tables.h"
+
+#include <cstdlib>
 
 namespace
 {
@@ -31,25 +34,50 @@ bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
 
 // --- The lucky draw.
 
-// The prize, its row, the time. It is claimed with a link, so that time is now.
+constexpr const char* lucky_days = "luckyDays";  // a note: the row that was claimed, by the day's midnight
+constexpr std::int64_t claim_keeps = 90 * 86400; // s
+
+// 0 when nothing was claimed on that day. Of a player who has no such note, the records tell the last claim.
+std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day)
+{
+	const auto claim = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT);
+	const auto last = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
+	if (claim != player.cooldowns.end() && midnightOf(claim->second.OccurTime) == day)
+		return last != player.cooldowns.end() ? last->second.Flag1 : -1;
+	const auto days = player.notes.find(lucky_days);
+	return days != player.notes.end() ? days->second[std::to_string(day)].whole() : 0;
+}
+
+void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
+{
+	Value::Record& days = player.notes[lucky_days].asRecord();
+	days[std::to_string(midnightOf(time))] = row;
+	const std::int64_t oldest = midnightOf(wallSeconds() - claim_keeps);
+	std::erase_if(days, [oldest](const auto& day) { return std::atoll(day.first.c_str()) < oldest; });
+	if (!useUpDay(player, COOL_EVENT_ACTIVITY_GIFT, time))
+		return; // a later claim has overtaken this one
+	CooldownRecord last_claim = newCooldown(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI, 0, 0, time);
+	last_claim.Flag1 = row;
+	addCooldown(player, last_claim);
+}
+
+// The prize, its row, the time. The game sends a claim until it is answered, so it may come late or twice.
 OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const Value claim = Value(arguments)[0];
 	const std::int64_t row = wholeAt(arguments, 1);
 	const std::int64_t time = wholeAt(arguments, 2);
-	if (time > wallSeconds() + clock_may_lead || time < wallSeconds() - clock_may_lead)
+	if (time > wallSeconds() + clock_may_lead || time < wallSeconds() - claim_keeps)
 		return {event_refusal::wrong_clock};
 	if (!eventWindow(world, lucky_draw_event, "openTime", time).holds(time))
 		return {event_refusal::closed};
 	const LuckyPrize* prize = luckyPrize(row);
 	if (!prize || !isPrize(prize->reward, claim["gold"].whole(), claim["items"]))
 		return {ERROR_INDEX};
-	if (!useUpDay(player, COOL_EVENT_ACTIVITY_GIFT, time))
-		return {ERROR_INDEX};
+	if (const std::int64_t claimed = rowClaimedOn(player, midnightOf(time)))
+		return {claimed == row ? ERROR_NONE : ERROR_INDEX};
 	giveReward(player.basic, player.items, prize->reward, time);
-	CooldownRecord last_claim = newCooldown(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI, 0, 0, time);
-	last_claim.Flag1 = row;
-	addCooldown(player, last_claim);
+	noteClaim(player, row, time);
 	return {};
 }
 
