@@ -277,6 +277,10 @@ struct WeekTest : CatchUpTest
 			pass(moment);
 			fallSilent();
 			break;
+		case 7:
+			pass(moment);
+			randomUpTo(3) == 1 ? loseOwnServersFile() : weatherChanges();
+			break;
 		default:
 			pass(moment);
 			weatherChanges();

@@ -134,7 +134,7 @@ void messageHasCome()
 
 void breakSilentLink()
 {
-	if (!asked_at || gameTime() - std::max(*asked_at, cNetLastHeard()) < silence_limit)
+	if (!asked_at || gameTime() - std::max(*asked_at, cNetLastHeard()) < silence_limit - time_rounding)
 		return;
 	dlog("the server has gone silent; the link counts as broken");
 	::DisconnectServer();

@@ -1,9 +1,11 @@
 #include "player/link/requests.h"
 
 #include "core/clock.h"
+#include "core/steps.h"
 #include "player/client.h"
 #include "player/data_loop.h"
 #include "player/link.h"
+#include "player/link/connection.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "runtime/map_table.h"
@@ -29,7 +31,6 @@ constexpr std::int64_t any_message = 0;
 struct OpenRequest
 {
 	std::int64_t answer = any_message; // the code of the operation
-	double sent_at = 0;
 	std::optional<Purchase> purchase;
 };
 
@@ -51,6 +52,9 @@ struct LostPurchase
 
 std::vector<OpenRequest> requests; // oldest first
 std::optional<LostPurchase> lost;
+Lifetime overlay_time;
+
+void timeIsUp();
 
 bool start(OpenRequest request, const std::function<void()>& send, bool can_be_closed)
 {
@@ -61,9 +65,10 @@ bool start(OpenRequest request, const std::function<void()>& send, bool can_be_c
 		showTip(text_data_is_fetched);
 		return false;
 	}
-	request.sent_at = gameTime();
 	requests.push_back(std::move(request));
 	showRequestOverlay(can_be_closed);
+	overlay_time.renew();
+	after(overlay_seconds, overlay_time, timeIsUp);
 	send();
 	awaitBytes();
 	return true;
@@ -127,6 +132,15 @@ void giveUpWaiting()
 				request.purchase->close();
 		}
 	showTip(lost ? text_checking_purchase : text_answer_lost);
+}
+
+void timeIsUp()
+{
+	breakSilentLink();
+	if (requests.empty())
+		return;
+	giveUpWaiting();
+	OnCheckServerTime(); // other bytes have come since the request; this shows whether they still do
 }
 
 // The server's data takes effect once the queue is empty: see queue.h.
@@ -219,11 +233,6 @@ void requestsAreLost()
 
 void watchRequests()
 {
-	if (!requests.empty() && gameTime() - requests.back().sent_at >= overlay_seconds)
-	{
-		giveUpWaiting();
-		OnCheckServerTime(); // other bytes have come since the request; this shows whether they still do
-	}
 	if (lost && !CheckNetConnected())
 		lost->linked_since = gameTime();
 	if (lost && gameTime() - lost->linked_since > data_patience)
