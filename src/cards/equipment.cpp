@@ -157,10 +157,12 @@ void pushFiltersBack()
 
 void pullFiltersOut()
 {
-	lyrFilter.open(
-		"Gui10.6", {.opening = "", .onClose = pushFiltersBack, .touch = {.ended = [](const Touch&) {
-						pushFiltersBack();
-					}}});
+	const auto touched = [](const Touch&)
+	{
+		pushFiltersBack();
+		return true;
+	};
+	lyrFilter.open("Gui10.6", {.opening = "", .onClose = pushFiltersBack, .touch = {.began = touched}});
 	treasury.show("pull", false);
 	for (const NodePtr& choice : lyrFilter.member("choices")->children())
 	{

@@ -6,7 +6,6 @@
 #include "cards/trial.h"
 #include "core/steps.h"
 #include "engine/widgets.h"
-#include "player/client.h"
 #include "player/player.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -208,7 +207,7 @@ void raiseFor(cardMgr::Payment payment)
 	const bool in_gold = payment == cardMgr::gold;
 	if (!affords({in_gold, in_gold ? growth.gold : growth.coins}))
 		return;
-	cardMgr& collection = g_client.player->mCardMgr;
+	cardMgr& collection = GetCardMgr();
 	const std::int64_t card = centred().UId;
 	const auto slot = static_cast<std::int64_t>(getCardIndexWithUId(card));
 	if (win09Data.raising == Trait::skill)
@@ -233,20 +232,20 @@ void hasGrown(const CommonCardData& card, Trait trait)
 
 void askToLead()
 {
-	g_client.player->mArmyMgr.sendSetArmyRequest(centred().UId);
+	GetArmyMgr().sendSetArmyRequest(centred().UId);
 }
 
 void leaderWasAnswered(const ArmyRecord& old)
 {
 	cardsHaveChanged();
-	if (!g_client.player->mArmyMgr.getIsCardInArmy(old.card))
+	if (!GetArmyMgr().getIsCardInArmy(old.card))
 		showTip(text(text_new_leader));
 }
 
 void buy()
 {
 	if (affords(priceOfCard(carousel.slot())))
-		g_client.player->mCardMgr.sendCardGetRequest(carousel.slot());
+		GetCardMgr().sendCardGetRequest(carousel.slot());
 }
 
 // A touch sends it away once it has been seen; until then touches pass.
@@ -289,7 +288,7 @@ void tryOut(int, Button* button)
 
 int slotOfLeader()
 {
-	return static_cast<int>(getCardIndexWithUId(g_client.player->mArmyMgr.unit.card));
+	return static_cast<int>(getCardIndexWithUId(GetArmyMgr().unit.card));
 }
 
 void win09_init(Node& scene, int slot)

@@ -3,7 +3,6 @@
 #include "cards/equipment.h"
 #include "cards/growth.h"
 #include "cards/screen_parts.h"
-#include "player/client.h"
 #include "player/player.h"
 #include "rules/equipment.h"
 #include "runtime/layouts.h"
@@ -59,7 +58,7 @@ std::string exclusiveStatText()
 // A piece of a complete suit tells what the suit gives.
 std::string noteText()
 {
-	const std::int64_t suit = suitStatOf(g_client.player->mArmyMgr.pets(), GetItemMgr().units);
+	const std::int64_t suit = suitStatOf(GetArmyMgr().pets(), GetItemMgr().units);
 	return current.IsInArmy && suit != 0 ? text(text_suit_is_complete) + statText(suit) : current.Note;
 }
 
@@ -134,7 +133,7 @@ void askToWear(bool wear)
 	if (current.UId == 0)
 		return;
 	asked_to_wear = wear;
-	g_client.player->mArmyMgr.sendEquipItemRequest(wear, current.UId);
+	GetArmyMgr().sendEquipItemRequest(wear, current.UId);
 }
 
 std::string gainOrLoss(std::int64_t stat)

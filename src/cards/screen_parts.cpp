@@ -1,6 +1,6 @@
 #include "cards/screen_parts.h"
 
-#include "player/client.h"
+#include "player/card_data.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
 #include "runtime/edition.h"
@@ -27,19 +27,19 @@ void openCardsScreen(Popup& screen, std::string_view layout, Node& scene, std::f
 {
 	screen.open(layout, {.parent = scene.children().front().get(), .backKey = false});
 	screen.show("leave", DebugMode);
-	g_client.player->mArmyMgr.init_mod_();
+	GetArmyMgr().init_mod_();
 	showPurse(screen);
 	followData(screen,
 		[redraw = std::move(redraw)]
 		{
-			g_client.player->mArmyMgr.init_mod_();
+			GetArmyMgr().init_mod_();
 			redraw();
 		});
 }
 
 void showStrength(const Popup& screen)
 {
-	screen.setText("power/amount", getCommaNumberString(g_client.player->mArmyMgr.totalCP()));
+	screen.setText("power/amount", getCommaNumberString(GetArmyMgr().totalCP()));
 }
 
 bool affords(CardPrice price)

@@ -18,6 +18,16 @@ CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback;
 CallbackSlot<> getCardCallback;
 CallbackSlot<const ArmyRecord&> setArmyCallback;
 
+cardMgr& GetCardMgr()
+{
+	return g_client.player->mCardMgr;
+}
+
+armyMgr& GetArmyMgr()
+{
+	return g_client.player->mArmyMgr;
+}
+
 const CardWords& wordsOf(std::int64_t id)
 {
 	static const Table<CardWords> words = []
@@ -76,7 +86,7 @@ std::optional<CommonCardData> getBaseCardDataWithDataId(std::int64_t data_id)
 
 std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card)
 {
-	const CardRecord* held = g_client.player->mCardMgr.getUnit(card);
+	const CardRecord* held = GetCardMgr().getUnit(card);
 	std::optional<CommonCardData> shown = held ? getBaseCardDataWithDataId(held->DataId) : std::nullopt;
 	if (shown)
 	{
@@ -84,14 +94,14 @@ std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card)
 		shown->UId = card;
 		shown->StuntLv = levels.StuntLv;
 		shown->HPMaxLv = levels.HPMaxLv;
-		shown->IsInArmy = g_client.player->mArmyMgr.getIsCardInArmy(card);
+		shown->IsInArmy = GetArmyMgr().getIsCardInArmy(card);
 	}
 	return shown;
 }
 
 std::size_t getCardsNum()
 {
-	return g_client.player->mCardMgr.units.size();
+	return GetCardMgr().units.size();
 }
 
 std::size_t getCardIndexWithUId(std::int64_t card)
@@ -104,7 +114,7 @@ std::vector<CommonCardData> getAllCardsWithCondictionFunc(
 	bool except, const std::function<bool(const CommonCardData&)>& test)
 {
 	std::vector<CommonCardData> cards;
-	for (const auto& [id, held] : g_client.player->mCardMgr.units)
+	for (const auto& [id, held] : GetCardMgr().units)
 		if (const auto card = getCommonCardDataWithUId(id); card && (!test || test(*card) != except))
 			cards.push_back(*card);
 	return cards;

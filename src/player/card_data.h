@@ -11,6 +11,13 @@
 #include <string>
 #include <vector>
 
+class armyMgr;
+class cardMgr;
+
+// Of the player who plays.
+cardMgr& GetCardMgr();
+armyMgr& GetArmyMgr();
+
 // A card as screens show one.
 struct CommonCardData
 {

@@ -101,7 +101,7 @@ std::optional<CommonItemData> getCommonItemDataWithUId(std::int64_t item)
 	{
 		shown->UId = item;
 		shown->IsNew = GetItemMgr().newItemUIds.contains(item);
-		shown->IsInArmy = std::ranges::count(g_client.player->mArmyMgr.pets(), item) > 0;
+		shown->IsInArmy = std::ranges::count(GetArmyMgr().pets(), item) > 0;
 	}
 	return shown;
 }

@@ -212,12 +212,6 @@ void operationWasAnswered(std::int64_t operation_code)
 		lost->data_was_told = true; // late, but it has come
 }
 
-void requestsWereDeclined()
-{
-	if (!requests.empty())
-		endOldest(requests.front().answer);
-}
-
 void serverHasToldItsData()
 {
 	if (lost)

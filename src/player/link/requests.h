@@ -41,7 +41,6 @@ inline CallbackSlot<bool> lostPurchaseCallback; // the player has just been told
 void forgetRequests();                                  // a new start of the game
 void hearMessage(const std::function<void()>& handle);  // every message from a server is handled inside
 void operationWasAnswered(std::int64_t operation_code); // before the answer's handler runs
-void requestsWereDeclined();                            // an answer that names no operation
 void serverHasToldItsData();                            // over this link, all of it
 void requestsAreLost();                                 // the link has gone, or a reset begins
 void watchRequests();                                   // in each pass of the data loop
