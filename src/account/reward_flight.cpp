@@ -5,6 +5,7 @@
 #include "engine/scenes.h"
 #include "engine/widgets.h"
 #include "rules/items.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 
 #include <memory>
@@ -70,6 +71,7 @@ void ShowGetTip(Point start, std::int64_t coins, std::int64_t gold, const std::v
 	const NodePtr container = makeNode();
 	scene->addChild(container, over_the_root);
 	showModulLayer(*container);
+	holdScreensWhile(*container);
 	const auto flights = std::make_shared<Flights>(Flights{container, {}, std::move(done)});
 	const auto add = [&](std::string_view layout, Point target) -> Node&
 	{

@@ -9,6 +9,7 @@
 #include "player/basic_slots.h"
 #include "player/version_check.h"
 #include "rules/updates.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
@@ -59,6 +60,12 @@ void rewardHasCome(std::int64_t result)
 	ShowGetTip(middle_of_screen, 0, 0, {version_reward.items.front().id}, closeAfterReward);
 }
 
+void closeWhenTaken()
+{
+	if (!GetBasicInfo().CheckCodeVersion())
+		closeAfterReward();
+}
+
 void updateNow()
 {
 	showState("Update2");
@@ -73,6 +80,8 @@ void Login08_init(bool reward_form)
 	if (!dialog)
 		return;
 	versionRewardCallback.set(dialog, rewardHasCome);
+	if (reward_form)
+		followData(dialog, closeWhenTaken);
 	showState(reward_form ? "Update4" : "Update1");
 	dialog.setText("states/size", sizeInWords(downloadTotalBytes));
 	if (Node* shelf = dialog.member("states/goods"))

@@ -7,6 +7,7 @@
 
 #include <functional>
 #include <utility>
+#include <vector>
 
 // A node, or an open popup.
 template <class Owner>
@@ -23,29 +24,55 @@ public:
 
 	void set(const Lifetime& owner, Function function)
 	{
-		owner_ = owner.token();
-		function_ = std::move(function);
+		clear();
+		borrow(owner, std::move(function));
 	}
 	void set(const HasLifetime auto& owner, Function function) { set(owner.lifetime(), std::move(function)); }
 
-	explicit operator bool() const { return function_ && !owner_.expired(); }
-	void clear() { function_ = nullptr; }
+	// For a popup over a screen that listens to the same slot: when the popup goes, the screen hears again.
+	void borrow(const Lifetime& owner, Function function)
+	{
+		std::erase_if(holders_, [](const Holder& holder) { return holder.owner.expired(); });
+		holders_.push_back({owner.token(), std::move(function)});
+	}
+	void borrow(const HasLifetime auto& owner, Function function)
+	{
+		borrow(owner.lifetime(), std::move(function));
+	}
+
+	explicit operator bool() const { return bool(current()); }
+	void clear() { holders_.clear(); }
 
 	// Calls the function that the slot holds; an empty slot is fine and does nothing.
 	void operator()(Args... args) const
 	{
-		if (const Function function = function_; *this)
+		if (const Function function = current())
 			function(std::forward<Args>(args)...);
 	}
 
 	// For slots that are used once: emptied first, so that the function may fill it anew.
 	void callAndClear(Args... args)
 	{
-		if (const Function function = std::exchange(function_, nullptr); function && !owner_.expired())
+		const Function function = current();
+		clear();
+		if (function)
 			function(std::forward<Args>(args)...);
 	}
 
 private:
-	Lifetime::Token owner_;
-	Function function_;
+	struct Holder
+	{
+		Lifetime::Token owner;
+		Function function;
+	};
+
+	Function current() const
+	{
+		for (auto holder = holders_.rbegin(); holder != holders_.rend(); ++holder)
+			if (!holder->owner.expired())
+				return holder->function;
+		return nullptr;
+	}
+
+	std::vector<Holder> holders_; // the latest last
 };

@@ -12,6 +12,7 @@
 #include "player/server_config.h"
 #include "player/time_windows.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -50,6 +51,13 @@ void showEntry(const Entry& entry, bool has_plays)
 	entrance.show(entry.member + "/dot", is_reached && isEventDay(entry.level, wallSeconds()) && has_plays);
 }
 
+void showEntries()
+{
+	const bool had_free_plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME);
+	showEntry(star_battle, activities().playsLeft(weekday_level) > 0 || !had_free_plays);
+	showEntry(monster_road, activities().playsLeft(weekend_level) > 0);
+}
+
 // The server has named the icon: only what lies among the downloads is read.
 void showUpdateEntry()
 {
@@ -66,9 +74,8 @@ void showActivityEntrance(Node* parent)
 	if (!entrance)
 		return;
 	entrance->play("Timeline1");
-	const bool had_free_plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME);
-	showEntry(star_battle, activities().playsLeft(weekday_level) > 0 || !had_free_plays);
-	showEntry(monster_road, activities().playsLeft(weekend_level) > 0);
+	showEntries();
+	followData(entrance, showEntries);
 	showUpdateEntry();
 }
 

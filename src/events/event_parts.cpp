@@ -11,6 +11,7 @@
 #include "rules/calendar.h"
 #include "rules/items.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/screens/social.h"
@@ -166,4 +167,5 @@ void keepCountdown(const Popup& screen, int level)
 	};
 	refresh();
 	every(seconds_a_minute, screen.lifetime(), refresh);
+	followDay(screen, refresh);
 }

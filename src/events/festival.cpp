@@ -10,6 +10,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/event_draws.h"
 #include "runtime/fixed_words.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -258,6 +259,7 @@ void showSpringFestivalUI(Node* parent, bool from_map_button)
 	festival.screen.setText("dates", dates.readable());
 	pointAtFirstStageOnce();
 	every(1, festival.screen.lifetime(), [] { keepUpWithTheDay(); });
+	followData(festival.screen, showProgress);
 	if (!from_map_button)
 		refreshAfterStage();
 	else if (arePrizesWaiting())

@@ -9,6 +9,7 @@
 #include "player/event_replies.h"
 #include "player/player.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
@@ -44,11 +45,12 @@ struct MonsterRoadTable
 {
 	std::int64_t account = 0;
 	Tab tabIndex = Tab::country;
+	bool of_this_week = false; // else the totals are last weekend's
 	WeekendTotals mine = {};
 	std::map<std::int64_t, WeekendTotals> tempFriendsData = {};
 	std::vector<ActRankRow> tempServerData = {};
 	std::vector<Standing> currTable = {};
-	std::int64_t week_of_last_rank = 0; // its Monday: the prize is offered once
+	std::int64_t week_of_last_rank = 0; // its Monday, when that rank brought no prize: told once
 };
 MonsterRoadTable gui32_table;
 
@@ -85,7 +87,7 @@ void refreshBox(const Ladder& ladder, const std::string& unit)
 	const std::int64_t earned = isWeekend() ? total : 0; // last week's opens no box
 
 	Node& box = *screen.member(ladder.member);
-	box.play("Timeline" + std::to_string(shown));
+	playUnlessPlaying(box, "Timeline" + std::to_string(shown));
 	setText(box, "total", getCommaNumberString(total));
 	setText(box, "threshold", getCommaNumberString(tier.num) + unit);
 	setText(box, "count", std::to_string(box_count - shown) + text(text_pieces));
@@ -249,7 +251,9 @@ void lastRankHasCome(std::int64_t level, std::int64_t rank)
 {
 	if (level != weekend_level)
 		return;
-	gui32_table.week_of_last_rank = mondayOf(wallSeconds());
+	const bool has_prize = rank >= 1 && rank <= std::ssize(Activity_Reward(weekend_level).ranks);
+	if (!has_prize) // a prize is offered at each opening, until it is taken
+		gui32_table.week_of_last_rank = mondayOf(wallSeconds());
 	if (rank != 0)
 		road.showLastWeeksPrize(rank);
 }
@@ -263,8 +267,22 @@ void askForLastRank()
 		activities().getFriendAndGlobalRank(weekend_level);
 }
 
+// Saturday begins from nothing: last weekend's totals open none of its boxes.
+void beginNewDay()
+{
+	if (std::exchange(gui32_table.of_this_week, isWeekend()) || !isWeekend())
+		return screen.setText("week", text(isWeekend() ? text_this_week : text_last_week));
+	gui32_table = {.account = gui32_table.account, .tabIndex = gui32_table.tabIndex, .of_this_week = true};
+	refreshBoxes();
+	refreshRanking();
+	askForRanking(Tab::friends);
+	askForRanking(Tab::country);
+}
+
 void listen()
 {
+	followDay(screen, beginNewDay);
+	followData(screen, refreshBoxes);
 	getFriendActRankCallback.set(screen, friendsHaveCome);
 	getFriendLastActRankCallback.set(screen, friendsHaveCome);
 	getGlobleActRankCallback.set(screen, countryHasCome);
@@ -282,6 +300,7 @@ void gui32_init(Node* parent, bool from_hub)
 	if (gui32_table.account != g_client.getAccountId())
 		gui32_table = {.account = g_client.getAccountId()};
 	gui32_table.tabIndex = Tab::country;
+	gui32_table.of_this_week = isWeekend();
 	listen();
 	askForRanking(Tab::friends);
 	askForRanking(Tab::country);

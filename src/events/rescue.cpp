@@ -10,8 +10,10 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/tables.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -35,8 +37,11 @@ missionMgr& missions()
 	return g_client.player->mMissionMgr;
 }
 
+bool findCurrentDay();
+
 void refreshRows()
 {
+	findCurrentDay();
 	refreshRescueRows(list, gui20_Table.currentDay);
 }
 
@@ -196,6 +201,7 @@ void gui20Init(std::function<void()> closed)
 	gui20_Table.callback = std::move(closed);
 	list.open("Gui20", {.parent = gui27_Table.gameLayer.get(), .backKey = !first_time, .onClose = closeList});
 	keepUpToDate();
+	followData(list, refreshRows);
 	if (first_time)
 	{
 		list.show("close", false);
@@ -228,6 +234,6 @@ void loadRescue()
 	gui20_Table = {};
 	declareVar("XCmenuhomepageSelector20_01", closeList);
 	declareVar("XCmenuhomepageSelector20_02", claim);
-	declareVar("XCmenuhomepageSelector20_03", restart);
+	declarePurchase("XCmenuhomepageSelector20_03", restart);
 	declareVar("XCmenuhomepageSelector20_05", goToLevel);
 }

@@ -67,6 +67,7 @@ void showRow(Node& row, Look look, const std::string& countdown = "")
 	show(row, "offer", look == Look::missed);
 	show(row, "wards", look != Look::claimed);
 	show(row, "claim", look == Look::done);
+	row.member<Button>("claim")->setEnabled(countdown.empty()); // a day done ahead waits for its start
 	show(row, "claimed", look == Look::claimed);
 	show(row, "today", look == Look::today);
 	show(row, "lock", look == Look::locked);
@@ -109,14 +110,12 @@ void showMissed(Node& row, const RescueMission& mission, Refresh& refresh)
 	showRow(row, Look::missed);
 	setText(row, "wait", textWith(second_chance_in, {reMission}));
 	setNumber(row, "price", mission.price);
-	if (std::exchange(refresh.isoffdate, true))
-		row.member<Button>("restart")->setEnabled(false);
+	row.member<Button>("restart")->setEnabled(!std::exchange(refresh.isoffdate, true));
 }
 
 void showDoneAhead(Node& row, const MissionRecord& day, Refresh& refresh)
 {
 	showRow(row, Look::done, waitFor(day, refresh));
-	row.member<Button>("claim")->setEnabled(false);
 	refresh.revealed = row.tag + 1;
 }
 

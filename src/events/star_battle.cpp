@@ -13,6 +13,7 @@
 #include "player/time_windows.h"
 #include "rules/calendar.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
@@ -45,6 +46,7 @@ struct StarBattleTable
 {
 	std::int64_t account = 0;
 	bool InDuration = false; // of the moon festival, which has its own looks
+	std::int64_t week = 0;   // its Monday
 	std::int64_t myRecord = 0;
 	std::int64_t myFriendRank = 0;
 	std::int64_t myLastFriendRank = 0;
@@ -252,6 +254,18 @@ void collectFreePlays()
 		askServer("addPlayTime", [] { activities().addPlayTime(free_weekday_plays, true); });
 }
 
+// The stars of last week reach none of this week's rewards.
+void beginNewDay()
+{
+	const std::int64_t week = mondayOf(wallSeconds());
+	if (std::exchange(gui31_table.week, week) == week)
+		return;
+	gui31_table.myRecord = 0;
+	gui31_table.tempFriendsData.clear();
+	refreshTiers();
+	showFriendsTab();
+}
+
 void askTheServer()
 {
 	getFriendActRankCallback.set(screen, friendsHaveCome);
@@ -280,6 +294,9 @@ void gui31_init(Node* parent, bool from_hub)
 	hideBubbleAtAnyTouch();
 	refreshTiers();
 	refreshRanking();
+	gui31_table.week = mondayOf(wallSeconds());
+	followDay(screen, beginNewDay);
+	followData(screen, [] { screen.member<ListView>("tiers")->reload(); });
 	battle.advertise();
 	activities().addUseItemTimes();
 }

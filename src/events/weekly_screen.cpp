@@ -1,6 +1,7 @@
 #include "events/weekly_screen.h"
 
 #include "core/chance.h"
+#include "core/clock.h"
 #include "core/steps.h"
 #include "events/event_parts.h"
 #include "phone/phone.h"
@@ -9,9 +10,11 @@
 #include "player/player.h"
 #include "player/portrait.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/resting.h"
 #include "runtime/screen_fit.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/shop.h"
@@ -25,7 +28,6 @@ namespace
 {
 constexpr double detail_seconds = 10;
 constexpr double before_reward_flies = 0.5;
-constexpr double look_at_plays_every = 0.1;
 constexpr float gap_begins = 154; // between the title and what the event counts
 constexpr float hosts_need = 210; // of that gap, at their full size
 constexpr float detail_needs = 54;
@@ -72,7 +74,7 @@ void keepPlaysShown(const Popup& screen, int level)
 			screen.setNumber("plays", activities().playsLeft(level));
 	};
 	refresh();
-	every(look_at_plays_every, screen.lifetime(), refresh);
+	followData(screen, refresh);
 }
 
 void closeNoPlaysLeft()
@@ -83,7 +85,7 @@ void closeNoPlaysLeft()
 void closeWhenPlaysCome(int level)
 {
 	ResultSlot& answer = level == weekday_level ? AddPlayTimeCallback : addWeekendPlayTimeCallback;
-	answer.set(tipNode, [](std::int64_t, const Value&) { closeNoPlaysLeft(); });
+	answer.borrow(tipNode, [](std::int64_t, const Value&) { closeNoPlaysLeft(); });
 }
 
 void buyPlays(int level)
@@ -121,6 +123,12 @@ void showNoPlaysLeft(int level, Node& parent)
 		tipNode.show("spent", hasRecord(COOL_STARWAR_FREETIME));
 	}
 	closeWhenPlaysCome(level);
+	followData(tipNode,
+		[level]
+		{
+			if (activities().playsLeft(level) > 0 || !isEventDay(level, wallSeconds()))
+				closeNoPlaysLeft();
+		});
 }
 
 // --- Coming and going.
@@ -136,7 +144,7 @@ void WeeklyScreen::declareHandlers()
 	declareVar(handlers + "_14", [this] { turnRulesTo("Timeline1"); });
 	declareVar(handlers + "_15", [this] { turnRulesTo("Timeline2"); });
 	declareVar(handlers + "_16", [this] { goToLevels(); });
-	declareVar(handlers + "_17", [this] { buyPlays(level); });
+	declarePurchase(handlers + "_17", [this] { buyPlays(level); });
 	declareVar(handlers + "_18", closeNoPlaysLeft);
 }
 
@@ -240,5 +248,6 @@ void WeeklyScreen::claimRankPrize()
 void WeeklyScreen::celebrate(const Value& reply) const
 {
 	showTip(text_reward_taken);
+	holdScreensFor(before_reward_flies);
 	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
 }

@@ -33,6 +33,7 @@
 #include "runtime/back_key.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
+#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/scenes.h"
 #include "runtime/screen_fit.h"
@@ -315,6 +316,13 @@ void startLevel(int level)
 {
 	constexpr int no_trial = 0;
 	gui14_Init(level, no_trial);
+}
+
+// A lesson ends by its own steps, and the panel of the next attempt may be paid for already.
+void closePopupsOverBoard()
+{
+	if (gui17_Table.gameLayer && !checkIsRookieStep() && !gui27_Table.moduleLayer)
+		gui17_Table.gameLayer->removeChildren(modal_layer_tag);
 }
 
 void clearGameViewElemenets()

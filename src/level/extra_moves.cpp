@@ -8,6 +8,7 @@
 #include "core/chance.h"
 #include "core/steps.h"
 #include "engine/settings.h"
+#include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
 #include "rules/activities.h"
@@ -16,6 +17,7 @@
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
@@ -154,6 +156,7 @@ void showPVEGameEndViewUsedOut()
 {
 	if (PGameData.PassCondition || PGameData.gameEnd)
 		return;
+	closePopupsOverBoard();
 	const bool nobody_to_ask = !gui17_Table.gameFightViewLayer1;
 	if (isLimitReached() || nobody_to_ask || PGameData.trial_card)
 		return endWithoutExtra();
@@ -179,6 +182,7 @@ void closeExtraMovesOffer()
 void loadExtraMovesOffer()
 {
 	declareVar("XCmenuhomepageSelector17_15", giveUp);
-	declareVar("XCmenuhomepageSelector17_16", takeExtra);
+	declarePurchase(
+		"XCmenuhomepageSelector17_16", takeExtra, [](int) { return getItemCount(extraItem()) == 0; });
 	declareVar("XCMenu10_05", watchVideo);
 }

@@ -95,6 +95,7 @@ void countDown()
 	else if (left <= 0)
 	{
 		PGameData.EndingComing = true;
+		closePopupsOverBoard();
 		pveCheckPassCondition(pGAMETYPE_TIME);
 	}
 }

@@ -10,6 +10,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
 
 namespace
@@ -51,5 +52,5 @@ void showReliveTip(std::function<void()> revived)
 void loadReviveOffer()
 {
 	declareVar("XCmenu3201_01", giveUp);
-	declareVar("XCmenu3201_02", payForRevive);
+	declarePurchase("XCmenu3201_02", payForRevive);
 }

@@ -7,10 +7,12 @@
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/battle_table.h"
+#include "runtime/following.h"
 #include "runtime/level_rows.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/resting.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -36,6 +38,14 @@ void showSkipsLeft(std::int64_t left)
 	skip_view.setText("skips_left", textWith(text_skips_left, {left}));
 }
 
+void showSkips()
+{
+	if (const CooldownRecord* skips = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_JUMP_MAP))
+		showSkipsLeft(skips->Flag1);
+	else
+		skip_view.setText("skips_left", text(text_first_is_free));
+}
+
 // Unless it stands over a result, this view has taken the place of the panel before the level.
 void closeSkipView()
 {
@@ -52,10 +62,8 @@ void showJumpMapView()
 	const std::vector<ReachedLevelRecord> maplist = GetBasicInfo().GetJumpMapInfo();
 	skip_view.show("none_skipped", maplist.empty());
 	showLevelRows(*skip_view.member<ListView>("levels"), maplist);
-	if (const CooldownRecord* skips = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_JUMP_MAP))
-		showSkipsLeft(skips->Flag1);
-	else
-		skip_view.setText("skips_left", text(text_first_is_free));
+	showSkips();
+	followData(skip_view, showSkips);
 }
 
 // At the last level nobody answers, and the panel that the player came from stays as it is.
@@ -149,5 +157,5 @@ void loadSkipping()
 	declareVar("XCmenuhomepageSelector19_02", skipLevel);
 	declareVar("XCmenuhomepageSelector19_04", playSkippedLevel);
 	declareVar("XCmenu192_01", [] { pack_view.close(); });
-	declareVar("XCmenu192_03", buyPack);
+	declarePurchase("XCmenu192_03", buyPack);
 }

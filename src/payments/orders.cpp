@@ -5,17 +5,20 @@
 #include "core/json.h"
 #include "engine/settings.h"
 #include "player/device_ids.h"
+#include "rules/purchases.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
+#include <vector>
 
 namespace
 {
 constexpr int last_order_number = 99'999'999;
 
-std::string settingFor(int pay_type, std::int64_t index)
+std::string settingFor(const Answered& product)
 {
-	return "order" + std::to_string(pay_type) + "_" + std::to_string(index);
+	return "order" + std::to_string(product.pay_type) + "_" + std::to_string(product.index);
 }
 
 std::string newOrderId()
@@ -24,24 +27,53 @@ std::string newOrderId()
 	std::snprintf(number.data(), number.size(), "%08d", randomUpTo(last_order_number));
 	return GetDeviceID2WithFile() + "-" + std::to_string(wallSeconds()) + "-" + number.data();
 }
+
+// The open orders of a product, oldest first. An older game has stored one, and not in a list.
+std::vector<Order> ordersOf(const Answered& product)
+{
+	const Value kept = parseJson(settingText(settingFor(product))).value_or(Value());
+	std::vector<Order> orders;
+	for (const Value& line : kept[0].text().empty() ? kept.list() : Value::List{kept})
+		orders.push_back({line[0].text(), line[1].text(), line[2].whole(), paymentIdIn(line[3])});
+	return orders;
 }
 
-Order openOrder(int pay_type, std::int64_t index, const std::string& cpInfo, std::int64_t price)
+void keepOrders(const Answered& product, const std::vector<Order>& orders)
 {
-	const Order order = {newOrderId(), cpInfo, price};
-	setSetting(settingFor(pay_type, index), writeJson(Value::List{order.OurOrderId, cpInfo, price}));
+	Value::List lines;
+	for (const Order& order : orders)
+		lines.push_back(
+			Value::List{order.OurOrderId, order.cpInfo, order.currPayment, std::to_string(order.payment)});
+	if (lines.empty())
+		dropSetting(settingFor(product));
+	else
+		setSetting(settingFor(product), writeJson(lines));
 	saveSettings();
-	return order;
+}
 }
 
-Order orderFor(int pay_type, std::int64_t index)
+Order openOrder(const Answered& payment, const std::string& cpInfo, std::int64_t price)
 {
-	const Value kept = parseJson(settingText(settingFor(pay_type, index))).value_or(Value());
-	return {kept[0].text(), kept[1].text(), kept[2].whole()};
+	std::vector<Order> orders = ordersOf(payment);
+	orders.push_back({newOrderId(), cpInfo, price, payment.payment});
+	keepOrders(payment, orders);
+	return orders.back();
 }
 
-void closeOrder(int pay_type, std::int64_t index)
+Order orderFor(const Answered& answered)
 {
-	dropSetting(settingFor(pay_type, index));
-	saveSettings();
+	const std::vector<Order> orders = ordersOf(answered);
+	if (answered.payment == 0 && !orders.empty())
+		return orders.back();
+	auto found = std::ranges::find(orders, answered.payment, &Order::payment);
+	if (found == orders.end())
+		found = std::ranges::find(orders, 0, &Order::payment);
+	return found == orders.end() ? Order() : *found;
+}
+
+void closeOrder(const Answered& answered, const std::string& order_id)
+{
+	std::vector<Order> orders = ordersOf(answered);
+	std::erase_if(orders, [&order_id](const Order& order) { return order.OurOrderId == order_id; });
+	keepOrders(answered, orders);
 }

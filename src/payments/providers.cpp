@@ -42,14 +42,6 @@ constexpr const char* pending_time = "TrueMoneytimestamp";
 bool isInpurchase = false; // with Google Play
 Lifetime google_waits;
 
-// What a provider's answer is about.
-struct Answered
-{
-	int pay_type = PAY_TYPE_NONE;
-	std::int64_t index = 0;
-	std::int64_t payment = 0; // 0 when it names none
-};
-
 // Providers write numbers as numbers or as texts. -1 for anything else.
 double numberIn(const Value& told)
 {
@@ -83,18 +75,21 @@ void showPayFailTip()
 	after(0, appLifetime(), [] { showTip(text(text_purchase_failed), TipColor::red); });
 }
 
-void forgetOrder(const Answered& answered)
+// A TrueMoney payment that was begun since goes on.
+void forgetOrder(const Answered& answered, const std::string& order_id)
 {
-	if (answered.pay_type == PAY_TYPE_TRUEMONEY)
+	const std::int64_t pending = paymentIdIn(settingText(pending_transaction));
+	const bool is_another = pending != 0 && answered.payment != 0 && pending != answered.payment;
+	if (answered.pay_type == PAY_TYPE_TRUEMONEY && !is_another)
 		for (const char* key : {pending_transaction, pending_time})
 			setSetting(key, "");
-	closeOrder(answered.pay_type, answered.index);
+	closeOrder(answered, order_id);
 }
 
 void buyFailHandle(const Answered& answered = {})
 {
 	showPayFailTip();
-	forgetOrder(answered);
+	forgetOrder(answered, orderFor(answered).OurOrderId);
 	buyPropCallback(false, 0);
 }
 
@@ -117,8 +112,7 @@ void strikeOffWhenStored(const Answered& answered, const std::string& order_id)
 		[answered, order_id]
 		{
 			cFinishPayment(answered.payment);
-			if (orderFor(answered.pay_type, answered.index).OurOrderId == order_id) // else bought again since
-				forgetOrder(answered);
+			forgetOrder(answered, order_id);
 		});
 }
 
@@ -131,7 +125,7 @@ void deliver(const Answered& answered, std::function<bool(const Order&)> grant)
 			if (!g_client.player)
 				return;
 			answerHasCome();
-			const Order order = orderFor(answered.pay_type, answered.index);
+			const Order order = orderFor(answered);
 			if (notePayment(answered.payment))
 				grant(order) ? onChargeSuccess(order.OurOrderId) : showPayFailTip();
 			strikeOffWhenStored(answered, order.OurOrderId);
@@ -281,9 +275,9 @@ void buyTheDiamond(std::int64_t index, const std::string& cpInfo, int pay_type)
 		afterTimeInGame(patience, google_waits, [] { isInpurchase = false; });
 	}
 	waitForAnswer();
-	const Order order = openOrder(pay_type, index, cpInfo, pack->price);
-	cBuyTheDiamond(
+	const std::int64_t payment = cBuyTheDiamond(
 		std::to_string(index), std::to_string(pack->price), pack->name(), pay_type, g_client.GetPlayerId());
+	const Order order = openOrder({pay_type, index, payment}, cpInfo, pack->price);
 	onChargeRequest(order.OurOrderId, pack->name(), static_cast<double>(pack->price), "THB", pack->amount,
 		channel_words[static_cast<std::size_t>(pay_type)]);
 }

@@ -176,7 +176,7 @@ void approve(Entry& entry)
 		});
 }
 
-void begin(TrialPayment payment)
+std::int64_t begin(TrialPayment payment)
 {
 	std::random_device source; // not the game's chance: two installations never share an id
 	payment.id = std::uniform_int_distribution(first_payment_id, last_payment_id)(source);
@@ -185,13 +185,17 @@ void begin(TrialPayment payment)
 	const bool is_offered = !from_catalogue ||
 		(SHANGPIN_INFO(payment.index) && std::ranges::count(never_offered, payment.index) == 0);
 	if (payment.player == 0 || !is_offered)
-		return decline(payment, failed);
+	{
+		decline(payment, failed);
+		return payment.id;
+	}
 	book[payment.id] = {payment};
 	keepBook();
 	if (usual_answer == DeskAnswer::ask)
 		hands.ask(payment);
 	else
 		answerAtDesk(payment.id, usual_answer);
+	return payment.id;
 }
 }
 
@@ -238,10 +242,10 @@ int cIsPlayStoreAvaiable()
 	return 0;
 }
 
-void cBuyTheDiamond(
+std::int64_t cBuyTheDiamond(
 	const std::string& index, const std::string& price, const std::string& name, int pay_type, std::int64_t)
 {
-	begin({.pay_type = pay_type, .index = std::atoll(index.c_str()), .product = name, .price = price});
+	return begin({.pay_type = pay_type, .index = std::atoll(index.c_str()), .product = name, .price = price});
 }
 
 void cTovinZhifu(int app, const std::string& name, double amount, std::int64_t index)

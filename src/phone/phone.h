@@ -71,8 +71,9 @@ std::string GetMD5(std::string_view text); // by which the networks know a pictu
 // --- payments ---
 // Each ends at one of the entry points of payments/providers.cpp.
 int cIsPlayStoreAvaiable(); // 0: it is
-void cBuyTheDiamond(const std::string& index, const std::string& price, const std::string& name, int pay_type,
-	std::int64_t player);
+// Gives the payment's id, which its answer will name.
+std::int64_t cBuyTheDiamond(const std::string& index, const std::string& price, const std::string& name,
+	int pay_type, std::int64_t player);
 void cTovinZhifu(
 	int app, const std::string& name, double amount, std::int64_t index); // 1 Alipay, 2 WeChat Pay
 void buyIAPStart(const std::string& product);

@@ -75,7 +75,7 @@ Energy basicInfo::energyAt(std::int64_t time)
 {
 	if (mendEnergyClock(unit, time))
 		UpdateToFile();
-	return RefreshStamina(unit, time);
+	return energyOf(unit, time);
 }
 
 bool basicInfo::addStamina(std::int64_t amount, std::int64_t time, bool force)

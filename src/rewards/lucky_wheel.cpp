@@ -4,6 +4,7 @@
 #include "core/steps.h"
 #include "rules/items.h"
 #include "rules/result_codes.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -66,6 +67,7 @@ void drawGift(int prize, int turns, int spins, std::function<void()> then)
 		return then ? then() : void(); // the wheel would have to point at something else
 	Popup wheel;
 	wheel.open("Gui09.3", {.parent = gui27_Table.gameLayer.get(), .backKey = false});
+	holdScreensWhile(*wheel);
 	turnWheel(*wheel.member("disc"), *wheel.member("lights"), sector->angle, turns, spins,
 		[wheel, prize, then = std::move(then)] { showResult(wheel, prize, then); });
 }

@@ -13,9 +13,11 @@
 #include "rules/mall.h"
 #include "rules/products.h"
 #include "rules/purchases.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
@@ -134,6 +136,14 @@ void turnTo(int place)
 	if (place >= 1 && place <= pageCount())
 		current = place;
 	redraw();
+}
+
+// The page that the player reads stays, as long as it is on offer.
+void rebuildAroundPage()
+{
+	const Page read = currentPage();
+	rebuild();
+	turnTo(placeOf(read));
 }
 
 // --- What it shows.
@@ -272,6 +282,7 @@ void claimMembersReward()
 void packWasBought(std::int64_t gift, std::int64_t)
 {
 	showTip(text_pack_bought);
+	holdScreensFor(pack_flies_after);
 	after(pack_flies_after, appLifetime(), [gift] { flyPackIn(gift); });
 	rebuild();
 }
@@ -323,12 +334,12 @@ void goldWasBought()
 
 void listen()
 {
-	useGiftCallback.set(center, packWasBought);
-	buyVIP2Callback.set(center, playerHasJoined);
-	getVIP2RewardCallback.set(center, membersRewardHasCome);
-	firstChangeCallback.set(center, firstGiftWasTaken);
-	buyItemInGameCallback.set(center, itemWasBought);
-	storeBuyCallback.set(center, goldWasBought);
+	useGiftCallback.borrow(center, packWasBought);
+	buyVIP2Callback.borrow(center, playerHasJoined);
+	getVIP2RewardCallback.borrow(center, membersRewardHasCome);
+	firstChangeCallback.borrow(center, firstGiftWasTaken);
+	buyItemInGameCallback.borrow(center, itemWasBought);
+	storeBuyCallback.borrow(center, goldWasBought);
 }
 }
 
@@ -341,9 +352,17 @@ void showRewardCenter()
 	fillPages();
 	rebuild();
 	listen();
+	followData(center, rebuildAroundPage);
 	basicInfo& basic = GetBasicInfo();
 	if (!isOnOffer(Page::first_gift) && basic.getIsVIP2() && basic.IsCanGetVIP2Reward())
 		turnTo(placeOf(Page::membership));
+}
+
+void showMembersReward()
+{
+	showRewardCenter();
+	turnTo(placeOf(Page::membership));
+	bubbleWasFollowed("IsVIPTipbefore");
 }
 
 void turnRewardCenterToGold()
@@ -354,7 +373,7 @@ void turnRewardCenterToGold()
 void loadRewardCenter()
 {
 	countdown = 0;
-	declareVar("Menu34_1", act);
+	declarePurchase("Menu34_1", act, [](int) { return !center || currentPage() != Page::first_gift; });
 	declareVar("Menu34_2", [] { center.close(); });
 	declareVar("Menu34_3", [](int page, Button*) { turnTo(placeOf(static_cast<Page>(page))); });
 	declareVar("Menu34_100", [] { turnTo(current - 1); });

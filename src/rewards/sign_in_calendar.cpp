@@ -14,9 +14,11 @@
 #include "rules/cooldown_ids.h"
 #include "rules/lessons.h"
 #include "rules/mall.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
@@ -107,6 +109,7 @@ void playOnCell(int ordinal, const char* layout, const char* timeline, std::func
 {
 	const NodePtr stamp = getLayoutNode(layout, placeOfPrize(calendar, ordinal, *calendar));
 	calendar->addChild(stamp);
+	holdScreensWhile(*stamp);
 	stamp->play(timeline);
 	after(stamp->timelineLength(timeline), calendar.lifetime(),
 		[stamp, then = std::move(then)]
@@ -140,6 +143,12 @@ void offerAd()
 	after(ad_after, appLifetime(), cShowAds);
 }
 
+bool isStillToBeSigned(int ordinal)
+{
+	const SignInRound round = roundNow();
+	return ordinal == round.count + 1 && round.signed_today == (win23Data.request == Request::make_up);
+}
+
 // Who would get nothing for it without a link is told so, and may come back later.
 void previewMilestone(int ordinal)
 {
@@ -153,6 +162,12 @@ void previewMilestone(int ordinal)
 	milestone.setNumber("make_up/price", makeUpPrice(GetBasicInfo().unit));
 	const bool by_phone = is_free && !CheckNetConnected();
 	milestone.show("needs_link", by_phone && phoneWouldWithhold(GetBasicInfo().unit, wallSeconds()));
+	followData(milestone,
+		[ordinal]
+		{
+			if (!isStillToBeSigned(ordinal))
+				milestone.close();
+		});
 	offerAd();
 }
 
@@ -286,6 +301,7 @@ void openCalendar(std::function<void()> closed)
 	showPurse(calendar);
 	fillCells(calendar);
 	refresh();
+	followData(calendar, refresh);
 	listen();
 	every(pulse_every, calendar.lifetime(),
 		[]
@@ -338,11 +354,11 @@ void loadSignInCalendar()
 	win23Data = {};
 	button_lock = 0;
 	declareVar("XCmenuhomepageSelector23_01", [] { ask(Request::sign_in); });
-	declareVar("XCmenuhomepageSelector23_11", [] { ask(Request::make_up); });
+	declarePurchase("XCmenuhomepageSelector23_11", [] { ask(Request::make_up); });
 	declareVar("XCmenuhomepageSelector23_10", tapCell);
 	declareVar("XCmenuhomepageSelector23_02", closeCalendar);
 	declareVar("XCmenuhomepageSelector23_04", closeCalendar);
-	declareVar("Menu23_01", confirmMilestone);
+	declarePurchase("Menu23_01", confirmMilestone, [](int) { return win23Data.request == Request::make_up; });
 	declareVar("Menu23_02", [] { milestone.close(); });
 	declareVar("Menu_QRCODE", [] { showWxPublic(); });
 }

@@ -11,6 +11,7 @@
 #include "rewards/trial_video.h"
 #include "rules/cooldown_ids.h"
 #include "rules/videos.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -30,6 +31,7 @@ constexpr double gift_after = 1; // the video has ended
 constexpr int first_page_with_cinema = 1;
 constexpr float cinema_leaves_in = 0.3f;
 
+constexpr int text_energy_full = 107;
 constexpr int text_times = 1296;
 constexpr int text_all_watched = 1329;
 constexpr int text_no_video = 1330;
@@ -37,6 +39,7 @@ constexpr int text_energy_gained = 1331;
 
 CallbackSlot<> videoAdFinished, videoAdLeft;
 Popup adsMission;
+std::vector<VideoFor> owed; // watched, and the gift is about to come
 
 void videoHasEnded(CallbackSlot<>& outcome, CallbackSlot<>& other)
 {
@@ -47,14 +50,17 @@ void videoHasEnded(CallbackSlot<>& outcome, CallbackSlot<>& other)
 		outcome.clear();
 }
 
-void watchFor(void (*gift)())
+void watchFor(VideoFor kind, void (*gift)())
 {
 	playVideoAdStart(
-		[gift]
+		[kind, gift]
 		{
+			owed.push_back(kind);
+			refreshDailyVideoLabel();
 			after(gift_after, appLifetime(),
 				[gift]
 				{
+					owed.erase(owed.begin());
 					if (g_client.player)
 						gift();
 				});
@@ -64,6 +70,11 @@ void watchFor(void (*gift)())
 VideoDay today()
 {
 	return GetBasicInfo().getIsCanGetAdsReward(wallSeconds());
+}
+
+std::int64_t dailyVideosLeft()
+{
+	return ADS_VEDIO_LIMIT - today().videos - std::ranges::count(owed, VideoFor::daily);
 }
 
 void bookAndFlyIn(VideoFor kind)
@@ -81,6 +92,15 @@ void giveEnergy()
 	GetBasicInfo().sendAdsGet(VideoFor::energy);
 	showTip(text_energy_gained);
 	showFreeEnergy();
+}
+
+void watchForEnergy()
+{
+	basicInfo& basic = GetBasicInfo();
+	const std::int64_t coming = energy_gift * std::ranges::count(owed, VideoFor::energy);
+	if (coming > 0 && basic.getStamina(wallSeconds()) + coming >= basic.getMaxStamina())
+		return showTip(text_energy_full);
+	watchFor(VideoFor::energy, giveEnergy);
 }
 
 // --- The cinemas along the river.
@@ -162,9 +182,9 @@ bool playVideoAdStart(std::function<void()> watched, std::function<void()> left)
 
 void XCMenu10_02()
 {
-	if (today().videos >= ADS_VEDIO_LIMIT)
+	if (dailyVideosLeft() <= 0)
 		return showTip(text_all_watched);
-	watchFor([] { bookAndFlyIn(VideoFor::daily); });
+	watchFor(VideoFor::daily, [] { bookAndFlyIn(VideoFor::daily); });
 }
 
 void refreshDailyVideoLabel()
@@ -172,7 +192,7 @@ void refreshDailyVideoLabel()
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
 	const VideoDay day = today();
-	const std::int64_t left = ADS_VEDIO_LIMIT - day.videos;
+	const std::int64_t left = dailyVideosLeft();
 	showMapButton(MapButton::daily_video, left > 0);
 	setMapButtonNote(MapButton::daily_video, left > 0 ? std::to_string(left) + text(text_times) : "");
 	showMapButton(
@@ -187,6 +207,7 @@ void Login15_01()
 	adsMission.setNumber("bonus_gold", video_bonus_gold);
 	showPurse(adsMission);
 	refreshAdsTaskView();
+	followData(adsMission, refreshAdsTaskView);
 	AdsRewardGetCallBack.set(adsMission, refreshAdsTaskView);
 }
 
@@ -204,11 +225,12 @@ void addCinema(Node& page, Point place)
 void loadVideos()
 {
 	loadTrialVideo();
+	owed.clear();
 	declareVar("videoAdFinished", [](const Value::List&) { videoHasEnded(videoAdFinished, videoAdLeft); });
 	declareVar("videoAdLeft", [](const Value::List&) { videoHasEnded(videoAdLeft, videoAdFinished); });
 	declareVar("XCMenu10_01", [] { adsMission.close(); });
 	declareVar("XCMenu10_03", seeShortAd);
 	declareVar("XCMenu10_04", takeBonus);
-	declareVar("XCMenu10_06", [] { watchFor(giveEnergy); });
+	declareVar("XCMenu10_06", watchForEnergy);
 	declareVar("XCMenu10_202", visitCinema);
 }

@@ -38,6 +38,11 @@ Energy RefreshStamina(BasicRecord& record, std::int64_t time)
 	return {max, time};
 }
 
+Energy energyOf(BasicRecord record, std::int64_t time)
+{
+	return RefreshStamina(record, time);
+}
+
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force)
 {
 	const std::int64_t max = maxStamina(record);

@@ -21,6 +21,9 @@ bool mendEnergyClock(BasicRecord& record, std::int64_t time);
 
 // May move the moment from which the record counts, and mends it.
 Energy RefreshStamina(BasicRecord& record, std::int64_t time);
+// For a mere look. The server hears of none, so only bookings may move the record's clock: else the two sides
+// would count differently once the device's clock is set back.
+Energy energyOf(BasicRecord record, std::int64_t time);
 
 // False when there is too little. More than the cap only by force: it stays until it is spent.
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force = false);

@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr std::int64_t energy_gift = 5;
 constexpr std::int64_t task_gold = 1;
 constexpr std::int64_t daily_coins = 2000; // and so many more with each video of the day:
 constexpr std::int64_t daily_coins_step = 1000;

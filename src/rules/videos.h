@@ -8,6 +8,7 @@ constexpr std::int64_t ADS_VEDIO_LIMIT = 3;  // daily videos that earn something
 constexpr std::int64_t video_task_goal = 10; // of each kind, for the day's bonus
 constexpr std::int64_t video_bonus_gold = 10;
 constexpr std::int64_t map_video_gold = 3;
+constexpr std::int64_t energy_gift = 5; // for a video or a share
 
 enum class VideoFor : int
 {

@@ -72,6 +72,12 @@ void followDay(const Popup& screen, std::function<void()> new_day)
 		watch(screen.lifetime(), day, whileOpen(screen, std::move(new_day)));
 }
 
+void playUnlessPlaying(Node& node, std::string_view timeline)
+{
+	if (node.timelinePlaying() != timeline)
+		node.play(timeline);
+}
+
 void holdScreensWhile(Node& shown)
 {
 	++holds;

@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <optional>
+#include <string_view>
 
 class Node;
 class Popup;
@@ -19,6 +20,8 @@ void followData(const Lifetime& owner, std::function<void()> redraw);
 
 // For a screen that cannot be redrawn for another day: it closes, or asks the server anew.
 void followDay(const Popup& screen, std::function<void()> new_day);
+
+void playUnlessPlaying(Node& node, std::string_view timeline); // a redraw starts no glow or sway anew
 
 // A result is being shown. No screen is redrawn meanwhile, and the button that bought it rests (resting.h).
 // Overlays, reward flights and wheels say so by themselves.

@@ -3,6 +3,7 @@
 #include "engine/list_view.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
@@ -82,7 +83,8 @@ void win03_init()
 		return;
 	showItems();
 	showPurse(bag);
-	usePropCallback.set(bag, itemWasUsed);
+	followData(bag, showItems);
+	usePropCallback.borrow(bag, itemWasUsed);
 }
 
 void loadBag()

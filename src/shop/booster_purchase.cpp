@@ -7,6 +7,7 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "shop/booster_showcase.h"
@@ -91,6 +92,6 @@ void XCMenu1809_01()
 void loadBoosterPurchase()
 {
 	declareVar("XCMenu1809_01", XCMenu1809_01);
-	declareVar("XCMenu1809_02", [] { buy(false); });
-	declareVar("XCMenu1809_03", [] { buy(true); });
+	declarePurchase("XCMenu1809_02", [] { buy(false); });
+	declarePurchase("XCMenu1809_03", [] { buy(true); });
 }

@@ -9,9 +9,11 @@
 #include "player/player.h"
 #include "rules/products.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
@@ -223,7 +225,8 @@ void win07_init(int page)
 		memberOf(*channel, "button")->tag = channel->tag;
 	showPurse(store);
 	redraw();
-	storeBuyCallback.set(store, purchaseHasFinished);
+	followData(store, redraw);
+	storeBuyCallback.borrow(store, purchaseHasFinished);
 	storeBuyCallback1.set(store, purchaseHasFinished);
 	useGiftCallback1.set(store, giftWasOpened);
 }
@@ -254,8 +257,8 @@ void loadCurrencyStore()
 	declareVar("XCmenuhomepageSelector07_01", [] { store.close(); });
 	declareVar("XCmenuhomepageSelector07_03", turnToCoins);
 	declareVar("XCmenuhomepageSelector07_04", turnToGold);
-	declareVar("XCmenuhomepageSelector07_06", pressCoinPack);
-	declareVar("XCmenuhomepageSelector07_07", pressGoldPack);
+	declarePurchase("XCmenuhomepageSelector07_06", pressCoinPack);
+	declarePurchase("XCmenuhomepageSelector07_07", pressGoldPack);
 	declareVar("XCmenuhomepageSelector07_20", chooseChannel);
 	declareVar("XCMenu07_02", askForFreeGold);
 	declareVar("XCMenu07_001", showiOSPurchase);

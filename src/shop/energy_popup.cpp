@@ -13,9 +13,11 @@
 #include "rules/purchases.h"
 #include "runtime/edition.h"
 #include "runtime/energy_wait.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -76,15 +78,20 @@ std::string clockLine()
 		: getTimeFromSeconed(static_cast<int>(clock.until_next)) + text(text_until_next);
 }
 
-// A video is worth nothing to who has no room for its energy.
-void showFreeWays(bool has_room)
+void showFreeWay(std::string_view way, bool brings_energy)
+{
+	popup.enable(way, brings_energy);
+	popup.member(way)->opacity = brings_energy ? 1 : 0.5f;
+}
+
+// A video's energy needs room. That of a share goes over the limit, but none is added in a free hour.
+void showFreeWays(bool unlimited, bool is_full)
 {
 	const bool can_share = !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SHARE_AWARD);
-	Node& video = *popup.member("video");
 	popup.show("share", can_share);
-	popup.enable("video", has_room);
-	video.opacity = has_room ? 1 : 0.5f;
-	video.position.x = can_share ? -popup.member("share")->position.x : 0;
+	showFreeWay("share", !unlimited);
+	showFreeWay("video", !unlimited && !is_full);
+	popup.member("video")->position.x = can_share ? -popup.member("share")->position.x : 0;
 }
 
 void showEnergy()
@@ -102,7 +109,7 @@ void showEnergy()
 	popup.member<ProgressBar>("bar")->runTo(
 		bar_seconds, 100 * static_cast<float>(std::min(stamina, most)) / static_cast<float>(most));
 	popup.setText("clock", clockLine());
-	showFreeWays(!unlimited && stamina < most);
+	showFreeWays(unlimited, stamina >= most);
 	popup.show("go", can_go);
 	popup.show("advice", !can_go);
 	popup.setText("advice",
@@ -233,8 +240,9 @@ void win27_25_init(bool going_to_level)
 	showItems();
 	showPurse(popup);
 	every(1, popup.lifetime(), showEnergy);
+	followData(popup, showItems);
 	buyPropCallback2.set(popup, itemWasBought);
-	usePropCallback.set(popup, [](std::int64_t, std::int64_t) { energyMayHaveCome(); });
+	usePropCallback.borrow(popup, [](std::int64_t, std::int64_t) { energyMayHaveCome(); });
 	goldBuyStaminaCallback.set(popup, energyMayHaveCome);
 }
 
@@ -242,7 +250,7 @@ void loadEnergyPopup()
 {
 	win27_25Data = {};
 	declareVar("XCmenuhomepageSelector27_126", [] { popup.close(); });
-	declareVar("XCmenuhomepageSelector27_127", refill);
+	declarePurchase("XCmenuhomepageSelector27_127", refill);
 	declareVar("XCmenuhomepageSelector27_128", [] {});
 	declareVar("XCmenuhomepageSelector27_129", useItem);
 	declareVar("XCmenuhomepageSelector27_130", [] {});

@@ -1,6 +1,5 @@
 #include "shop/first_gift.h"
 
-#include "core/steps.h"
 #include "player/basic_slots.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -9,9 +8,11 @@
 #include "rules/products.h"
 #include "rules/purchases.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -25,7 +26,6 @@ namespace
 constexpr int gift_tier = 1; // also the tag of its button
 constexpr int membership_tag = 2;
 constexpr int last_level_without_packs = 1010; // in the publisher's edition
-constexpr double look_every = 0.2;
 
 Popup popup;
 Handle<Node> firstChargeScene; // also while it closes
@@ -92,13 +92,13 @@ void win08_init(int variant)
 	popup.setNumber("vip_price", vip2_price);
 	showWhatIsLeft();
 	showPurse(popup);
-	every(look_every, popup.lifetime(), showWhatIsLeft); // membership comes with the server's answer
-	firstChangeCallback.set(popup, flyGiftIn);
+	followData(popup, showWhatIsLeft);
+	firstChangeCallback.borrow(popup, flyGiftIn);
 }
 
 void loadFirstGift()
 {
 	declareVar("XCmenu08_01", [] { popup.close(); });
-	declareVar("XCmenu08_02", choose);
+	declarePurchase("XCmenu08_02", choose, [](int tag) { return tag == membership_tag; });
 	declareVar("XCmenu08_03", [] { win27_22_init(); });
 }

@@ -12,9 +12,11 @@
 #include "rules/mall.h"
 #include "rules/products.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
@@ -41,6 +43,7 @@ constexpr int newbie_buy_index = 1;
 constexpr int text_pack_bought = 96;
 constexpr int text_ends_in = 101;
 constexpr int text_bought_already = 1320;
+constexpr int text_sale_over = 1321;
 
 Popup& vip_pack = SceneTable.VIPgiftScene;
 Popup super_pack, newbie_pack, sunday_offer, sunday_success;
@@ -103,21 +106,15 @@ void celebratePack(std::int64_t bought, std::int64_t)
 	gRefreshTopBarHandler();
 	if (gift == GIFT_VIP)
 		after(next_step_after, appLifetime(), StaminaUpAni);
-	after(gift == GIFT_VIP ? 2 * next_step_after : next_step_after, appLifetime(),
+	const double flies_after = gift == GIFT_VIP ? 2 * next_step_after : next_step_after;
+	holdScreensFor(flies_after);
+	after(flies_after, appLifetime(),
 		[gift, offer]
 		{
 			flyPackIn(gift, [shown = offer]() mutable { shown.close(); });
 			if (gift == GIFT_NEWBIE)
 				offerVipPackSoon();
 		});
-}
-
-// The slot stays filled until the last of these popups has gone.
-void listenForPacks()
-{
-	for (const Popup* popup : {&vip_pack, &super_pack, &newbie_pack, &sunday_offer, &sunday_success})
-		if (popup->isOpen())
-			useGiftCallback.set(*popup, celebratePack);
 }
 
 // --- Opening.
@@ -127,12 +124,8 @@ bool open(Popup& popup, std::string_view layout, std::function<void()> on_back_k
 	popup.open(layout, {.onClose = std::move(on_back_key)});
 	if (!popup)
 		return false;
-	popup->on_exit = []
-	{
-		listenForPacks();
-		after(0, appLifetime(), bigrewardani); // a calendar below has held this back
-	};
-	listenForPacks();
+	popup->on_exit = [] { after(0, appLifetime(), bigrewardani); }; // a calendar below has held this back
+	useGiftCallback.borrow(popup, celebratePack);
 	return true;
 }
 
@@ -145,6 +138,7 @@ void openPack(Popup& offer, std::string_view layout, int gift)
 	showPurse(offer);
 	if (pack.price > 0)
 		offer.setNumber("price", pack.price);
+	followData(offer, [&offer, gift] { isOnOffer(gift) ? offer.enable("buy") : offer.close(); });
 }
 
 void openFirstOnOffer(int gift, int other)
@@ -180,6 +174,11 @@ void buyNewbiePack()
 }
 
 // --- Sunday.
+
+bool isSunday()
+{
+	return weekdayOf(wallSeconds()) == SUNDAY;
+}
 
 const MallRow& powerMagicRow()
 {
@@ -218,7 +217,7 @@ void gui04_3Init()
 
 void gui04_6Init()
 {
-	if (!open(sunday_offer, "Gui04.6"))
+	if (!isSunday() || !open(sunday_offer, "Gui04.6"))
 		return;
 	showPurse(sunday_offer);
 	sunday_offer.setText("name", itemInfo(ENERGY_ITEM)->Name);
@@ -226,6 +225,7 @@ void gui04_6Init()
 	const std::int64_t midnight = midnightOf(wallSeconds(), 1);
 	countdown = every(1, sunday_offer.lifetime(), [midnight] { showTimeLeft(midnight); });
 	showTimeLeft(midnight);
+	followDay(sunday_offer, [] { sunday_offer.close(); }); // also under another offer
 }
 
 std::string priceOfNewbiePack()
@@ -242,6 +242,8 @@ void buyGiftPack(int gift)
 
 void buyPowerMagic(std::function<void()> close)
 {
+	if (!isSunday())
+		return showTip(text_sale_over);
 	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
 		return offerGold();
 	inventory().BuyGoods(powerMagicRow().ID, 1, true, std::move(close));
@@ -277,12 +279,12 @@ void loadGiftOffers()
 	popUpVip = false;
 	countdown = 0;
 	declareVar("XCMenu04_01", XCMenu04_01);
-	declareVar("XCMenu04_02", [] { buyForGold(GIFT_VIP); });
+	declarePurchase("XCMenu04_02", [] { buyForGold(GIFT_VIP); });
 	declareVar("XCMenu04_03", turnDownPack);
-	declareVar("XCMenu04_04", [] { buyForGold(GIFT_SUPER); });
+	declarePurchase("XCMenu04_04", [] { buyForGold(GIFT_SUPER); });
 	declareVar("XCMenu04_05", closeOffer);
-	declareVar("XCMenu04_06", buyNewbiePack);
-	declareVar("XCMenu04_09", [] { buyPowerMagic([] { sunday_offer.close(); }); });
+	declarePurchase("XCMenu04_06", buyNewbiePack);
+	declarePurchase("XCMenu04_09", [] { buyPowerMagic([] { sunday_offer.close(); }); });
 	declareVar("Menu47_01", closeSundaySuccess);
 	declareVar("XCMenu07_01", [] { openFirstOnOffer(GIFT_VIP, GIFT_SUPER); });
 	declareVar("XCMenu17_01", [] { openFirstOnOffer(GIFT_SUPER, GIFT_VIP); });

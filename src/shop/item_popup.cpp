@@ -5,9 +5,11 @@
 #include "player/link.h"
 #include "player/link/requests.h"
 #include "player/player.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
 #include "runtime/texts.h"
 #include "shop/booster_showcase.h"
@@ -85,6 +87,11 @@ void playDemo()
 	demo->play("Timeline2");
 }
 
+void showOwned()
+{
+	popup.setText("owned", textWith(text_owned, {inventory().getItemCount(offer.ItemId)}));
+}
+
 void showItem(const ItemInfo& info, bool for_sale)
 {
 	const std::vector<ItemCount>& contents = PackageConfig(offer.ItemId);
@@ -94,7 +101,7 @@ void showItem(const ItemInfo& info, bool for_sale)
 	popup.setPicture("icon", info.Icon);
 	popup.setPicture("large_icon", info.Icon);
 	popup.setText("pack_size", for_sale ? "x" + std::to_string(offer.Count) : "");
-	popup.setText("owned", textWith(text_owned, {inventory().getItemCount(offer.ItemId)}));
+	showOwned();
 	popup.show("alone", contents.empty() && !gui21_Data(offer.ItemId));
 	showGoods(popup, {.items = contents});
 	showDemo();
@@ -129,6 +136,22 @@ void changeQuantity(int step)
 	const std::int64_t left = remain();
 	quantity = std::clamp<std::int64_t>(quantity + step, 1, left > 0 ? left : most_at_once);
 	showTotal();
+}
+
+bool isStillOnSale()
+{
+	const bool has_ended =
+		isLimitTimeDiscountWithDataId(offer.ItemId) && inventory().getRemainLimitTime(offer.ItemId) <= 0;
+	return !has_ended && remain() != sold_out;
+}
+
+void redraw(bool for_sale)
+{
+	if (for_sale && !isStillOnSale())
+		return win17_11_close();
+	showOwned();
+	showBargain();
+	changeQuantity(0);
 }
 
 void confirm()
@@ -170,6 +193,7 @@ void win17_11_init(std::int64_t item, Win1711Type mode)
 	showBargain();
 	showTotal();
 	showPurse(popup);
+	followData(popup, [mode] { redraw(mode == Win1711Type::kBuyItem); });
 }
 
 void win17_11_close()
@@ -193,7 +217,7 @@ void loadItemPopup()
 	quantity = 1;
 	declareVar("XCmenuhomepageSelector17_10", win17_11_close);
 	declareVar("XCmenuhomepageSelector17_11", use);
-	declareVar("XCmenuhomepageSelector17_12", confirm);
+	declarePurchase("XCmenuhomepageSelector17_12", confirm);
 	declareVar("XCmenuhomepageSelector17_13", [] { changeQuantity(-1); });
 	declareVar("XCmenuhomepageSelector17_14", [] { changeQuantity(1); });
 	declareVar("XCmenu18_01", showDemo);

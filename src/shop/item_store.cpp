@@ -6,9 +6,11 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
@@ -176,6 +178,14 @@ void showTab()
 		list->showRows(entries, showPackage);
 }
 
+void redraw()
+{
+	store.show("weekend", isSunday());
+	store.show("weekday", !isSunday());
+	store.show("gifts", isShowBuyButton());
+	showTab();
+}
+
 void chooseTab(int tag, Button*)
 {
 	win27_22Data.tabIndex = tag - 1;
@@ -253,6 +263,14 @@ void closeStore()
 // The tags of the slots that one, two and three pieces stand in.
 const std::array<std::vector<int>, 4> slots_for = {{{}, {11}, {13, 14}, {10, 11, 12}}};
 
+void redrawTimedPackage()
+{
+	if (inventory().getRemainLimitTime(on_sale->ItemId) > 0)
+		showPrices(*timed_sale, *on_sale);
+	else
+		XCmenuhomepageSelector18_21();
+}
+
 void buyTimedPackage()
 {
 	if (!on_sale)
@@ -271,12 +289,10 @@ void win27_22_init(int tab)
 	win27_22Data.tabIndex = tab;
 	for (const NodePtr& item : store.member("tabs")->children())
 		memberOf(*item, "button")->tag = item->tag;
-	store.show("weekend", isSunday());
-	store.show("weekday", !isSunday());
-	store.show("gifts", isShowBuyButton());
-	showTab();
+	redraw();
+	followData(store, redraw);
 	showPurse(store);
-	buyPropCallback.set(store, purchaseWasAnswered);
+	buyPropCallback.borrow(store, purchaseWasAnswered);
 	store->on_exit = [] { mainSceneLimitRefreshCallback(); };
 }
 
@@ -296,6 +312,7 @@ void win18_05_init(std::int64_t package)
 			showPiece(*timed_sale.member("contents")->child(slots_for[contents.size()][i]), contents[i]);
 	showPrices(*timed_sale, *on_sale);
 	showPurse(timed_sale);
+	followData(timed_sale, redrawTimedPackage);
 }
 
 void XCmenuhomepageSelector18_21()
@@ -321,6 +338,6 @@ void loadItemStore()
 	declareVar("XCmenuhomepageSelector27_123", showTab);
 	declareVar("XCmenuhomepageSelector27_125", showTab);
 	declareVar("XCmenuhomepageSelector27_124", XCmenuhomepageSelector27_122);
-	declareVar("XCmenuhomepageSelector18_20", buyTimedPackage);
+	declarePurchase("XCmenuhomepageSelector18_20", buyTimedPackage);
 	declareVar("XCmenuhomepageSelector18_21", XCmenuhomepageSelector18_21);
 }

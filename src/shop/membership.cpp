@@ -4,9 +4,11 @@
 #include "player/basic_slots.h"
 #include "player/player.h"
 #include "rules/purchases.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
@@ -20,6 +22,16 @@ constexpr int apology_tab = 2; // of the mailbox
 Popup offer, welcome, apology;
 
 // --- The offer.
+
+// Who has just joined is thanked, and sold nothing more.
+void showWhatIsSold()
+{
+	const bool is_member = GetBasicInfo().getIsVIP2();
+	offer.show("for_good", !is_member);
+	offer.show("member", is_member);
+	if (!is_member)
+		offer.show("month");
+}
 
 void closeOffer()
 {
@@ -53,8 +65,8 @@ void attend(const Popup& screen)
 	if (!screen)
 		return;
 	bubbleWasFollowed("IsVIPTipbefore");
-	getVIP2RewardCallback.set(screen, showVip2Reward);
-	buyVIP2Callback.set(screen, hideVip2Buttons);
+	getVIP2RewardCallback.borrow(screen, showVip2Reward);
+	buyVIP2Callback.borrow(screen, hideVip2Buttons);
 }
 
 void goToMail()
@@ -70,8 +82,8 @@ void joinVip2()
 	showPurse(offer);
 	offer.setNumber("month/price/amount", vip2_month_price);
 	offer.setNumber("for_good/price/amount", vip2_price);
-	offer.show("for_good", !GetBasicInfo().getIsVIP2());
-	offer.show("member", GetBasicInfo().getIsVIP2());
+	showWhatIsSold();
+	followData(offer, showWhatIsSold);
 }
 
 void hideVip2Buttons()
@@ -114,8 +126,8 @@ void loadMembership()
 {
 	declareVar("XCMenu09_01", closeOffer);
 	declareVar("XCMenu09_20", closeOfferBeforeGate);
-	declareVar("XCMenu09_02", [] { buy(vip2_price, &basicInfo::BuyVIP2); });
-	declareVar("XCMenu09_07", [] { buy(vip2_month_price, &basicInfo::BuyVIP2Limit); });
+	declarePurchase("XCMenu09_02", [] { buy(vip2_price, &basicInfo::BuyVIP2); });
+	declarePurchase("XCMenu09_07", [] { buy(vip2_month_price, &basicInfo::BuyVIP2Limit); });
 	declareVar("XCMenu06_01", goToMail);
 	declareVar("XCMenu06_02", [] { apology.close(refrshAllTips); });
 }

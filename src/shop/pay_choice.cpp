@@ -6,6 +6,7 @@
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
@@ -146,8 +147,9 @@ void showDiffPayChoice(Node* parent, const std::string& name, double price, int 
 void loadPayChoice()
 {
 	declareVar("XCMenu0702_01", closeChoice);
-	declareVar("XCMenu0702_02", payByBill);
-	declareVar("XCMenu0702_03", [] { payByApp(alipay, cIsAppInstalled("com.eg.android.AlipayGphone")); });
-	declareVar("XCMenu0702_04", [] { payByApp(wechat, cIsWeChatAvilible() != 0); });
+	declarePurchase("XCMenu0702_02", payByBill);
+	declarePurchase(
+		"XCMenu0702_03", [] { payByApp(alipay, cIsAppInstalled("com.eg.android.AlipayGphone")); });
+	declarePurchase("XCMenu0702_04", [] { payByApp(wechat, cIsWeChatAvilible() != 0); });
 	declareVar("XCMenu0702_05", closeChoice);
 }

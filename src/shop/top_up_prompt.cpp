@@ -5,9 +5,11 @@
 #include "player/player.h"
 #include "rules/products.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
 #include "runtime/tables.h"
@@ -69,7 +71,7 @@ void showGoldPack()
 
 void buyCoins()
 {
-	if (win07_1Data.seen.gold < MoneyTable(coin_pack)->cost)
+	if (!GetBasicInfo().hasGold(MoneyTable(coin_pack)->cost))
 		return showTip(text_too_dear);
 	buyCoinPack(coin_pack, [] { prompt.close(); });
 }
@@ -101,14 +103,16 @@ void win07_1_init(int page, std::int64_t cost)
 	prompt.show("coin_page", page == coin_page);
 	prompt.show("coin_price", page == coin_page);
 	prompt.show("gold_page", page != coin_page);
-	page == coin_page ? showCoinPack() : showGoldPack();
+	const auto show_pack = page == coin_page ? showCoinPack : showGoldPack;
+	show_pack();
+	followData(prompt, show_pack);
 	showPurse(prompt);
-	storeBuyCallback.set(prompt, packHasCome);
+	storeBuyCallback.borrow(prompt, packHasCome);
 }
 
 void loadTopUpPrompt()
 {
-	declareVar("XCmenuhomepageSelector07_10",
+	declarePurchase("XCmenuhomepageSelector07_10",
 		[] { win07_1Data.currPageIndex == coin_page ? buyCoins() : buyGold(); });
 	declareVar("XCmenuhomepageSelector07_11", [] { prompt.remove(); });
 }

@@ -2,12 +2,12 @@
 // they are ticked: to be taken off the list, or to be asked for help at a gate.
 #include "social/friend_list.h"
 
-#include "core/clock.h"
 #include "engine/actions.h"
 #include "engine/list_view.h"
 #include "player/client.h"
 #include "player/link.h"
 #include "player/player.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
@@ -21,7 +21,6 @@
 namespace
 {
 constexpr float fade_in_seconds = 0.18f;
-constexpr float look_again_every = 1; // s
 constexpr Point gift_mark_in_row{250, 90};
 constexpr int gift_mark_depth = 100;
 constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
@@ -50,7 +49,6 @@ struct FriendListData
 	win05Mode mode = win05Mode::kFriend;
 	std::function<void(const Ids&)> callback = {};
 	std::vector<FriendRow> friends = {};
-	std::int64_t day = 0;  // of gifts, as the rows show it
 	bool deleting = false; // the server also tells when a friend has left of their own accord
 };
 FriendListData win05Data;
@@ -203,15 +201,14 @@ void deletionAnswered(std::int64_t code)
 	rebuildList();
 }
 
-// A yes may come while the list is open, or a new day of gifts. Ticks that are being made are not wiped out
-// for it.
+// A yes may come while the list is open, or a new day of gifts. Ticks that are being made stay.
 void keepUpToDate()
 {
-	if (!selectedIds().empty())
-		return;
-	const std::int64_t today = giftDayOf(wallSeconds());
-	if (std::exchange(win05Data.day, today) != today || win05Data.friends.size() != getFriendsNum() + 1)
-		rebuildList();
+	const Ids ticked = selectedIds();
+	win05Data.friends = buildFriendRows();
+	for (FriendRow& one : win05Data.friends)
+		one.IsSelected = std::ranges::count(ticked, one.FriendId) > 0;
+	reloadList();
 	refreshSendCounter();
 }
 
@@ -293,8 +290,7 @@ void win05_init(FriendList purpose, std::function<void(const Ids&)> chosen)
 		return;
 	win05Data = {.mode = purpose == FriendList::choose ? win05Mode::kSelect : win05Mode::kFriend,
 		.callback = std::move(chosen),
-		.friends = buildFriendRows(),
-		.day = giftDayOf(wallSeconds())};
+		.friends = buildFriendRows()};
 	friendScene.setText("lblMyID", text(text_own_id) + std::to_string(g_client.GetPlayerId()));
 	applyFriendListMode();
 	refreshSendCounter();
@@ -304,7 +300,7 @@ void win05_init(FriendList purpose, std::function<void(const Ids&)> chosen)
 
 	friendScene->opacity = 0;
 	friendScene->run(easeOut(fadeTo(fade_in_seconds, 1)));
-	friendScene->run(repeatForever(sequence(wait(look_again_every), call(keepUpToDate))));
+	followData(friendScene, keepUpToDate);
 }
 
 void loadFriendList()

@@ -28,6 +28,15 @@ MailRows giftsAndLetters()
 	return rows;
 }
 
+std::vector<std::int64_t> pendingIds(const MailRows& rows)
+{
+	std::vector<std::int64_t> ids;
+	for (const CommonMailData& row : rows)
+		if (isPending(row))
+			ids.push_back(row.UID);
+	return ids;
+}
+
 bool hadTodaysGift(std::int64_t player)
 {
 	if (const auto known = getCommonSocialDataWithPlayerID(player))
@@ -96,6 +105,14 @@ void MailLists::load()
 	friendRequest = std::make_shared<MailRows>(getAllMailsWithType({MAIL_TYPE_FRIEND}));
 	friendSystemGift = std::make_shared<MailRows>(giftsAndLetters());
 	unlockMail = std::make_shared<MailRows>(getAllMailsWithType({MAIL_TYPE_UNLOCK}));
+}
+
+bool MailLists::isUpToDate() const
+{
+	MailLists fresh;
+	fresh.load();
+	return std::ranges::all_of(
+		mail_tabs, [&](MailTab tab) { return pendingIds(*of(tab)) == pendingIds(*fresh.of(tab)); });
 }
 
 const MailLists::List& MailLists::of(MailTab tab) const

@@ -30,6 +30,7 @@ struct MailLists
 	MailTab tabIndex = MailTab::requests;
 
 	void load();
+	bool isUpToDate() const; // the rows that wait for an answer are the mails that do
 	const List& of(MailTab tab) const;
 	std::int64_t pendingOn(MailTab tab) const;
 	MailTab firstWithMail() const;

@@ -8,6 +8,7 @@
 #include "player/player.h"
 #include "player/strangers.h"
 #include "rules/result_codes.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
@@ -102,9 +103,8 @@ ListView& list()
 }
 
 // The list stays where it was scrolled to.
-void redraw()
+void drawRows()
 {
-	win06Data.currTable = win06Data.of(win06Data.tabIndex);
 	for (const MailTab tab : mail_tabs)
 	{
 		mailbox.show(partOf(tab, "tab") + "/chosen", isOn(tab));
@@ -114,6 +114,26 @@ void redraw()
 		[rows = win06Data.currTable](int index, Node& row)
 		{ drawMailRow(row, (*rows)[static_cast<std::size_t>(index)], index + 1); });
 	recount();
+}
+
+void redraw()
+{
+	win06Data.currTable = win06Data.of(win06Data.tabIndex);
+	drawRows();
+}
+
+// Gifts that were taken stay on the screen, so that they can still be returned, and new ones wait until the
+// tab is drawn again.
+void keepUpToDate()
+{
+	if (win06Data.isUpToDate())
+		return drawRows();
+	win06Data.load();
+	if (!isOn(MailTab::gifts))
+		return redraw();
+	for (CommonMailData& row : *win06Data.currTable)
+		row.isAccept = row.isAccept || (isPending(row) && !getCommonMailDataWithUID(row.UID));
+	drawRows();
 }
 
 void reload()
@@ -137,7 +157,11 @@ bool showAnswer(MailBefore mail, MailLists::Mark answer)
 		return false;
 	list().reloadCell(position - 1);
 	if (Node* cell = list().cellAt(position - 1))
-		cell->child(position - 1)->play("answered");
+	{
+		Node& row = *cell->child(position - 1);
+		row.play("answered");
+		holdScreensFor(row.timelineLength("answered"));
+	}
 	recount();
 	return true;
 }
@@ -412,6 +436,7 @@ void win06_init(int tab)
 	win06Data.load();
 	showTab(tab >= 1 && tab <= std::ssize(mail_tabs) ? mail_tabs[tab - 1] : win06Data.firstWithMail());
 	hearAnswers();
+	followData(mailbox, keepUpToDate);
 }
 
 void loadMailbox()

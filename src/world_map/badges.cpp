@@ -12,6 +12,7 @@
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/products.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
@@ -19,6 +20,7 @@
 #include "runtime/screens/rewards.h"
 #include "world_map/edge.h"
 #include "world_map/map_screen.h"
+#include "world_map/offers.h"
 #include "world_map/update_buttons.h"
 
 #include <algorithm>
@@ -47,7 +49,7 @@ void refreshFirstPurchaseDot()
 	dot.visible = false;
 	for (int pack = 1; pack <= gold_packs; ++pack)
 		dot.visible = dot.visible || GetBasicInfo().isFirstPurchase(pack);
-	dot.play("Timeline1");
+	playUnlessPlaying(dot, "Timeline1");
 }
 
 void pointAtFirstGift()
@@ -117,7 +119,7 @@ void refreshDiscountBadge()
 		return;
 	const bool is_sunday = weekdayOf(wallSeconds()) == SUNDAY;
 	showMapButton(MapButton::discount, is_sunday || hasTimedSales());
-	badge->play(is_sunday ? "Sunday" : "Timeline1");
+	playUnlessPlaying(*badge, is_sunday ? "Sunday" : "Timeline1");
 }
 
 void refreshRateButton()
@@ -148,6 +150,19 @@ void refreshNewTips()
 	refreshAppNews();
 	refreshRateButton();
 	pointAtFirstGift();
+}
+
+void refreshAllBadges()
+{
+	refreshFirstPurchaseDot();
+	refreshMailBadge();
+	refreshDiscountBadge();
+	refreshSpringFestivalEntry();
+	refreshRateButton();
+	refreshDailyVideoLabel();
+	gui27refreshVip();
+	checkMissionBtnIsShow();
+	keepTipsUpToDate();
 }
 
 void removeFirstPurchaseFinger()

@@ -4,8 +4,10 @@
 
 void refreshMailBadge();
 void refreshDiscountBadge();
-void refreshNewTips();  // on entry: first purchase, lucky draw, festival, events, news
-void keepBadgesFresh(); // for the rest of the visit they follow what happens
+void refreshNewTips();   // on entry: first purchase, lucky draw, festival, events, news
+void keepBadgesFresh();  // for the rest of the visit they follow what happens
+void refreshAllBadges(); // the data or the day has changed
+void keepTipsUpToDate(); // as `refrshAllTips`, but a bubble that has been shown does not come again
 
 bool hasTimedSales();
 void removeFirstPurchaseFinger();

@@ -5,6 +5,7 @@
 #include "engine/actions.h"
 #include "engine/settings.h"
 #include "player/client.h"
+#include "player/link.h"
 #include "player/mails.h"
 #include "player/player.h"
 #include "rules/balance.h"
@@ -12,15 +13,20 @@
 #include "rules/cooldown_ids.h"
 #include "rules/level_results.h"
 #include "rules/weekly_events.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/texts.h"
+#include "world_map/badges.h"
 #include "world_map/edge.h"
 #include "world_map/map_screen.h"
 #include "world_map/offers.h"
 
+#include <algorithm>
+#include <optional>
+#include <utility>
 #include <vector>
 
 namespace
@@ -47,6 +53,8 @@ constexpr float sway = 3; // points
 constexpr float sway_seconds = 0.6f;
 
 Handle<Node> bubble;
+std::pair<const Node*, int> shown_hint; // its button and its words; the mail's bubble goes by itself
+std::int64_t day_of_free_plays = 0;     // on which the server has last answered for them
 
 std::int64_t today()
 {
@@ -74,7 +82,7 @@ bool markStars()
 	const bool waits = canClaimStarRung(GetBasicInfo().unit.StarRewardCount, getCurrStarsNumber());
 	show(*starCounter(), "star_dot", waits);
 	show(*starCounter(), "star_glow", waits);
-	memberOf(*starCounter(), "star_glow")->play("Timeline1");
+	playUnlessPlaying(*memberOf(*starCounter(), "star_glow"), "Timeline1");
 	return waits;
 }
 
@@ -104,9 +112,15 @@ void markEvents()
 // The server gives them once a day, however often it is asked.
 void askForWeekendPlays()
 {
+	day_of_free_plays = 0;
 	if (getFirstMaxMapID() < monster_road_opens_at)
 		return;
-	addWeekendPlayTimeCallback.set(mapVisit(), [](std::int64_t, const Value&) { markEvents(); });
+	addWeekendPlayTimeCallback.set(mapVisit(),
+		[](std::int64_t, const Value&)
+		{
+			day_of_free_plays = midnightOf(wallSeconds());
+			markEvents();
+		});
 	if (isEventDay(weekend_level, wallSeconds()))
 		g_client.player->mActMgr.addWeekendPlayTime(free_weekend_plays, true);
 }
@@ -166,24 +180,47 @@ void showBubble(const Hint& hint)
 	setSetting(hint.day_key, shown_unheeded);
 	saveSettings();
 }
+
+// None when no bubble is due.
+std::optional<Hint> markButtons()
+{
+	markRescue();
+	const bool stars_wait = markStars();
+	const bool sign_in_waits = markSignIn();
+	letMapButtonCall(MapButton::mail, getAllMailCount() > 0);
+	markEvents();
+	const std::vector<Hint> hints = hintsInOrder(stars_wait, sign_in_waits);
+	const auto first = std::ranges::find_if(hints, canShow);
+	return first == hints.end() ? std::nullopt : std::optional(*first);
+}
+
+void replaceBubble(const std::optional<Hint>& hint)
+{
+	if (bubble)
+		bubble->remove();
+	shown_hint = {};
+	if (!hint)
+		return;
+	shown_hint = {hint->at, hint->words};
+	showBubble(*hint);
+}
 }
 
 void refrshAllTips()
 {
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
-	markRescue();
-	const bool stars_wait = markStars();
-	const bool sign_in_waits = markSignIn();
-	letMapButtonCall(MapButton::mail, getAllMailCount() > 0);
-	markEvents();
+	replaceBubble(markButtons());
 	askForWeekendPlays();
+}
 
-	if (bubble)
-		bubble->remove();
-	for (const Hint& hint : hintsInOrder(stars_wait, sign_in_waits))
-		if (canShow(hint))
-			return showBubble(hint);
+void keepTipsUpToDate()
+{
+	const std::optional<Hint> hint = markButtons();
+	if (!hint || shown_hint != std::pair<const Node*, int>(hint->at, hint->words))
+		replaceBubble(isMapCovered() ? std::nullopt : hint);
+	if (day_of_free_plays != midnightOf(wallSeconds()) && CheckNetConnected())
+		askForWeekendPlays();
 }
 
 void bubbleWasFollowed(const char* day_key)

@@ -1,6 +1,7 @@
 #include "world_map/edge.h"
 
 #include "engine/actions.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 
 #include <algorithm>
@@ -129,7 +130,7 @@ void showMapButtonDot(MapButton button, bool shown)
 void letMapButtonCall(MapButton button, bool calls)
 {
 	if (Node* node = mapButton(button))
-		node->play(calls ? "Timeline1" : "Timeline2");
+		playUnlessPlaying(*node, calls ? "Timeline1" : "Timeline2");
 }
 
 void resetMapButtons()

@@ -11,16 +11,19 @@
 #include "rules/gates.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/popup.h"
+#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/texts.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/map_screen.h"
 #include "world_map/missing_stars.h"
+#include "world_map/offers.h"
 
 #include <string>
 
@@ -45,10 +48,16 @@ void showClock()
 	tip.setText("clock", getTimeFromSeconed(secondsLeft()));
 }
 
+void offerMembership()
+{
+	tip.show("vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
+}
+
 void countDown()
 {
 	tip->play("Timeline1");
-	tip.show("vip", !GetBasicInfo().getIsVIP2() && gui27_Table.currentUnit == first_gate);
+	offerMembership();
+	followData(tip, offerMembership);
 	showClock();
 	every(1, tip.lifetime(), showClock);
 }
@@ -87,7 +96,8 @@ void showHelpers()
 			tip.setText(place + "/name", portraitName(*helper));
 		}
 	}
-	tip.show(help.count < gate_helpers ? "ask" : "open");
+	tip.show("ask", help.count < gate_helpers);
+	tip.show("open", help.count >= gate_helpers);
 }
 
 void showWaysThrough()
@@ -97,6 +107,7 @@ void showWaysThrough()
 		showStars(gate->star);
 	tip.setNumber("price/amount", price());
 	showHelpers();
+	followData(tip, showHelpers);
 }
 
 // --- Its buttons.
@@ -152,9 +163,9 @@ void loadGateTip()
 {
 	declareVar("XCmenuhomepageSelector02_01", closeGateTip);
 	declareVar("XCmenuhomepageSelector27_172", tryOtherWays);
-	declareVar("XCMenu02_02", joinVip2);
+	declareVar("XCMenu02_02", followVipBadge);
 	declareVar("XCmenuhomepageSelector02_02", lookForStars);
-	declareVar("XCmenuhomepageSelector27_72", payGold);
+	declarePurchase("XCmenuhomepageSelector27_72", payGold);
 	declareVar("XCmenuhomepageSelector27_74", askFriends);
 	declareVar("XCmenuhomepageSelector27_75", [] { openWith(GateKey::friends); });
 }

@@ -11,6 +11,7 @@
 #include "player/player.h"
 #include "rules/boosters.h"
 #include "runtime/back_key.h"
+#include "runtime/following.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
@@ -118,9 +119,6 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	setText(*node, "price", getCommaNumberString(offer.money));
 	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
 	setText(*node, "opens_at", text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
-	const bool free = !tool.lock && (isFreeToday(slot) || isGift(slot));
-	show(*node, "paid", !free);
-	show(*node, "free", free);
 	node->play(tool.lock ? "Lock" : restingLook(slot));
 }
 
@@ -130,6 +128,19 @@ void fillSlots(int level)
 	const auto& offers = MapModle_Items(isTimeLevel(level) ? pGAMETYPE_TIME : pGAMETYPE_STEP);
 	for (int slot = 1; slot <= 3; ++slot)
 		fillSlot(slot, level, offers[static_cast<std::size_t>(slot) - 1]);
+}
+
+// Midnight gives a member the day's free boosters, and the end of a membership or a free hour takes them.
+void showWhatIsFree()
+{
+	for (int slot = 1; slot <= 3; ++slot)
+		if (const MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
+		{
+			const bool free = !tool.lock && (isFreeToday(slot) || isGift(slot));
+			show(*tool.node, "paid", !free);
+			show(*tool.node, "free", free);
+		}
+	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 }
 
 // --- How many eggs?
@@ -301,7 +312,9 @@ void popUpGateWayView(int level, Node& parent)
 		skip->visible = checkJumpMapButton(level, *skip);
 	fillSlots(level);
 	setGateWayViewTitle(level);
-	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+	showWhatIsFree();
+	if (!hasLesson(level) || isLessonLearned(level)) // a lesson's gift reads "free" to the end
+		followData(panel, showWhatIsFree);
 
 	after(settled_after, panel.lifetime(), [level] { panelHasSettled(level); });
 	after(egg_lesson_after, panel.lifetime(), offerEggLesson);

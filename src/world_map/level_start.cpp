@@ -14,6 +14,7 @@
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
+#include "runtime/resting.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -181,5 +182,6 @@ bool bookLevelStart(const LevelStart& start)
 
 void loadLevelStart()
 {
-	declareVar("XCmenuhomepageSelector27_05", pressStart);
+	declarePurchase("XCmenuhomepageSelector27_05", pressStart,
+		[](int) { return isOfferChosen(1) || isOfferChosen(2) || isOfferChosen(3); });
 }

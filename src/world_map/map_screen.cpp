@@ -17,6 +17,7 @@
 #include "rules/define.h"
 #include "rules/rewards.h"
 #include "runtime/back_key.h"
+#include "runtime/following.h"
 #include "runtime/layouts.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
@@ -177,6 +178,13 @@ void gui27InitNextStep()
 	afterGreetings(showNewLevel);
 }
 
+void redrawMap()
+{
+	turnBoatBack();
+	refreshBoat();
+	refreshAllBadges();
+}
+
 void gui27DataOninit()
 {
 	RookieGuider2("RESET", Lesson::force);
@@ -196,6 +204,7 @@ void gui27DataOninit()
 	refreshNewTips();
 	refrshAllTips();
 	refreshDailyVideoLabel();
+	followData(mapVisit(), redrawMap);
 }
 
 void placeBoat(int focus_level)

@@ -11,8 +11,10 @@
 #include "rules/gifts.h"
 #include "rules/items.h"
 #include "runtime/edition.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/player.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/texts.h"
@@ -175,7 +177,13 @@ void gui27refreshVip()
 	showMapButton(MapButton::vip, state != no_member || getFirstMaxMapID() >= first_level_with_offers);
 	show(*medal, "reward", GetBasicInfo().getIsVIP2() && state == vip2_with_reward);
 	if (state != no_member)
-		medal->play(timelineOf(state));
+		playUnlessPlaying(*medal, timelineOf(state));
+}
+
+void followVipBadge()
+{
+	basicInfo& basic = GetBasicInfo();
+	basic.getIsVIP2() && basic.IsCanGetVIP2Reward() ? showMembersReward() : joinVip2();
 }
 
 bool vipRewardWaits()

@@ -83,9 +83,15 @@ void boatLiesAt(int level)
 
 // --- What happens at the new level.
 
+// The server may take it back while the boat is on its way.
+bool isReached(int level)
+{
+	return level <= getFirstMaxMapID();
+}
+
 void offerLevel(int level)
 {
-	if (gui27_Table.gameLayer)
+	if (gui27_Table.gameLayer && isReached(level))
 		popUpGateWayView(level, *gui27_Table.gameLayer);
 }
 
@@ -170,6 +176,18 @@ void refreshBoat()
 	}
 }
 
+void turnBoatBack()
+{
+	const int highest = getFirstMaxMapID();
+	if (highest >= gui27_Table.currentUnit)
+		return;
+	gui27_Table.currentUnit = highest;
+	if (gui27_Table.wayPoint > highest)
+		gui27_Table.moduleLayer.remove();
+	rebuildPages();
+	openShipAnimation(highest);
+}
+
 void openShipAnimation(int level)
 {
 	moveship(level);
@@ -217,7 +235,11 @@ void JumpNewGateWay()
 				[level]
 				{
 					bombAndMoveShipAction(level,
-						[level] { playDialogue(level, Story::after, [level] { offerLevel(level); }); });
+						[level]
+						{
+							if (isReached(level))
+								playDialogue(level, Story::after, [level] { offerLevel(level); });
+						});
 				});
 		});
 }
@@ -236,16 +258,16 @@ void bombAndMoveShipAction(int level, std::function<void()> done)
 	after(splash_seconds, mapVisit(),
 		[level]
 		{
-			revealLevel(level);
+			revealLevel(std::min(level, gui27_Table.currentUnit));
 			const Node* from = pageOf(level - 1);
 			const Node* to = pageOf(level);
-			if (from && to)
+			if (from && to && isReached(level))
 				boat()->run(easeInOut(::moveTo(sail_seconds, to->convertTo(*from, boatPoint(level)))));
 		});
 	after(splash_seconds + sail_seconds, mapVisit(),
 		[level, done = std::move(done)]
 		{
-			boatLiesAt(level);
+			boatLiesAt(std::min(level, gui27_Table.currentUnit));
 			if (done)
 				done();
 		});

@@ -25,10 +25,10 @@
 #include "runtime/screens/social.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/updates.h"
 #include "world_map/badges.h"
 #include "world_map/offers.h"
 #include "world_map/star_panel.h"
+#include "world_map/update_buttons.h"
 
 #include <functional>
 
@@ -132,7 +132,7 @@ void toggleSidePanel()
 // Without an update on offer the button only shows how far the new app has come, and says so.
 void openUpdate()
 {
-	g_currNetVersion > update_level::silent ? Login08_init() : showUpdatedAwardUI(announcement_mode);
+	isUpdateOffered() ? Login08_init() : showUpdatedAwardUI(announcement_mode);
 }
 }
 

@@ -10,6 +10,7 @@
 #include "rules/balance.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/back_key.h"
+#include "runtime/following.h"
 #include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -33,6 +34,7 @@ constexpr int text_reached = 3311;
 constexpr int text_stars_missing = 3312;
 
 Popup panel;
+std::pair<std::int64_t, std::int64_t> shown; // rungs claimed, stars
 
 std::int64_t claimedRungs()
 {
@@ -68,6 +70,7 @@ void refreshStarsReward()
 		return goToLadder();
 	const std::int64_t stars = getCurrStarsNumber();
 	const bool reached = stars >= rung->num;
+	shown = {claimedRungs(), stars};
 	panel->play("Timeline" + std::to_string(rung->num));
 	lightConstellation();
 	panel.setText("stars", std::to_string(stars) + "/" + std::to_string(rung->num));
@@ -80,6 +83,12 @@ void refreshStarsReward()
 	panel.show("claim", reached);
 	panel.enable("claim");
 	panel.show("more", !reached);
+}
+
+void keepUpToDate()
+{
+	if (shown != std::pair<std::int64_t, std::int64_t>(claimedRungs(), getCurrStarsNumber()))
+		refreshStarsReward();
 }
 
 // A reward that waits comes with an advertisement, unless the player has ever paid.
@@ -124,6 +133,7 @@ void openStarRewards()
 	StarKeyCodeBack.set(*panel, closePanel);
 	refreshStarCountLabel();
 	refreshStarsReward();
+	followData(panel, keepUpToDate);
 	bubbleWasFollowed("IsStarsTipbefore");
 	refrshAllTips();
 	advertise();

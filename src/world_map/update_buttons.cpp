@@ -5,6 +5,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/updates.h"
 #include "runtime/edition.h"
 #include "runtime/formats.h"
 #include "runtime/map_table.h"
@@ -28,6 +29,12 @@ int newestAppVersion()
 	return std::atoi((TARGET_PLATFORM_ID == PLATFORM_ANDROID ? "2" + digits : digits).c_str());
 }
 
+// The server thanks only for an app that it has handed out itself.
+bool serverKnowsThisApp()
+{
+	return NEW_SERVER_VERSION != 0 && installedAppVersion() <= appVersionOf(NEW_SERVER_VERSION);
+}
+
 void offerUpdateAward()
 {
 	if (!std::exchange(award_was_offered, true))
@@ -35,9 +42,14 @@ void offerUpdateAward()
 }
 }
 
+bool isUpdateOffered()
+{
+	return g_currNetVersion > update_level::silent && g_currNetVersion < update_level::announced;
+}
+
 void refrshVersion()
 {
-	const bool is_offered = g_currNetVersion > update_level::silent;
+	const bool is_offered = isUpdateOffered();
 	showMapButton(MapButton::update, is_offered);
 	letMapButtonCall(MapButton::update, is_offered);
 }
@@ -50,13 +62,15 @@ void refrshVersionReward()
 
 void refreshAppNews()
 {
-	const CooldownRecord* recorded = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_UPDATE_VERSION);
+	const CooldownRecord* recorded =
+		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_UPDATE_VERSION);
 	const bool was_updated = recorded && recorded->Flag1 < installedAppVersion();
-	const bool newer_waits = checkUpdateData.warn > notice_mode::friendly && installedAppVersion() < newestAppVersion();
+	const bool newer_waits =
+		checkUpdateData.warn > notice_mode::friendly && installedAppVersion() < newestAppVersion();
 	showMapButton(MapButton::announcement, newer_waits && !was_updated);
 	if (!recorded)
 		GetBasicInfo().recordUpdateVersion();
-	else if (was_updated)
+	else if (was_updated && serverKnowsThisApp())
 		after(0, mapVisit(), offerUpdateAward); // once the map is on the screen
 }
 

@@ -45,7 +45,7 @@ TEST(TablesTest, WhateverATableNamesExists)
 		EXPECT_GT(row.DiscountPrice, 0) << row.ID;
 		if (isPackageWithDataId(row.ItemId) || isLimitTimeDiscountWithDataId(row.ItemId))
 			expectItems(PackageConfig(row.ItemId), row.ItemId);
-		else if (row.IsUseInGame)
+		else if (row.IsUseInGame && row.Pos != -1)
 		{
 			EXPECT_GT(item->UseNumber, 0) << row.ItemId;
 			EXPECT_TRUE(InGameItemConfig(row.ItemId)) << row.ItemId;

@@ -9,6 +9,7 @@
 #include "player/messages.h"
 #include "player/player.h"
 #include "rules/result_codes.h"
+#include "runtime/following.h"
 
 #include <algorithm>
 #include <optional>
@@ -132,6 +133,7 @@ void requestPlayerData(bool need_full)
 
 void playerDataHasCome()
 {
+	dataHasChanged(); // also when nothing has: what waited for the link goes on
 	const std::optional<DataRequest> answered = std::exchange(request, std::nullopt);
 	if (!answered)
 		return;

@@ -13,7 +13,8 @@ void win23_init();                                     // the sign-in calendar
 void win22_init();                                     // gift codes
 void bigrewardani(); // an open calendar without a stamp shows off its greatest reward
 void showRewardCenter();
-void turnRewardCenterToGold();                                // if it is open
+void showMembersReward();      // the reward centre, at the page where a member takes the day's reward
+void turnRewardCenterToGold(); // if it is open
 void showVip2Reward(std::int64_t result, const Value& extra); // the server's answer: a wheel for each prize
 
 struct DailySignState
