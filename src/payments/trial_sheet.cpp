@@ -50,7 +50,7 @@ void answer(DeskAnswer given)
 std::string goodsOf(const TrialPayment& payment)
 {
 	if (payment.product == AppStoreGift1 ||
-		orderFor(payment.pay_type, payment.index).cpInfo == for_newbie_pack)
+		orderFor({payment.pay_type, payment.index, payment.id}).cpInfo == for_newbie_pack)
 		return text(text_newbie_pack);
 	if (const AppStoreProduct* product = appStoreProduct(payment.product))
 		return textWith(text_gold, {product->gold});

@@ -56,7 +56,6 @@ void watchFor(VideoFor kind, void (*gift)())
 		[kind, gift]
 		{
 			owed.push_back(kind);
-			refreshDailyVideoLabel();
 			after(gift_after, appLifetime(),
 				[gift]
 				{
@@ -192,7 +191,7 @@ void refreshDailyVideoLabel()
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
 	const VideoDay day = today();
-	const std::int64_t left = dailyVideosLeft();
+	const std::int64_t left = ADS_VEDIO_LIMIT - day.videos;
 	showMapButton(MapButton::daily_video, left > 0);
 	setMapButtonNote(MapButton::daily_video, left > 0 ? std::to_string(left) + text(text_times) : "");
 	showMapButton(

@@ -18,3 +18,18 @@ TEST(CallbackSlot, GoesWithItsOwnerAndNotWithAnEarlierOne)
 	slot.callAndClear();
 	EXPECT_EQ(heard, "map shop");
 }
+
+TEST(CallbackSlot, WhatPopupsHaveBorrowedGoesBackInAnyOrder)
+{
+	std::string heard;
+	CallbackSlot<> slot;
+	Lifetime map, center, offer;
+	slot.set(map, [&] { heard += "map "; });
+	slot.borrow(center, [&] { heard += "center "; });
+	slot.borrow(offer, [&] { heard += "offer "; });
+	center.renew();
+	slot();
+	offer.renew();
+	slot();
+	EXPECT_EQ(heard, "offer map ");
+}

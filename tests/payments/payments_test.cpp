@@ -193,7 +193,7 @@ TEST_F(PaymentsTest, WhatFailsCostsNothingAndBlocksNothing)
 		answerPayments(DeskAnswer::pay);
 		failure();
 		expectGold(gold);
-		EXPECT_EQ(orderFor(PAY_TYPE_GOOGLE_PLAY, 1).cpInfo, "");
+		EXPECT_EQ(orderFor({PAY_TYPE_GOOGLE_PLAY, 1}).cpInfo, "");
 		answerPayments(DeskAnswer::pay);
 		buyWithGoogle(1);
 		expectGold(gold += 62);
@@ -262,7 +262,7 @@ TEST_F(PaymentsTest, APaidSuperGiftAndAPaidSaleArriveOnBothSides)
 		due[piece.id] += piece.count;
 	EXPECT_FALSE(isRunning(kept().cooldowns, sale, wallSeconds()));
 
-	openOrder(PAY_TYPE_NONE, buy_index::super_gift, std::to_string(saucer), 1);
+	openOrder({PAY_TYPE_NONE, buy_index::super_gift}, std::to_string(saucer), 1);
 	cTovinZhifu(1, "", 1, buy_index::super_gift);
 	expectGold(0);
 	for (const ItemCount& piece : GameSuperPackage(saucer))
