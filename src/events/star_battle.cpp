@@ -52,6 +52,7 @@ struct StarBattleTable
 	std::int64_t myLastFriendRank = 0;
 	std::map<std::int64_t, std::int64_t> tempFriendsData = {};
 	std::vector<Standing> friendRanking = {};
+	std::vector<bool> shown_tiers = {}; // which of them could still be had
 };
 StarBattleTable gui31_table;
 
@@ -95,6 +96,21 @@ void fillTier(int index, Node& cell)
 	claim.setEnabled(!is_taken);
 }
 
+std::vector<bool> tiersToBeHad()
+{
+	std::vector<bool> tiers;
+	for (int number = 1; number <= tier_count; ++number)
+		tiers.push_back(activities().IsCanGetStarWarLevelReward(number));
+	return tiers;
+}
+
+// Only when they have changed: a bubble over one of them would go with its cell.
+void showTiersTaken()
+{
+	if (std::exchange(gui31_table.shown_tiers, tiersToBeHad()) != tiersToBeHad())
+		screen.member<ListView>("tiers")->reload();
+}
+
 // The first that is still to be had comes second in the window.
 void refreshTiers()
 {
@@ -103,6 +119,7 @@ void refreshTiers()
 		++next;
 	const int scrolled_away = next > tier_count ? 0 : std::clamp(next - 2, 0, most_tiers_scrolled_away);
 	ListView& tiers = *screen.member<ListView>("tiers");
+	gui31_table.shown_tiers = tiersToBeHad();
 	tiers.showRows(tier_count, fillTier);
 	tiers.setOffset(tiers.cellStart(scrolled_away));
 }
@@ -296,7 +313,7 @@ void gui31_init(Node* parent, bool from_hub)
 	refreshRanking();
 	gui31_table.week = mondayOf(wallSeconds());
 	followDay(screen, beginNewDay);
-	followData(screen, [] { screen.member<ListView>("tiers")->reload(); });
+	followData(screen, showTiersTaken);
 	battle.advertise();
 	activities().addUseItemTimes();
 }

@@ -52,6 +52,7 @@ void expectNothingLeft()
 
 TEST_F(ShopTest, EveryScreenOpensAndLeavesNothingBehind)
 {
+	setWallTime(static_cast<double>(localTime(2026, 3, 8, 9))); // a Sunday, for its offer
 	for (const ShopScreen& screen : screens)
 		for (const bool scene_goes : {true, false})
 		{
