@@ -190,7 +190,7 @@ void socialMgr::DelFriend(std::int64_t id)
 
 void socialMgr::DelFriends(const std::vector<std::int64_t>& ids)
 {
-	askServer(*this, "delFriends", {listOf(ids)});
+	askServer(*this, "delFriends", {Value(listOf(ids))});
 }
 
 void socialMgr::SendPower(std::int64_t id)
@@ -200,7 +200,7 @@ void socialMgr::SendPower(std::int64_t id)
 
 void socialMgr::SendAllPower(const std::vector<std::int64_t>& ids)
 {
-	askServer(*this, "sendAllPower", {listOf(ids)});
+	askServer(*this, "sendAllPower", {Value(listOf(ids))});
 }
 
 void socialMgr::RecommandFriend()

@@ -109,12 +109,12 @@ void mailMgr::delOneMail(std::int64_t mail)
 
 void mailMgr::getAllMail(std::initializer_list<int> types)
 {
-	askServer(*this, "getAllMail", {listOf(types)});
+	askServer(*this, "getAllMail", {Value(listOf(types))});
 }
 
 void mailMgr::delAllMail(std::initializer_list<int> types)
 {
-	askServer(*this, "delAllMail", {listOf(types)});
+	askServer(*this, "delAllMail", {Value(listOf(types))});
 }
 
 std::optional<CommonMailData> getCommonMailDataWithUID(std::int64_t id)

@@ -135,6 +135,7 @@ struct WeekTest : CatchUpTest
 	static constexpr std::int64_t shop_row = 10;  // one piece for gold, which no early level gives either
 	static constexpr std::int64_t lucky_gold = 1; // a row of the wheel
 	static constexpr std::int64_t fortune = 100'000;
+	static constexpr double slowest_answer = 6.1; // s, in the worst weather
 
 	static int wished(const char* variable, int otherwise)
 	{
@@ -152,6 +153,7 @@ struct WeekTest : CatchUpTest
 		int draws = 0;
 		bool has_drawn_today = false;
 		bool waits_for_shop = false;
+		bool has_asked = false; // in this step: the overlay keeps the player from doing the next thing
 		std::map<std::int64_t, BasicRecord> rounds; // of the calendar as they were last seen, by first day
 	} diary;
 	int settled[2] = {}; // purchases whose answer was lost, over all weeks: not bought, bought
@@ -195,15 +197,17 @@ struct WeekTest : CatchUpTest
 		case 4:
 		case 5:
 			diary.waits_for_shop |= mayStartPurchase() && CheckNetConnected() && !resetIsWished();
+			diary.has_asked = true;
 			tapTwice([&me] { me.mPackageMgr.BuyGoods(shop_row, 1); });
 			return false;
 		case 6:
-			if (CheckNetConnected()) // the phone's own sign-in withholds some rewards
-				tapTwice(
-					[&me] {
-						randomUpTo(2) == 1 ? me.mBasicInfo.sendDailyRequest()
-										   : me.mBasicInfo.sendDailyFixRequest();
-					});
+			if (!CheckNetConnected()) // the phone's own sign-in withholds some rewards
+				return false;
+			diary.has_asked = true;
+			if (randomUpTo(2) == 1 || roundAt(basic(), wallSeconds() + 2 * 86400).isOver())
+				tapTwice([&me] { me.mBasicInfo.sendDailyRequest(); });
+			else
+				tapTwice([&me] { me.mBasicInfo.sendDailyFixRequest(); });
 			return false;
 		case 7:
 			if (CheckNetConnected() && !std::exchange(diary.has_drawn_today, true))
@@ -285,7 +289,7 @@ struct WeekTest : CatchUpTest
 			pass(moment);
 			weatherChanges();
 		}
-		pass(0.6 + 3 * randomFraction());
+		pass(std::exchange(diary.has_asked, false) ? slowest_answer : 0.6 + 3 * randomFraction());
 		diary.rounds[basic().DailyWeek] = basic();
 	}
 
