@@ -60,7 +60,6 @@ constexpr int levels_a_chapter = 40;
 constexpr int chapters = 7;
 
 constexpr Point board_place{13, 118};
-constexpr float higher_on_tall_screens = 17;
 constexpr float room_for_boss = 34; // it walks between the board and the top bar
 constexpr float rim_below = 6;
 constexpr float rows = 8;
@@ -169,7 +168,7 @@ Node& boardContainer()
 
 void placeBoard()
 {
-	const Point tall{0, ScreenAdaptTable.SVB == true ? higher_on_tall_screens : 0};
+	const Point tall{0, ScreenAdaptTable.SVB == true ? board_rise_on_tall_screens : 0};
 	const MapRecord& level = *MapCondition(PGameData.wayPoint);
 	const bool has_boss = level.isCloudLevel() || level.roadInfo;
 	const NodePtr map = makeNode(board_place + tall - Point{0, has_boss ? room_for_boss : 0});

@@ -18,6 +18,8 @@ struct ScreenFit
 };
 inline ScreenFit ScreenAdaptTable;
 
+constexpr float board_rise_on_tall_screens = 17; // the lessons' bubbles rise with it
+
 void measureScreen();
 float tallScreenMargin(); // points that the screen shows above the design area, and as many below
 void sceneNewReplaceAdpat(Node& scene, bool side_bars = true);

@@ -79,6 +79,13 @@ void showMascot(bool mirrored)
 	nak.scale.x = mirrored ? -1 : 1;
 }
 
+// Over its anchor. A bubble covers the same rows of the board on every shape of screen.
+float riseOfBubble(int tip)
+{
+	const bool board_is_higher = ScreenAdaptTable.SVB == true && tip != lowest_tip;
+	return (board_is_higher ? board_rise_on_tall_screens : 0) - (tip == middle_tip ? middle_bubble_drop : 0);
+}
+
 // A bubble hangs from its upper edge and is only as high as its words, so that it hides little of the board.
 void fitBubbleToWords(const Node& speech, bool with_hint)
 {
@@ -132,8 +139,7 @@ void showGuideTip(const Bubble& bubble)
 
 	Node& speech = showGuidePiece(narrow ? "Help02" : "Help03", place, "open");
 	speech.setZ(bubble_z);
-	if (bubble.tip == middle_tip)
-		memberOf(speech, "paper")->position.y -= middle_bubble_drop;
+	memberOf(speech, "paper")->position.y += riseOfBubble(bubble.tip);
 	setText(speech, "words", text(bubble.words));
 	setText(speech, "hint", bubble.hint ? text(bubble.hint) : "");
 	fitBubbleToWords(speech, bubble.hint != 0);
