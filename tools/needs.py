@@ -1,4 +1,5 @@
 """Gets what a tool needs on a fresh machine: Debian packages and the game's own programs."""
+import functools
 import os
 import pathlib
 import subprocess
@@ -17,6 +18,7 @@ def packages(*names):
     run(ROOT / "tools/install_packages", *names)
 
 
+@functools.cache
 def program(name):
     """The path of one of the game's programs, built if necessary. LOTUS_PROGRAMS names a folder to take it from instead."""
     if folder := os.environ.get("LOTUS_PROGRAMS"):
