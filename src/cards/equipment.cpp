@@ -207,7 +207,7 @@ void redraw()
 {
 	refreshTreasury();
 	refreshItemPanel();
-	showDrawOfLostAnswer();
+	refreshDraw();
 }
 
 void wasRefused(std::int64_t error)

@@ -42,7 +42,8 @@ struct HeroData
 	std::vector<CommonCardData> cards; // in the order of the collection
 	bool levels_shown = false;         // in place of the overview
 	Trait raising = Trait::skill;
-	bool isFirstShowHand = true; // as the screen opens, a hand points at the leader
+	std::int64_t raising_from = 0; // the level whose prices the confirmation names
+	bool isFirstShowHand = true;   // as the screen opens, a hand points at the leader
 };
 HeroData win09Data;
 
@@ -160,10 +161,13 @@ void refresh()
 	showTrialTime();
 }
 
+// A question about a level that the hero no longer has would name the wrong price.
 void cardsHaveChanged()
 {
 	readCards();
 	refresh();
+	if (growthOf(centred(), win09Data.raising).level != win09Data.raising_from)
+		confirmation.close();
 }
 
 void turn(int step)
@@ -188,6 +192,7 @@ void askToRaise(Trait trait)
 	const SkillData skill = getSkillCommonDataWithDataID(centred().ActiveSkillId);
 	const bool of_skill = trait == Trait::skill;
 	win09Data.raising = trait;
+	win09Data.raising_from = growth.level;
 	confirmation.open("Cards_level_up");
 	confirmation.setText(
 		"question", text(text_raise) + (of_skill ? skill.Name : text(text_health)) + text(text_question));
@@ -219,7 +224,6 @@ void raiseFor(cardMgr::Payment payment)
 void hasGrown(const CommonCardData& card, Trait trait)
 {
 	cardsHaveChanged();
-	confirmation.close();
 	const bool of_skill = trait == Trait::skill;
 	const Point reached{bar_start + bar_step * static_cast<float>(growthOf(card, trait).level),
 		of_skill ? skill_bar_height : health_bar_height};

@@ -25,8 +25,8 @@ struct DrawData
 {
 	int kind = plain_draw;
 	std::int64_t coin_gain = 0;
-	std::optional<std::int64_t>
-		made_before; // how many draws there were when one was asked for, until it shows
+	std::int64_t boxes_held = 0;             // when the question was put
+	std::optional<std::int64_t> made_before; // the number of draws before one whose result is still due
 };
 DrawData draw;
 
@@ -44,6 +44,7 @@ Draws drawsSoFar()
 void askToDraw(int kind, std::string question, std::string_view chest)
 {
 	draw.kind = kind;
+	draw.boxes_held = drawsSoFar().Box;
 	pnlDraw.open("Gui10.3");
 	pnlDraw.setText("question", std::move(question));
 	pnlDraw.setPicture("chest", chest);
@@ -140,10 +141,14 @@ void closeDrawConfirmation()
 	pnlDraw.close();
 }
 
-void showDrawOfLostAnswer()
+// The server takes coins when no box is left, so a question about a box that has gone would name the wrong
+// price.
+void refreshDraw()
 {
 	if (draw.made_before && drawsSoFar().made > *draw.made_before)
 		GetItemMgr().announceLastDraw();
+	else if (drawsSoFar().Box != draw.boxes_held)
+		closeDrawConfirmation();
 }
 
 void listenForDraws(const Popup& treasury)

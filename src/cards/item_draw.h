@@ -7,4 +7,4 @@ void loadItemDraw();
 void listenForDraws(const Popup& treasury); // while it is open
 
 void closeDrawConfirmation();
-void showDrawOfLostAnswer(); // once the server's data tells that it was made
+void refreshDraw(); // the data has changed: it may tell the result of a draw whose answer was lost

@@ -119,6 +119,13 @@ void setPlayer(const Words& words)
 					data.equipment[item] = {item, series * 10000 + number(1)};
 					++item;
 				}
+			else if (what == "boxes") // for draws of equipment
+				lastingRecord(data.cooldowns, COOL_ITEM_DRAWS).Flag1 = number(1);
+			else if (what == "photo") // as if the social network had one: this one of the neighbours' six
+				data.shown = {.FriendId = data.profile.PlayerId,
+					.nickname = "me",
+					.headimgurl = "/faces/" + words.text(1) + ".png",
+					.headmd5 = "face" + words.text(1)};
 			else if (what == "rungs") // of the star rewards, as claimed
 				data.basic.StarRewardCount = number(1);
 			else if (what == "stars") // on each of the levels from .. to
