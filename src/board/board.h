@@ -238,7 +238,7 @@ struct pCombat
 void initCombat(pCombat& board, int level_id);
 
 // The cell as the player sees it; column first. None outside the board.
-nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row);
+nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row); // Nothing calls this today.
 
 // Whether a piece lies there that can take part in a match now.
 struct PieceTest
@@ -250,6 +250,7 @@ struct PieceTest
 };
 bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test = {});
 
+// Nothing calls this today.
 inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& kinds)
 {
 	return board.buffData.has(key, kinds);

@@ -173,13 +173,14 @@ public:
 
 	// Whole cells, for boards that scroll and roads that move.
 	List deleteBarrierBykey(int key);
-	void changeBarrierBykey(const List& list, int new_key, int old_key);
+	void changeBarrierBykey(const List& list, int new_key, int old_key); // Nothing calls this today.
+	// Nothing calls this today.
 	void changeBarrierBykeyDiff(const List& list, int new_key, int old_key);
 	void changeBarrierBykeyNoDelete(const List& list, int new_key);
-	void deleteAllBarrier();
+	void deleteAllBarrier(); // Nothing calls this today.
 
 	pbufferData copyInfo() const; // a picture of all layers, of no board
-	void printArrayInfo() const;
+	void printArrayInfo() const;  // Nothing calls this today.
 
 private:
 	void store(int key, const LayerPtr& layer);

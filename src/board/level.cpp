@@ -12,6 +12,7 @@
 #include "core/json.h"
 #include "core/log.h"
 #include "rules/booster_prices.h"
+#include "rules/items.h"
 
 #include <algorithm>
 #include <cmath>
@@ -410,14 +411,14 @@ void useShippedLevels()
 const std::array<LevelOffer, 3>& MapModle_Items(int game_type)
 {
 	static const std::array<LevelOffer, 3> with_moves{{
-		{110000007, first_booster_price, 1010},
-		{110000102, second_booster_price, 1013},
-		{110000105, egg_price, 1020},
+		{more_moves_item, first_booster_price, 1010},
+		{reshuffle_item + one_level_copy, second_booster_price, 1013},
+		{egg_item, egg_price, 1020},
 	}};
 	static const std::array<LevelOffer, 3> against_time{{
-		{110000101, first_booster_price, 1021},
-		{110000102, second_booster_price, 1013},
-		{110000105, egg_price, 1020},
+		{more_time_item + one_level_copy, first_booster_price, 1021},
+		{reshuffle_item + one_level_copy, second_booster_price, 1013},
+		{egg_item, egg_price, 1020},
 	}};
 	return game_type == pGAMETYPE_TIME ? against_time : with_moves;
 }

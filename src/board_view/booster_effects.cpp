@@ -8,6 +8,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "engine/actions.h"
+#include "rules/items.h"
 #include "runtime/battle_table.h"
 #include "runtime/layouts.h"
 #include "runtime/screens/level.h"
@@ -159,7 +160,7 @@ void takeEffect(int item, Node& icon, Done stored)
 				setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
 			});
 	case pItemTypeFresh:
-		return flyToBar(icon, first_booster_item + pItemTypeFresh, std::move(stored));
+		return flyToBar(icon, reshuffle_item, std::move(stored));
 	case pItemTypeMagic:
 		icon.remove();
 		return enchant(from, wand_targets);
@@ -233,7 +234,7 @@ void pveItemHammerEffect(Cell cell, Done struck)
 
 void itemRadomMagicEffect(Cell cell, Done struck)
 {
-	const auto wand = PGameData.items.find(first_booster_item + pItemTypeMagic);
+	const auto wand = PGameData.items.find(wand_item);
 	const Node* bar = wand == PGameData.items.end() ? nullptr : wand->second.node.get();
 	const Node* layer = upperEffects();
 	flyWand(bar && layer ? bar->positionIn(*layer) : booster_bar, cell, std::move(struck));

@@ -49,6 +49,5 @@ constexpr int lean_tag = 31;
 // Plays a timeline of the piece if it has one.
 bool playIfKnown(Node& node, std::string_view timeline);
 
-// The board is dealt: all pieces drop in, column by column. Takes `reveal_seconds`.
-constexpr float reveal_seconds = 0.9f;
+// The board is dealt: all pieces drop in, column by column.
 void revealPieces();

@@ -74,6 +74,7 @@ public:
 	int Count() const { return static_cast<int>(map_.size()); }
 	void Clear() { map_.clear(); }
 
+	// Nothing calls this today.
 	std::optional<std::pair<Key, T>> GetFirst() const
 	{
 		if (map_.empty())
@@ -87,6 +88,7 @@ public:
 			visit(key, value);
 	}
 
+	// Nothing calls this today.
 	void ForOneEach(const std::function<void(const Key&, const T&)>& visit) const
 	{
 		if (!map_.empty())
@@ -136,6 +138,7 @@ public:
 		++currentIndex;
 	}
 
+	// Nothing calls this today.
 	const Step* pointAt(int index) const
 	{
 		return index >= 1 && index <= static_cast<int>(points.size()) ? &points[index - 1] : nullptr;
@@ -153,6 +156,7 @@ public:
 		IsUseSection = IsUseSection || other.IsUseSection;
 	}
 
+	// Nothing calls this today.
 	void printPath() const
 	{
 		std::string line;

@@ -61,6 +61,7 @@ std::pair<std::shared_ptr<Coroutine>, int> co_create(Body body);
 // Runs until the next suspension and gives its value, THREAD_END when the body has returned, and nothing when
 // it failed: such a coroutine is dead.
 std::optional<int> co_resume(const std::shared_ptr<Coroutine>& coroutine, int argument = 0);
+// Nothing calls this today.
 std::optional<int> co_start(const std::shared_ptr<Coroutine>& coroutine, int argument = 0);
 
 // `const int given = co_await co_suspend(value);` inside a body.

@@ -91,14 +91,6 @@ void cancelStep(StepId& id)
 			queue->extract(step);
 }
 
-bool isWaiting(StepId id)
-{
-	for (Queue* queue : {&once, &repeating})
-		if (const auto step = find(*queue, id); step != queue->end())
-			return !step->second.owner.expired();
-	return false;
-}
-
 void runDelayedSteps()
 {
 	while (const Queue::node_type step = takeDue(once))

@@ -15,7 +15,6 @@ StepId every(double period, const Lifetime& owner, std::function<void()> step);
 
 // Forgets a step, also from inside a step. An id that is done or unknown is fine. Sets `id` to 0.
 void cancelStep(StepId& id);
-bool isWaiting(StepId id);
 
 // For the frame loop: runs what is due now.
 void runDelayedSteps();

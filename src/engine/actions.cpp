@@ -154,13 +154,6 @@ Point mix(Point from, Point to, float part)
 	return part == 1 ? to : between(from, to, part);
 }
 
-Color mix(Color from, Color to, float part)
-{
-	const auto channel = [part](std::uint8_t a, std::uint8_t b)
-	{ return static_cast<std::uint8_t>(std::clamp(std::lround(a + (b - a) * part), 0l, 255l)); };
-	return {channel(from.red, to.red), channel(from.green, to.green), channel(from.blue, to.blue)};
-}
-
 // One value of the node goes to a target, which may depend on where the value starts.
 template <class T>
 class Change : public Tween
@@ -484,18 +477,6 @@ private:
 	const double seconds_;
 };
 
-float bounced(float t, float)
-{
-	constexpr float strength = 7.5625f;
-	constexpr float first = 1 / 2.75f; // the part of the time until it first lands
-	if (t < first)
-		return strength * t * t;
-	if (t < 2 * first)
-		return strength * (t - 1.5f * first) * (t - 1.5f * first) + 0.75f;
-	if (t < 2.5f * first)
-		return strength * (t - 2.25f * first) * (t - 2.25f * first) + 0.9375f;
-	return strength * (t - 2.625f * first) * (t - 2.625f * first) + 0.984375f;
-}
 }
 
 ActionPtr moveTo(float seconds, Point place)
@@ -576,12 +557,6 @@ ActionPtr fadeTo(float seconds, float opacity)
 {
 	return std::make_unique<Change<float>>(
 		seconds, [](Node& node) -> float& { return node.opacity; }, opacity);
-}
-
-ActionPtr tintTo(float seconds, Color color)
-{
-	return std::make_unique<Change<Color>>(
-		seconds, [](Node& node) -> Color& { return node.color; }, color);
 }
 
 ActionPtr squashTo(float seconds, Point squash)
@@ -665,11 +640,6 @@ ActionPtr overshoot(ActionPtr action)
 			const float back = t - 1;
 			return back * back * ((far + 1) * back + far) + 1;
 		});
-}
-
-ActionPtr bounce(ActionPtr action)
-{
-	return std::make_unique<Eased>(std::move(action), bounced);
 }
 
 ActionPtr elastic(ActionPtr action)

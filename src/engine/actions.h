@@ -38,7 +38,6 @@ ActionPtr curveTo(float seconds, Point control, Point place);
 ActionPtr curveTo(float seconds, Point control1, Point control2, Point place);
 ActionPtr curveBy(float seconds, Point control1, Point control2, Point way);
 ActionPtr fadeTo(float seconds, float opacity);
-ActionPtr tintTo(float seconds, Color color);
 
 ActionPtr squashTo(float seconds, Point squash); // `Node::squash`
 // Anything else that only the eye follows: `part` goes from 0 to 1, past it when an easing says so.
@@ -59,7 +58,6 @@ ActionPtr easeIn(ActionPtr action, float rate = 2);
 ActionPtr easeOut(ActionPtr action, float rate = 2);
 ActionPtr easeInOut(ActionPtr action, float rate = 2);
 ActionPtr overshoot(ActionPtr action); // a little too far, then back
-ActionPtr bounce(ActionPtr action);    // lands, and lands again
 ActionPtr elastic(ActionPtr action);   // rings out
 
 ActionPtr sequenceOf(std::vector<ActionPtr> actions);

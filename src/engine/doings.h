@@ -18,8 +18,6 @@ public:
 	virtual ~Doing() = default;
 	virtual void goOn() = 0; // to the present game time
 
-	bool isListed() const { return listed_; }
-
 	double due = every_frame; // game time from which it has work to do
 	double event = never;     // game time from which a rule may notice what it does
 	bool over = false;        // leaves the list with this frame

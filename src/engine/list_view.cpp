@@ -214,18 +214,6 @@ void ListView::setOffset(float offset, float seconds)
 	setMotion(Motion::glide);
 }
 
-void ListView::showCell(int index, float seconds)
-{
-	const int count = static_cast<int>(starts_.size()) - 1;
-	if (index < 0 || index >= count)
-		return;
-	const float start = starts_[index], end = starts_[index + 1];
-	if (start < offset_)
-		setOffset(start, seconds);
-	else if (end > offset_ + viewLength())
-		setOffset(end - viewLength(), seconds);
-}
-
 void ListView::setMotion(Motion motion)
 {
 	motion_ = motion;

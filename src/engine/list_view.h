@@ -53,7 +53,6 @@ public:
 	float offset() const { return offset_; }
 	float maxOffset() const;
 	void setOffset(float offset, float seconds = 0);
-	void showCell(int index, float seconds = 0);
 	float cellStart(int index) const; // the offset at which this cell begins
 
 	std::function<void(float offset)> on_scroll; // at every change, animated or not

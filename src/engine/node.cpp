@@ -417,17 +417,6 @@ void Node::setTouch(TouchHandler handler)
 	touch_ = std::make_unique<TouchHandler>(std::move(handler));
 }
 
-void Node::clearTouch()
-{
-	touch_.reset();
-}
-
-void Node::setTouchPriority(int priority)
-{
-	if (touch_)
-		touch_->priority = priority;
-}
-
 // --- life ---
 
 void Node::enter()

@@ -120,8 +120,6 @@ public:
 
 	// --- touch (touch.h) ---
 	void setTouch(TouchHandler handler);
-	void clearTouch();
-	void setTouchPriority(int priority); // of the handler that the node has
 	const TouchHandler* touch() const { return touch_.get(); }
 	bool touchable = true; // false: this node and all below it take no touch
 

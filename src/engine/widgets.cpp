@@ -142,12 +142,6 @@ void Label::setNumber(long long number)
 	setText(std::to_string(number));
 }
 
-void Label::setStyle(const TextStyle& style)
-{
-	style_ = style;
-	measure();
-}
-
 void Label::setRoom(const TextRoom& room)
 {
 	room_ = room;

@@ -53,7 +53,6 @@ public:
 	void setText(std::string text);
 	void setNumber(long long number);
 	const std::string& text() const { return text_; }
-	void setStyle(const TextStyle& style);
 	const TextStyle& style() const { return style_; }
 	void setRoom(const TextRoom& room);
 	void setMaxWidth(float width);

@@ -7,6 +7,7 @@
 #include "player/link.h"
 #include "player/player.h"
 #include "player/time_windows.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/event_draws.h"
 #include "runtime/formats.h"
@@ -28,7 +29,7 @@ namespace
 constexpr const char* waiting_prize = "savedType"; // a setting: drawn, and not yet claimed
 constexpr int wheel_turns = 3;
 constexpr int wheel_spins = 6;
-constexpr int seconds_of_a_copy = 86400;
+constexpr int seconds_of_a_copy = ONE_DAY_SEC;
 
 constexpr int text_no_link = 137;
 constexpr int text_spun_today = 1356;

@@ -17,6 +17,7 @@
 #include "runtime/screens/events.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -150,9 +151,9 @@ void cheer()
 
 void silenceBubbles()
 {
-	setSetting("isShowMissionTip", true);
-	bubbleWasFollowed("IsMissionTipbefore1");
-	bubbleWasFollowed("IsMissionTipbefore2");
+	setSetting(setting_key::rescue_tip_seen, true);
+	bubbleWasFollowed(setting_key::rescue_bubble_day);
+	bubbleWasFollowed(setting_key::rescue_reward_bubble_day);
 	saveSettings();
 }
 

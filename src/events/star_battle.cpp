@@ -17,6 +17,7 @@
 #include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 
 #include <algorithm>
@@ -261,13 +262,13 @@ void showMyReward()
 // The map counts the levels that are started; the last of them must be today's.
 void collectFreePlays()
 {
-	if (settingNumber("gainSWfreetime") < starts_for_free_plays ||
+	if (settingNumber(setting_key::levels_started) < starts_for_free_plays ||
 		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME))
 		return;
-	setSetting("gainSWfreetime", 0);
+	setSetting(setting_key::levels_started, 0);
 	saveSettings();
 	const std::int64_t now = wallSeconds();
-	if (weekdayOf(now) != MONDAY && settingNumber("TodayFreeTime") == dayOfYear(now))
+	if (weekdayOf(now) != MONDAY && settingNumber(setting_key::day_of_last_start) == dayOfYear(now))
 		askServer("addPlayTime", [] { activities().addPlayTime(free_weekday_plays, true); });
 }
 

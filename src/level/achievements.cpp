@@ -17,6 +17,7 @@
 #include "runtime/layouts.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
+#include "runtime/setting_keys.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
@@ -104,8 +105,8 @@ constexpr Deed deeds[] = {
 	{ACHIEVE_ALL_FIRST, isFirstOfAll},
 	{ACHIEVE_FRIENG_FIRST, isFirstAmongFriends},
 	{ACHIEVE_ALL_FIFTIETH, isAmongTheBest},
-	{ACHIEVE_LEVEL_TEN, [] { return takeWinsInARow("continuityTen", 10); }},
-	{ACHIEVE_LEVEL_TWENTY, [] { return takeWinsInARow("continuityTwenty", 20); }},
+	{ACHIEVE_LEVEL_TEN, [] { return takeWinsInARow(setting_key::wins_towards_ten, 10); }},
+	{ACHIEVE_LEVEL_TWENTY, [] { return takeWinsInARow(setting_key::wins_towards_twenty, 20); }},
 };
 
 // --- Its popup.

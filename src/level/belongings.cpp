@@ -94,6 +94,5 @@ void addTodayPlayTimes()
 
 bool isVip2()
 {
-	return g_client.player &&
-		(g_client.player->mBasicInfo.getIsVIP2() || g_client.player->mBasicInfo.getIsFreeVIP2(wallSeconds()));
+	return g_client.player && g_client.player->mBasicInfo.hasVIP2Benefits();
 }

@@ -34,9 +34,7 @@
 
 namespace
 {
-constexpr int extra_moves = first_booster_item + pItemTypeAddStep;
-constexpr int extra_time = first_booster_item + pItemTypeFunnel;
-constexpr int power_magic = first_booster_item + pItemTypePowerMagic;
+constexpr int power_magic = ENERGY_ITEM;
 constexpr int energy_cell = first_booster_item + 12; // no booster: it is charged by them
 constexpr int copy_for_a_level = 100;                // added to an item's id
 
@@ -134,7 +132,7 @@ void closeStorePrompt()
 void tapBooster(int item, Button*)
 {
 	Gui17KeyCodeBack3.set(*gui17_Table.gameLayer, closeStorePrompt);
-	if (item == extra_moves)
+	if (item == more_moves_item)
 		PGameData.lastAddStepTips = false;
 	if (item == power_magic)
 		PGameData.winTips = false;
@@ -155,7 +153,7 @@ void tapBooster(int item, Button*)
 	const UseAnswer answer = checkUseItem(board, item);
 	if (answer == UseAnswer::notOwned)
 		showItemBuyInGame(item);
-	else if (item == extra_moves && !isBarOfTheWeek())
+	else if (item == more_moves_item && !isBarOfTheWeek())
 		showExtraMovesCell(false);
 }
 
@@ -214,14 +212,14 @@ void makeBoosterBar()
 	PGameData.items.clear();
 
 	int place = 0;
-	addCell(*strip, extra_moves, place++);
+	addCell(*strip, more_moves_item, place++);
 	for (const int item : MapCondition(PGameData.wayPoint)->items)
 		if (item == energy_cell)
 			addEnergyCell(*strip, placeOfCell(place++));
 		else
 			addCell(*strip, item, place++);
 	if (PGameData.gameType == pGAMETYPE_TIME)
-		PGameData.items[extra_time].itemID = extra_time;
+		PGameData.items[more_time_item].itemID = more_time_item;
 	bar->setOffset(cell_width);
 	setBoosterButtons(false);
 }
@@ -356,8 +354,7 @@ void reSetViewItemCount(int item)
 		owned = getLimitItemCount(item);
 	if (owned == 0)
 		owned = getItemCount(item);
-	const bool shows_plus =
-		owned == 0 && item == first_booster_item + pItemTypeAddStep && TARGET_PLATFORM_ID == PLATFORM_ANDROID;
+	const bool shows_plus = owned == 0 && item == more_moves_item && TARGET_PLATFORM_ID == PLATFORM_ANDROID;
 	showPart(*cell, "owned", owned > 0 || shows_plus);
 	showPart(*cell, "price", owned == 0 && !shows_plus);
 	if (auto* count = cell->member<Label>("count"))
@@ -398,14 +395,14 @@ void giveTempItem(int temp_item, Cell from)
 
 void showPVERecommendAddStepTips(std::function<void()> done)
 {
-	if (!canRecommend(extra_moves))
+	if (!canRecommend(more_moves_item))
 		return static_cast<void>(after(0, attemptLifetime(), std::move(done)));
 	PGameData.lastAddStepTips = true;
 	showExtraMovesCell(true);
 	after(scroll_seconds, attemptLifetime(),
 		[done = std::move(done)]
 		{
-			recommend(extra_moves);
+			recommend(more_moves_item);
 			done();
 		});
 }

@@ -11,6 +11,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/items.h"
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/level.h"
@@ -22,7 +23,7 @@ namespace
 {
 constexpr const char* layout = "Gui17_51";
 constexpr int full_charge = 4;
-constexpr int counts_twice = first_booster_item + pItemTypePowerMagic;
+constexpr int counts_twice = ENERGY_ITEM;
 
 constexpr Point over_board{160, 280};
 constexpr float flies_for = 0.5f;

@@ -13,6 +13,7 @@
 #include "level/booster_bar.h"
 #include "rules/activities.h"
 #include "rules/define.h"
+#include "rules/items.h"
 #include "runtime/battle_table.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
@@ -20,6 +21,7 @@
 #include "runtime/resting.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -37,7 +39,7 @@ bool isMovesLevel()
 
 int extraItem()
 {
-	return first_booster_item + (isMovesLevel() ? pItemTypeAddStep : pItemTypeFunnel);
+	return isMovesLevel() ? more_moves_item : more_time_item;
 }
 
 bool isLimitReached()
@@ -57,7 +59,7 @@ bool isSuperGiftDue()
 	if (GetChannel() != Channel_Tovin)
 		return true;
 	return level >= first_level_with_pack &&
-		(settingNumber("Fail" + std::to_string(level)) >= failures_that_bring_it ||
+		(settingNumber(setting_key::failuresAt(level)) >= failures_that_bring_it ||
 			randomUpTo(else_one_in) == 1);
 }
 

@@ -1,23 +1,22 @@
 // From the end of an attempt to its result screen: the streak of wins, the booking, the stars.
 #include "board/attempt.h"
 #include "board/game.h"
-#include "board/level.h"
 #include "core/steps.h"
 #include "engine/node.h"
 #include "engine/settings.h"
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/result_screen.h"
+#include "player/level_records.h"
 #include "rules/define.h"
 #include "runtime/battle_table.h"
 #include "runtime/screens/cards.h"
-
-#include <algorithm>
+#include "runtime/setting_keys.h"
 
 namespace
 {
 constexpr int last_level_without_streak = 1010;
-constexpr const char* streaks[] = {"continuityTen", "continuityTwenty"};
+constexpr const char* streaks[] = {setting_key::wins_towards_ten, setting_key::wins_towards_twenty};
 constexpr double before_closing = 0.3;
 
 void countStreak(bool won)
@@ -29,13 +28,6 @@ void countStreak(bool won)
 	saveSettings();
 }
 
-int starsForScore()
-{
-	const auto& needed = MapCondition(PGameData.wayPoint)->starCondition;
-	return static_cast<int>(
-		std::count_if(needed.begin(), needed.end(), [](int score) { return PGameData.PVEScore >= score; }));
-}
-
 bool countsAsWon()
 {
 	return PGameData.wayPoint == weekday_level || PGameData.wayPoint == weekend_level || PGameData.honor > 0;
@@ -43,7 +35,7 @@ bool countsAsWon()
 
 void pveTurnToCheckView()
 {
-	PGameData.honor = starsForScore();
+	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));
 	if (!gui17_Table.gameLayer)
 		return;
 	after(before_closing, attemptLifetime(),

@@ -20,7 +20,9 @@
 #include "player/client.h"
 #include "player/failure_report.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "rules/define.h"
+#include "rules/level_results.h"
 #include "runtime/battle_table.h"
 #include "runtime/formats.h"
 #include "runtime/layouts.h"
@@ -32,6 +34,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/sounds.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
@@ -55,15 +58,14 @@ constexpr float star_pitch = 0.14f;
 
 // --- Advertisements after a win.
 constexpr int first_level_with_ads = 1030;
-constexpr int seconds_a_day = 86400;
 
 constexpr int failures_before_hint = 3;
 constexpr double hint_after = 0.5;
 
 struct StarReward
 {
-	int coins = 0;
-	int more = 0;
+	std::int64_t coins = 0;
+	std::int64_t more = 0;
 	std::string more_icon;
 };
 
@@ -91,18 +93,19 @@ void countUp(Node& panel, int step)
 		});
 }
 
-// A star that the player had already pays a tenth of its coins, and nothing else.
 StarReward rewardOf(int star)
 {
 	StarReward reward;
 	for (const LevelReward& entry :
 		MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
+	{
+		const std::int64_t amount =
+			prizeAmount({entry.type, entry.value}, star > PGameData.preHonor, isVip2());
 		if (entry.type == "Money")
-			reward.coins = isVip2() ? entry.value * 3 / 2 : entry.value;
+			reward.coins = amount;
 		else
-			reward = {reward.coins, entry.value, entry.icon};
-	if (star <= PGameData.preHonor)
-		reward = {reward.coins / 10, 0, ""};
+			reward = {reward.coins, amount, entry.icon};
+	}
 	return reward;
 }
 
@@ -202,7 +205,7 @@ void rollAd()
 {
 	if (PGameData.wayPoint < first_level_with_ads)
 		return;
-	const std::int64_t today = wallSeconds() / seconds_a_day;
+	const std::int64_t today = wallSeconds() / ONE_DAY_SEC;
 	if (settingNumber("isAdsToday") != today)
 	{
 		setSetting("AdsTimes", 0);
@@ -273,7 +276,7 @@ void showSkipHint(Node& panel)
 // Who fails the same level again and again is shown that it can be skipped.
 void recordFailTimes(Node& panel, bool won)
 {
-	const std::string key = numbered("Fail", PGameData.wayPoint);
+	const std::string key = setting_key::failuresAt(PGameData.wayPoint);
 	const auto failures = static_cast<int>(settingNumber(key));
 	const bool hint = failures >= failures_before_hint && !won;
 	const bool starts_anew = hint || won || starsOfLevel(PGameData.wayPoint).value_or(0) > 0;

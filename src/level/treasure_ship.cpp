@@ -11,6 +11,7 @@
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/items.h"
 #include "rules/videos.h"
 #include "runtime/battle_table.h"
 #include "runtime/edition.h"
@@ -20,12 +21,12 @@
 #include "runtime/reports.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
 namespace
 {
-constexpr int more_moves = first_booster_item + pItemTypeAddStep;
 constexpr std::int64_t small_gold = 10;
 
 constexpr Point below_the_board{150, 86};
@@ -63,19 +64,19 @@ void tellItem(int item)
 // They are no booster of the player's, so they don't count towards the level's limit.
 void addMovesAtOnce()
 {
-	sendUsePropRequest(more_moves, 1);
+	sendUsePropRequest(more_moves_item, 1);
 	addMovesOrTime(*PGameData.combat); // before the badge flies: a last move made meanwhile must find them
-	addGameStepAnimation(middle_of_screen, [] { tellItem(more_moves); });
+	addGameStepAnimation(middle_of_screen, [] { tellItem(more_moves_item); });
 }
 
 bool isOfUse(std::int64_t item)
 {
-	return item == more_moves || canStillUse(static_cast<int>(item));
+	return item == more_moves_item || canStillUse(static_cast<int>(item));
 }
 
 void receiveItem(int item)
 {
-	if (item == more_moves && isLevelOpen() && !PGameData.faliTip)
+	if (item == more_moves_item && isLevelOpen() && !PGameData.faliTip)
 		return addMovesAtOnce();
 	reSetViewItemCount(item);
 	playItemAnimate(item, BoosterLook::Normal);
@@ -114,7 +115,7 @@ void unloadAdsShip()
 	if (!g_client.player)
 		return;
 	const ShipPrize prize = GetBasicInfo().sendAdsInGameReward(
-		settingNumber("Fail" + std::to_string(PGameData.wayPoint)), isOfUse);
+		settingNumber(setting_key::failuresAt(PGameData.wayPoint)), isOfUse);
 	if (prize.item != 0)
 		receiveItem(static_cast<int>(prize.item));
 	else if (prize.gold > 0)

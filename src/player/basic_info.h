@@ -30,16 +30,16 @@ public:
 	std::int64_t GetPacketID();  // for the next queued operation; only the queue asks
 
 	// The highest level reached. A second line of levels has its place in `MaxMap`, and no levels yet.
-	std::int64_t getFirstMaxMapID() const { return unit.MaxMap % second_line; }
+	std::int64_t getFirstMaxMapID() const { return unit.highestLevel(); }
 	std::int64_t getSecondMaxMapID() const { return unit.MaxMap / second_line; }
-	void setFirstMaxMapID(std::int64_t level);
-	void setSecondMaxMapID(std::int64_t level);
+	void setFirstMaxMapID(std::int64_t level);  // Nothing calls this today.
+	void setSecondMaxMapID(std::int64_t level); // Nothing calls this today.
 
 	// Opens the next level. Past a gate only by force: when it was unlocked or its level skipped.
 	bool SetMaxMap(std::int64_t level, bool force = false);
-	void nextLevelHasOpened() const; // tells those who count it
-	void AddStars(std::int64_t stars);
-	void SetRookieStep(std::int64_t level);
+	void nextLevelHasOpened() const;        // tells those who count it
+	void AddStars(std::int64_t stars);      // Nothing calls this today.
+	void SetRookieStep(std::int64_t level); // Nothing calls this today.
 	void FixMaxMapStartTime();
 	bool CheckCodeVersion() const; // there is a reward for this version
 
@@ -80,10 +80,12 @@ public:
 
 	// --- membership (membership.cpp) ---
 	bool getIsVIP1();
-	bool getIsVIP2();
-	bool getIsFreeVIP2(std::int64_t time);                     // for some days, from the server
+	bool getIsVIP2();             // paid for
+	bool hasVIP2Benefits() const; // paid for or on trial
+	// For some days, from the server. Nothing calls this today.
+	bool getIsFreeVIP2(std::int64_t time);
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
-	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
+	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);  // Nothing calls this today.
 	std::int64_t getVip2LeftTime(); // days, today included; 0 also for a member for ever
 	std::int64_t getFreeVip2LeftTime(std::int64_t time);
 
@@ -176,8 +178,6 @@ private:
 	void levelWasSkipped(std::int64_t level);
 	void StoreBuyResp(const Reply<BasicRecord>& answer);
 	bool joinForGold(bool for_ever);
-
-	static constexpr std::int64_t second_line = 10000;
 };
 
 basicInfo& GetBasicInfo(); // of the player who plays

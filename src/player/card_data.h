@@ -63,6 +63,7 @@ struct SkillData
 SkillData getSkillCommonDataWithDataID(std::int64_t skill); // empty when there is no such skill
 
 // The sets that the cards in a line-up of six complete, and in which positions (from 1) their cards stand.
+// Nothing calls this today.
 std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards);
 
 // The name and the note of a card, a skill or a series of equipment; empty when there are none.
@@ -75,7 +76,7 @@ const CardWords& wordsOf(std::int64_t id);
 
 // Frames of art.
 std::string getCardQualitySpriteFrame(std::int64_t quality);
-std::string getCardSpriteFrame(const std::string& picture, bool avatar);
+std::string getCardSpriteFrame(const std::string& picture, bool avatar); // Nothing calls this today.
 std::string getSkillSpriteFrame(const std::string& icon);
 
 // A card that the player does not have can be tried for twenty minutes.

@@ -29,7 +29,8 @@ public:
 	void sendCardHPMaxLevelUpRequest(
 		std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close = {});
 
-	// A card is sent to a place by the river, its gain is fetched, and a further place is bought.
+	// A card is sent to a place by the river, its gain is fetched, and a further place is bought. Nothing
+	// calls these today.
 	void sendhangCardRequest(std::int64_t card, std::int64_t position, std::int64_t duration);
 	void sendGethangPainequest(std::int64_t position);
 	void sendBuyHangangquest(std::int64_t position);
@@ -57,7 +58,7 @@ public:
 	std::int64_t totalCP() const; // the line-up's strength: the sum of all its stats
 
 	// One source has changed.
-	void updateArmyBasicStat();
+	void updateArmyBasicStat(); // Nothing calls this today.
 	void updateArmyCardStat(std::int64_t card);
 	void updateArmyItemStat(std::int64_t item);
 	void updateArmySuitStat();
@@ -66,9 +67,9 @@ public:
 	statSet* getBasicStatSet();
 	statSet* getCardStatSet();
 	statSet* getItemStatSet(int slot);
-	const Stats* getBasicStat();
-	const Stats* getCardStat();
-	const Stats* getItemStat(int slot);
+	const Stats* getBasicStat();        // Nothing calls this today.
+	const Stats* getCardStat();         // Nothing calls this today.
+	const Stats* getItemStat(int slot); // Nothing calls this today.
 
 private:
 	void setCard_mod_(const ArmyRecord& old);

@@ -24,12 +24,13 @@ public:
 	void QueryPlayer(std::int64_t id);
 	void MakeFriend(std::int64_t id); // once in two minutes
 	void MakeIntimate(std::int64_t id);
-	void DelFriend(std::int64_t id);
+	void DelFriend(std::int64_t id); // Nothing calls this today.
 	void DelFriends(const std::vector<std::int64_t>& ids);
 	void SendPower(std::int64_t id); // energy
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
-	void RequestGetFriendList(); // anew
+	// Anew. Nothing calls this today.
+	void RequestGetFriendList();
 
 	// --- ranks ---
 	void RequestGetTopmapPlayer();

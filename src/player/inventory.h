@@ -23,6 +23,7 @@ public:
 	void addItem(std::int64_t id, std::int64_t count);
 	void addItems(const std::vector<ItemCount>& gifts);
 	void addTempItem(std::int64_t temp_id, std::int64_t count) { addItem(temp_id, count); }
+	// Nothing calls this today.
 	void addLimitItem(std::int64_t limit_id, std::int64_t count) { addItem(limit_id, count); }
 	void clearTempItem(); // the level is over
 

@@ -17,6 +17,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
+#include "runtime/setting_keys.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,7 +33,7 @@ constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 
 
 std::array<BoosterWish, 3> wishesOf(const LevelStart& start)
 {
-	const bool in_lesson = !settingTruth("isPropBuy" + std::to_string(start.level));
+	const bool in_lesson = !settingTruth(setting_key::panelLessonSeen(start.level));
 	const auto wish = [in_lesson](std::int64_t count) { return BoosterWish{count, true, in_lesson}; };
 	return {wish(start.chosen[0]), wish(start.chosen[1]), wish(start.eggs)};
 }
@@ -42,8 +43,8 @@ void countForActivity(std::int64_t now)
 {
 	if (weekdayOf(now) == MONDAY)
 		return;
-	setSetting("gainSWfreetime", settingNumber("gainSWfreetime") + 1);
-	setSetting("TodayFreeTime", dayOfYear(now));
+	setSetting(setting_key::levels_started, settingNumber(setting_key::levels_started) + 1);
+	setSetting(setting_key::day_of_last_start, dayOfYear(now));
 	saveSettings();
 }
 

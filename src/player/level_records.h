@@ -62,8 +62,10 @@ public:
 	bool UploadPVE(const LevelResult& result);
 	void uploadQuit(std::int64_t level); // left without an end
 
-	void checkTimeup(std::int64_t level, std::int64_t time); // the wait at a gate begins anew
-	void SendKeyReward(std::int64_t level);                  // for the key levels of a block of forty
+	// The wait at a gate begins anew. Nothing calls this today.
+	void checkTimeup(std::int64_t level, std::int64_t time);
+	// For the key levels of a block of forty. Nothing calls this today.
+	void SendKeyReward(std::int64_t level);
 
 	// The kept result of a booked attempt goes once the booking is saved or the server has taken it.
 	void attemptIsBooked(const std::string& attempt);

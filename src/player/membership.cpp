@@ -5,20 +5,19 @@
 #include "player/client.h"
 #include "player/link/requests.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/purchases.h"
 #include "runtime/edition.h"
 
 namespace
 {
-constexpr int tier_with_vip1 = 2; // a first purchase that brings membership along
 constexpr int tier_for_a_day = 3;
-constexpr std::int64_t day = 86400; // s
 
 std::int64_t daysLeft(coolDownMgr& cooldowns, int id, std::int64_t time)
 {
 	const CooldownRecord* membership = cooldowns.GetHistoryCoolDownInfoByID(id, time);
-	return membership && membership->EndTime != -1 ? (membership->EndTime - time) / day + 1 : 0;
+	return membership && membership->EndTime != -1 ? (membership->EndTime - time) / ONE_DAY_SEC + 1 : 0;
 }
 }
 
@@ -28,10 +27,9 @@ bool basicInfo::getIsVIP1()
 	const std::int64_t now = wallSeconds();
 	if (cooldowns.GetHistoryCoolDownInfoByID(COOL_EVENT_BUY_VIP1, now))
 		return true;
-	if (!cooldowns.GetHistoryCoolDownInfoByID(
-			composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier_with_vip1), now))
+	if (!isVIP1(cooldowns.units, now))
 		return false;
-	if (player.mAccMgr.unit.VipLevel < 1)
+	if (player.mAccMgr.unit.VipLevel < 1) // it came with a gift
 	{
 		player.mAccMgr.unit.VipLevel = 1;
 		player.mAccMgr.UpdateToFile();
@@ -47,6 +45,11 @@ bool basicInfo::getIsVIP2()
 bool basicInfo::getIsFreeVIP2(std::int64_t time)
 {
 	return player.mCooldownMgr.GetHistoryCoolDownInfoByID(COOL_EVENT_FREE_VIP2, time);
+}
+
+bool basicInfo::hasVIP2Benefits() const
+{
+	return isVIP2(player.mCooldownMgr.units, wallSeconds());
 }
 
 bool basicInfo::getIsCanGetVIP2FreeItem(int slot, std::int64_t time)
@@ -130,7 +133,7 @@ bool getIsGetFirstChargeGift(std::int64_t tier)
 		return false;
 	const std::int64_t offered = settingNumber(third_gift_offered);
 	if (offered != 0)
-		return now - offered > day || now < offered;
+		return now - offered > ONE_DAY_SEC || now < offered;
 	setSetting(third_gift_offered, now);
 	saveSettings();
 	return false;

@@ -12,7 +12,7 @@ public:
 	explicit missionMgr(PlayerAbstract& owner);
 
 	void onRookieLogin() { UpdateToFile(); }
-	void AddMission(const MissionRecord& mission);
+	void AddMission(const MissionRecord& mission); // Nothing calls this today.
 
 	// A level was passed with a star or more; the first only when it never was before.
 	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
@@ -20,7 +20,8 @@ public:
 
 	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
 	bool CheckRescueExist() const;
-	bool CheckRescueComplete() const; // nothing to do, or nothing left to do
+	// Nothing to do, or nothing left to do. Nothing calls this today.
+	bool CheckRescueComplete() const;
 
 	// False when there is nothing to ask the server for.
 	bool RestartRescue(std::int64_t mission, std::function<void()> close = {}); // see link/requests.h

@@ -17,8 +17,7 @@ Value LIMIT_ACTIVITY_MAP;
 
 namespace
 {
-constexpr std::int64_t day = 86400;
-constexpr std::int64_t week = 7 * day;
+constexpr std::int64_t week = 7 * ONE_DAY_SEC;
 constexpr std::int64_t evening = 68880; // 19:08
 
 std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
@@ -74,7 +73,7 @@ bool checkActivityOpen(int activity)
 
 void refresh3DayOffline()
 {
-	const std::int64_t left = 3 * day - wallSeconds() % day + evening;
+	const std::int64_t left = 3 * ONE_DAY_SEC - wallSeconds() % ONE_DAY_SEC + evening;
 	CancelAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE);
 	SetAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE, text(40), text(129), static_cast<double>(left));
 }

@@ -22,6 +22,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 
@@ -68,11 +69,6 @@ void redraw();
 
 // --- What is on offer.
 
-bool isSunday()
-{
-	return weekdayOf(wallSeconds()) == SUNDAY;
-}
-
 // 0 for a page that sells none.
 int packOn(Page page)
 {
@@ -94,7 +90,7 @@ bool isOnOffer(Page page)
 	if (page == Page::first_gift)
 		return !getIsGetFirstChargeGift(first_gift_tier);
 	if (page == Page::sunday)
-		return isSunday();
+		return isSunday(wallSeconds());
 	return packOn(page) == 0 || !g_client.player->mPackageMgr.isGiftBought(packOn(page));
 }
 
@@ -196,7 +192,7 @@ void showTimeLeft(std::int64_t midnight)
 	if (!g_client.player)
 		return;
 	const auto left = static_cast<int>(midnight - wallSeconds());
-	if (left <= 0 || !isSunday())
+	if (left <= 0 || !isSunday(wallSeconds()))
 		return rebuild();
 	center.setText("clock", text(text_ends_in) + getTimeFromSeconed(left));
 }
@@ -267,7 +263,7 @@ void claimMembersReward()
 {
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t now = wallSeconds();
-	if (!basic.getIsVIP2() && !basic.getIsFreeVIP2(now))
+	if (!basic.hasVIP2Benefits())
 		joinVip2();
 	else if (basic.IsInInfiniteStamina(now).running)
 		showTip(text_energy_unlimited);
@@ -311,7 +307,7 @@ void firstGiftWasTaken(std::int64_t tier)
 
 void itemWasBought(std::int64_t item)
 {
-	if (isSunday() && item == ENERGY_ITEM)
+	if (isSunday(wallSeconds()) && item == ENERGY_ITEM)
 	{
 		showTip(text_power_magic_bought);
 		jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM},
@@ -321,7 +317,7 @@ void itemWasBought(std::int64_t item)
 				showBuyPowerMagicSuc();
 			});
 	}
-	setSetting("buyWeekendGift", wallSeconds());
+	setSetting(setting_key::sunday_gift_time, wallSeconds());
 	saveSettings();
 }
 

@@ -12,6 +12,7 @@
 #include "player/player.h"
 #include "rewards/calendar_cells.h"
 #include "rules/cooldown_ids.h"
+#include "rules/items.h"
 #include "rules/lessons.h"
 #include "rules/mall.h"
 #include "runtime/following.h"
@@ -23,6 +24,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -40,7 +42,8 @@ constexpr std::int64_t between_ads = 21600; // s
 constexpr double ad_after = 1;
 
 constexpr Point greatest_cell{155, 155};
-const std::vector<int> greatest_items = {110000010, 110000002, 110000011, 110000003, 110000007, 110000006};
+const std::vector<int> greatest_items = {
+	STAMINA_ITEM_FULL, reshuffle_item, ENERGY_ITEM, hammer_item, more_moves_item, free_swap_item};
 constexpr std::size_t pieces_of_a_package = 3; // that are seen to fly
 
 constexpr int text_times = 1296;
@@ -297,7 +300,7 @@ void openCalendar(std::function<void()> closed)
 	win23Data.isOpenlimit = 0;
 	win23Data.cbck = std::move(closed);
 	calendar->on_exit = calendarHasGone;
-	bubbleWasFollowed("IsDailyMaskTipbefore");
+	bubbleWasFollowed(setting_key::sign_in_bubble_day);
 	showPurse(calendar);
 	fillCells(calendar);
 	refresh();

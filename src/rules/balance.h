@@ -19,4 +19,4 @@ const StarRung* nextStarRung(std::int64_t claimed); // none when all were claime
 bool canClaimStarRung(std::int64_t claimed, std::int64_t stars);
 
 // How many gifts of energy a day may be sent, and received, with so many friends.
-std::int64_t GetGiftCountWith(std::int64_t friends);
+std::int64_t GetGiftCountWith(std::int64_t friends); // Nothing calls this today.

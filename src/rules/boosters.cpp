@@ -3,6 +3,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/lessons.h"
+#include "rules/purchases.h"
 
 #include <algorithm>
 
@@ -37,12 +38,6 @@ bool takeFreeUse(Records<CooldownRecord>& cooldowns, std::size_t place, std::int
 bool isGiftOfLesson(std::int64_t level, std::size_t place)
 {
 	return ENABLE_ROOKIE2 && slots.at(place).lesson == level;
-}
-
-bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time)
-{
-	return isRunning(cooldowns, COOL_EVENT_BUY_VIP2, time) ||
-		isRunning(cooldowns, COOL_EVENT_FREE_VIP2, time);
 }
 
 BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level,

@@ -18,6 +18,11 @@ int weekdayOf(std::int64_t time)
 	return dateOf(time).tm_wday + 1;
 }
 
+bool isSunday(std::int64_t time)
+{
+	return weekdayOf(time) == SUNDAY;
+}
+
 int dayOfYear(std::int64_t time)
 {
 	return dateOf(time).tm_yday + 1;

@@ -3,10 +3,13 @@
 
 #include <cstdint>
 
+constexpr std::int64_t ONE_DAY_SEC = 86400;
+
 constexpr int SUNDAY = 1; // the servers' count of weekdays
 constexpr int MONDAY = 2;
 
 int weekdayOf(std::int64_t time); // SUNDAY to 7
+bool isSunday(std::int64_t time);
 int dayOfYear(std::int64_t time); // 1 to 366
 int yearOf(std::int64_t time);
 std::int64_t midnightOf(std::int64_t time, int days_later = 0); // at which the day of this time began

@@ -24,8 +24,7 @@ std::int64_t goldTakenAtGate(std::int64_t platform)
 
 bool isClosedGate(const BasicRecord& basic, std::int64_t level)
 {
-	constexpr std::int64_t second_line = 10000; // of levels, in `MaxMap`
-	return level < MAX_MAPID && MapLockConf(level) && level == basic.MaxMap % second_line;
+	return level < MAX_MAPID && MapLockConf(level) && level == basic.highestLevel();
 }
 
 std::int64_t gateWaitLeft(const Records<CooldownRecord>& cooldowns, std::int64_t time)

@@ -2,6 +2,7 @@
 // when it hears of it; both by these functions, with the time at which it happened.
 #pragma once
 
+#include "rules/items.h"
 #include "rules/level_results.h"
 
 #include <array>
@@ -9,7 +10,8 @@
 constexpr std::int64_t first_gate = 1040; // also gives a booster
 constexpr std::int64_t gate_helpers = 3;  // friends who open one together
 constexpr std::int64_t gate_price = 20;   // gold
-inline constexpr std::array gate_gifts = {110000002, 110000003, 110000005, 110000006, 110000011};
+inline constexpr std::array gate_gifts = {
+	reshuffle_item, hammer_item, wand_item, free_swap_item, ENERGY_ITEM};
 
 // How a chapter gate is opened; the servers know these numbers.
 enum class GateKey

@@ -5,10 +5,19 @@
 #include <cstdint>
 #include <string>
 
+// Boosters. The last two digits are the kind that the board knows (`pItemType...` in board/codes.h).
+constexpr int more_time_item = 110000001;
+constexpr int reshuffle_item = 110000002;
+constexpr int hammer_item = 110000003;
+constexpr int wand_item = 110000005;
+constexpr int free_swap_item = 110000006;
+constexpr int more_moves_item = 110000007;
+constexpr int ENERGY_ITEM = 110000011; // power magic; counts double in the weekday activity
+constexpr int egg_item = 110000105;    // only before a level
+
 constexpr int STAMINA_ITEM_1 = 110000008;    // one point of energy
 constexpr int STAMINA_ITEM_5 = 110000009;    // five
 constexpr int STAMINA_ITEM_FULL = 110000010; // all of it
-constexpr int ENERGY_ITEM = 110000011;       // counts double in the weekday activity
 
 // An id plus 100 names a copy that lasts for one level, plus 200 one for 24 hours.
 constexpr int one_level_copy = 100;

@@ -3,11 +3,12 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/json.h"
-#include "rules/boosters.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/define.h"
 #include "rules/energy.h"
+#include "rules/items.h"
+#include "rules/purchases.h"
 #include "rules/rewards.h"
 #include "rules/skips.h"
 #include "rules/tables.h"
@@ -18,13 +19,12 @@
 
 namespace
 {
-constexpr std::int64_t second_line = 10000; // of levels, in `MaxMap`
 constexpr std::int64_t block_length = 40;
 constexpr std::int64_t key_distance = 10; // every tenth level of a block is a key level
 
 // A booster for the first clear of the level that teaches it.
-const std::map<std::int64_t, std::int64_t> first_clear_boosters = {
-	{1011, 110000011}, {1014, 110000003}, {1018, 110000005}, {1024, 110000006}, {1027, 110000002}};
+const std::map<std::int64_t, std::int64_t> first_clear_boosters = {{1011, ENERGY_ITEM}, {1014, hammer_item},
+	{1018, wand_item}, {1024, free_swap_item}, {1027, reshuffle_item}};
 
 std::optional<LevelTerms> readTerms(std::int64_t level)
 {
@@ -56,21 +56,20 @@ void DelOneJumpMap(Records<CooldownRecord>& cooldowns, std::int64_t level, std::
 		}
 }
 
-// New stars bring their whole reward, those that the player had already a tenth of its coins.
 void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t had, std::int64_t stars,
 	std::int64_t time)
 {
 	const bool member = isVIP2(books.cooldowns, time);
-	const auto coins = [member](std::int64_t amount) { return member ? amount * 3 / 2 : amount; };
 	for (std::int64_t tier = 1; tier <= stars; ++tier)
 		for (const LevelTerms::Prize& prize : terms.prizes[static_cast<std::size_t>(tier) - 1])
 		{
+			const std::int64_t amount = prizeAmount(prize, tier > had, member);
 			if (prize.type == "Money")
-				books.basic.Money += coins(tier > had ? prize.value : prize.value / 10);
-			else if (prize.type == "Gold" && tier > had)
-				books.basic.Gold += prize.value;
+				books.basic.Money += amount;
+			else if (prize.type == "Gold")
+				books.basic.Gold += amount;
 			else if (prize.type == "Power" && tier > had && !levelsCostNothing(books.cooldowns, time))
-				changeStamina(books.basic, prize.value, std::max(time, books.basic.StaminaUpTime));
+				changeStamina(books.basic, amount, std::max(time, books.basic.StaminaUpTime));
 		}
 }
 }
@@ -81,6 +80,14 @@ std::int64_t LevelTerms::stars(std::int64_t score) const
 		if (score >= scores[star - 1])
 			return static_cast<std::int64_t>(star);
 	return 0;
+}
+
+std::int64_t prizeAmount(const LevelTerms::Prize& prize, bool is_new_star, bool is_member)
+{
+	if (prize.type != "Money")
+		return is_new_star ? prize.value : 0;
+	const std::int64_t coins = is_new_star ? prize.value : prize.value / 10;
+	return is_member ? coins * 3 / 2 : coins;
 }
 
 const LevelTerms* levelTerms(std::int64_t level)
@@ -174,7 +181,7 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 
 bool openNextLevel(const PlayerBooks& books, std::int64_t level, std::int64_t time, bool force)
 {
-	const std::int64_t highest = books.basic.MaxMap % second_line;
+	const std::int64_t highest = books.basic.highestLevel();
 	if (level != highest + 1 || level < MIN_MAPID || level > MAX_MAPID || (MapLockConf(highest) && !force))
 		return false;
 	++books.basic.MaxMap;
@@ -187,7 +194,7 @@ void giveKeyReward(const PlayerBooks& books, std::int64_t level, std::int64_t ti
 {
 	if (level % key_distance != 0)
 		return;
-	const std::int64_t blocks_before = (books.basic.MaxMap % second_line - MIN_MAPID) / block_length;
+	const std::int64_t blocks_before = (books.basic.highestLevel() - MIN_MAPID) / block_length;
 	const std::int64_t last_of_block = (blocks_before + 1) * block_length + MIN_MAPID - 1;
 	for (std::int64_t key = last_of_block; key > last_of_block - block_length; key -= key_distance)
 	{

@@ -35,6 +35,10 @@ struct LevelTerms
 };
 const LevelTerms* levelTerms(std::int64_t level); // as the level's file has them; none without one
 
+// How much a star's prize pays. A star that the player had already pays a tenth of its coins and nothing
+// else. Members get half as many coins again.
+std::int64_t prizeAmount(const LevelTerms::Prize& prize, bool is_new_star, bool is_member);
+
 struct BookedStart
 {
 	std::int64_t level = 0;

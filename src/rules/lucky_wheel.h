@@ -1,6 +1,7 @@
 // The lucky wheel's eight prizes, and what a member's daily turn at it brings.
 #pragma once
 
+#include "rules/items.h"
 #include "rules/rewards.h"
 
 #include <array>
@@ -16,12 +17,12 @@ struct WheelSector
 	int chance;  // of a hundred
 };
 constexpr std::array<WheelSector, 8> wheel_sectors = {{
-	{110000009, 0, 22},
-	{110000011, 45, 4},
-	{110000005, 90, 12},
-	{110000006, 135, 15},
-	{110000002, 180, 20},
-	{110000003, 225, 13},
+	{STAMINA_ITEM_5, 0, 22},
+	{ENERGY_ITEM, 45, 4},
+	{wand_item, 90, 12},
+	{free_swap_item, 135, 15},
+	{reshuffle_item, 180, 20},
+	{hammer_item, 225, 13},
 	{prize_of_coins, 270, 2},
 	{prize_of_gold, 315, 12},
 }};

@@ -46,6 +46,14 @@ std::int64_t getIDWithDataId(std::int64_t item)
 	return 0;
 }
 
+std::int64_t unlistedPrice(std::int64_t item)
+{
+	static const auto prices =
+		makeTable<int>("unlisted_prices", "id", [](const TableRow& row) { return row.value("coins", 0); });
+	const int* price = rowOf(prices, item);
+	return price ? *price : 0;
+}
+
 const std::vector<ItemCount>& PackageConfig(std::int64_t item)
 {
 	static const auto packages =

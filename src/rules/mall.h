@@ -32,6 +32,7 @@ struct MallRow
 const std::vector<MallRow>& MallConfig();
 const MallRow* mallRow(std::int64_t id);
 std::int64_t getIDWithDataId(std::int64_t item); // the row that sells it; 0 for none
+std::int64_t unlistedPrice(std::int64_t item);   // in coins, of an item that no row sells; 0 for none
 
 // What a package holds; nothing for other items.
 const std::vector<ItemCount>& PackageConfig(std::int64_t item);

@@ -4,11 +4,6 @@
 
 #include <algorithm>
 
-namespace
-{
-constexpr std::int64_t second_line = 10000; // in `MaxMap`
-}
-
 std::int64_t highestLevel(const Records<ReachedLevelRecord>& levels)
 {
 	const auto after = levels.upper_bound(MAX_MAPID);
@@ -27,7 +22,7 @@ std::int64_t starsOnMap(const Records<ReachedLevelRecord>& levels)
 bool takeOverLevels(BasicRecord& basic, Records<ReachedLevelRecord>& levels,
 	const Records<ReachedLevelRecord>& guest, std::int64_t guest_highest)
 {
-	const std::int64_t present = basic.MaxMap % second_line;
+	const std::int64_t present = basic.highestLevel();
 	guest_highest = std::min<std::int64_t>(guest_highest, MAX_MAPID);
 	if (present >= guest_highest)
 		return false;

@@ -18,9 +18,9 @@ public:
 	const Value& read();     // nothing past the end
 	bool atEnd() const { return dataPos > dataTab.size(); }
 
-	std::size_t getCurPos() const { return dataPos; }
-	void setPosValue(std::size_t pos, Value value); // for a count that is known after what it counts
-	void addPosValue(std::size_t pos, Value value); // pushes the values from there on one place back
+	std::size_t getCurPos() const { return dataPos; } // Nothing calls this today.
+	void setPosValue(std::size_t pos, Value value);   // for a count that is known after what it counts
+	void addPosValue(std::size_t pos, Value value);   // pushes the values from there on one place back
 
 private:
 	std::size_t dataPos = 1;

@@ -128,8 +128,9 @@ const CatalogueRow* SHANGPIN_INFO(std::int64_t index);
 const CatalogueRow* catalogueRowWithId(std::string_view id);
 const CatalogueRow* catalogueRowWithPaycode(std::string_view code, bool on_unicom);
 
-std::optional<std::int64_t> getBuyIndexWithMallID(std::int64_t mall_row); // -1: listed, and not sold
-std::int64_t getMallIdWithBuyIndex(std::int64_t index);                   // -1 for none
+// -1: listed, and not sold. Nothing calls this today.
+std::optional<std::int64_t> getBuyIndexWithMallID(std::int64_t mall_row);
+std::int64_t getMallIdWithBuyIndex(std::int64_t index); // -1 for none
 
 // --- gifts for a first purchase ---
 

@@ -25,6 +25,18 @@ std::int64_t refillPrice(int platform)
 	return platform == PLATFORM_IOS ? refill_price_on_ios : refill_price;
 }
 
+bool isVIP1(const Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	return isRunning(cooldowns, COOL_EVENT_BUY_VIP1, time) ||
+		isRunning(cooldowns, composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier_with_vip1), time);
+}
+
+bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	return isRunning(cooldowns, COOL_EVENT_BUY_VIP2, time) ||
+		isRunning(cooldowns, COOL_EVENT_FREE_VIP2, time);
+}
+
 void beginVIP2(AccountRecord& account, Records<CooldownRecord>& cooldowns, bool for_ever, std::int64_t time)
 {
 	cooldowns[COOL_EVENT_BUY_VIP2] =

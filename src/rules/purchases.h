@@ -11,6 +11,12 @@ constexpr std::int64_t full_charge = 4;                  // boosters used for on
 
 std::int64_t refillPrice(int platform); // gold, for full energy
 
+// The lesser membership is bought, or comes with one of the gifts for a first purchase. The greater one is
+// paid for or on trial.
+constexpr int tier_with_vip1 = 2;
+bool isVIP1(const Records<CooldownRecord>& cooldowns, std::int64_t time);
+bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time);
+
 // A membership begins with an hour in which levels cost no energy.
 void beginVIP2(AccountRecord& account, Records<CooldownRecord>& cooldowns, bool for_ever, std::int64_t time);
 void beginFreeHour(Records<CooldownRecord>& cooldowns, std::int64_t time); // one that runs is not extended

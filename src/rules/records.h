@@ -58,6 +58,8 @@ struct ProfileRecord
 	static const Fields<ProfileRecord>& fields();
 };
 
+constexpr std::int64_t second_line = 10000; // `MaxMap` counts a second line of levels in its ten-thousands
+
 // Money, energy and progress.
 struct BasicRecord
 {
@@ -70,7 +72,7 @@ struct BasicRecord
 	std::int64_t RookieStep = 0;
 	std::int64_t PlayerFlag = 0;
 	std::int64_t StarCount = 0;
-	std::int64_t MaxMap = 1001;        // highest level reached; a second line of levels in its ten-thousands
+	std::int64_t MaxMap = 1001;        // read it with `highestLevel`
 	std::int64_t ItemUUID = 100000000; // last record id that was handed out
 	std::int64_t StarRewardCount = 0;
 	std::int64_t PacketId = 0; // number of the last queued operation
@@ -85,6 +87,7 @@ struct BasicRecord
 	std::int64_t MaxMapStartTime = 0;
 	std::string PersonalWords = {};
 
+	std::int64_t highestLevel() const { return MaxMap % second_line; } // that is open on the map
 	static const Fields<BasicRecord>& fields();
 };
 

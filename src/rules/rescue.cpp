@@ -8,7 +8,6 @@
 namespace
 {
 constexpr std::int64_t trigger_level = 1008;
-constexpr std::int64_t one_day = 86400;
 constexpr std::int64_t one_minute = 60;
 
 const RescueMission* findMission(std::int64_t RescueMission::*field, std::int64_t value)
@@ -21,7 +20,7 @@ void beginAt(MissionRecord& day, std::int64_t state, std::int64_t start)
 {
 	day.isDone = state;
 	day.dateStart = start;
-	day.dateEnd = start + one_day;
+	day.dateEnd = start + ONE_DAY_SEC;
 }
 }
 
@@ -61,9 +60,9 @@ bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::
 		return false;
 	for (const RescueMission& mission : RescueConf())
 	{
-		const std::int64_t start = midnightOf(time) + one_day * (mission.id - first_mission);
+		const std::int64_t start = midnightOf(time) + ONE_DAY_SEC * (mission.id - first_mission);
 		missions.try_emplace(mission.id,
-			MissionRecord{.missionId = mission.id, .dateStart = start, .dateEnd = start + one_day});
+			MissionRecord{.missionId = mission.id, .dateStart = start, .dateEnd = start + ONE_DAY_SEC});
 	}
 	return true;
 }

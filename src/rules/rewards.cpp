@@ -1,10 +1,10 @@
 #include "rules/rewards.h"
 
+#include "rules/calendar.h"
 #include "rules/items.h"
 
 namespace
 {
-constexpr std::int64_t one_day = 86400;
 constexpr std::int64_t full_stamina = 50;
 }
 
@@ -43,7 +43,7 @@ void giveItem(Records<ItemRecord>& items, ItemCount gift, std::int64_t now)
 	}
 	item.Count += gift.count;
 	// There is one mark, so one copy lapses, and one that comes to stay lets all of them stay.
-	item.LimitTime = kind == one_day_copy ? now + one_day : 0;
+	item.LimitTime = kind == one_day_copy ? now + ONE_DAY_SEC : 0;
 }
 
 void giveReward(BasicRecord& basic, Records<ItemRecord>& items, const Reward& reward, std::int64_t now)

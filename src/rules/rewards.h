@@ -1,6 +1,7 @@
 // What a player gets or owns of items, and how it is added up. The game and its server count alike.
 #pragma once
 
+#include "rules/items.h"
 #include "rules/records.h"
 
 #include <vector>
@@ -18,7 +19,8 @@ struct Reward
 	std::vector<ItemCount> items = {};
 };
 
-inline const Reward wechat_welcome{.money = 10000, .gold = 20, .items = {{110000009, 1}}}; // once in a life
+inline const Reward wechat_welcome{
+	.money = 10000, .gold = 20, .items = {{STAMINA_ITEM_5, 1}}}; // once in a life
 constexpr std::int64_t rating_gold = 10;
 
 std::vector<int> idsOf(const std::vector<ItemCount>& items);

@@ -1,6 +1,7 @@
 #include "rules/sign_in.h"
 
 #include "rules/balance.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/items.h"
@@ -12,7 +13,6 @@
 
 namespace
 {
-constexpr std::int64_t seconds_a_day = 86400;
 constexpr std::array milestones = {3, 7, 15, 21, greatest_milestone};
 constexpr std::array<std::int64_t, 4> make_up_prices = {7, 10, 15, 20};
 constexpr int missed_until_lapse = 5;
@@ -81,7 +81,7 @@ SignedDay getDailyReward(const PlayerBooks& books, int ordinal, std::int64_t rol
 
 std::int64_t signInDayOf(std::int64_t time)
 {
-	return time / seconds_a_day;
+	return time / ONE_DAY_SEC;
 }
 
 bool isMilestone(int ordinal)

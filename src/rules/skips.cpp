@@ -6,7 +6,6 @@
 
 namespace
 {
-constexpr std::int64_t second_line = 10000; // of levels, in `MaxMap`
 constexpr std::int64_t free_skips = 1;
 constexpr std::int64_t gold_a_skip = 50;
 constexpr std::int64_t small_pack = 3;
@@ -29,7 +28,7 @@ SkipAnswer skipHighestLevel(const PlayerBooks& books, std::int64_t time)
 	CooldownRecord& skips = skipRecord(books.cooldowns, time);
 	if (skips.Flag1 <= 0)
 		return SkipAnswer::none_left;
-	const std::int64_t level = books.basic.MaxMap % second_line;
+	const std::int64_t level = books.basic.highestLevel();
 	ReachedLevelRecord& record =
 		books.levels.try_emplace(level, ReachedLevelRecord{.mapId = level}).first->second;
 	if (record.IsGetPve == 1)

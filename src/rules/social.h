@@ -1,6 +1,8 @@
 // What game and server agree on about friends, gifts and mail.
 #pragma once
 
+#include "rules/calendar.h"
+
 #include <cstddef>
 #include <cstdint>
 
@@ -8,7 +10,6 @@ constexpr std::size_t most_friends = 200;
 constexpr std::int64_t gifts_a_day = 20; // sent, and as many taken, however many friends there are
 
 // The day of gifts begins at the same moment all over the world.
-constexpr std::int64_t ONE_DAY_SEC = 86400;
 constexpr std::int64_t giftDayOf(std::int64_t time)
 {
 	return time / ONE_DAY_SEC;

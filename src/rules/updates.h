@@ -1,6 +1,7 @@
 // What the game and its server agree on about versions: how an app is numbered, and what updating brings.
 #pragma once
 
+#include "rules/items.h"
 #include "rules/rewards.h"
 
 #include <cstdint>
@@ -20,5 +21,6 @@ constexpr std::int64_t appVersionOf(std::int64_t version)
 	return 2000 + version / 100'000'000 * 100 + version / 1'000'000 % 100 * 10 + version / 1000 % 1000;
 }
 
-inline const Reward version_reward{.items = {{110000009, 1}}}; // for a downloaded update
-inline const Reward update_award{.items = {{110000002, 1}, {110000003, 1}, {110000010, 1}}}; // for a new app
+inline const Reward version_reward{.items = {{STAMINA_ITEM_5, 1}}}; // for a downloaded update
+inline const Reward update_award{
+	.items = {{reshuffle_item, 1}, {hammer_item, 1}, {STAMINA_ITEM_FULL, 1}}}; // for a new app

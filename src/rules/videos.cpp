@@ -3,6 +3,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
+#include "rules/items.h"
 
 #include <algorithm>
 
@@ -23,13 +24,13 @@ constexpr struct
 	ShipPrize prize;
 	int last_when_stuck, last;
 } ship_prizes[] = {
-	{{.item = 110000007}, 3000, 500},
+	{{.item = more_moves_item}, 3000, 500},
 	{{.gold = 10}, 5000, 2500},
 	{{.gold = 20}, 6000, 3500},
-	{{.item = 110000005}, 7000, 4500},
-	{{.item = 110000006}, 8000, 6000},
-	{{.item = 110000003}, 9000, 8000},
-	{{.item = 110000002}, ship_lots, ship_lots},
+	{{.item = wand_item}, 7000, 4500},
+	{{.item = free_swap_item}, 8000, 6000},
+	{{.item = hammer_item}, 9000, 8000},
+	{{.item = reshuffle_item}, ship_lots, ship_lots},
 };
 
 // The record that runs at this time; else one that begins at it.

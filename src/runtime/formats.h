@@ -33,11 +33,13 @@ struct AdaptedText
 	std::string text;
 	int characters;
 };
+// Nothing calls this today.
 AdaptedText getAdaptStringWithLineWidth(std::string_view text, double width);
-int getTextLines(std::string_view text);
+int getTextLines(std::string_view text); // Nothing calls this today.
 int countCharacters(std::string_view text);
 
-int getDailySignCount(std::uint32_t daily_mask); // days signed in, of thirty
+// Days signed in, of thirty. Nothing calls this today.
+int getDailySignCount(std::uint32_t daily_mask);
 
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 

@@ -14,7 +14,8 @@ void bindLayouts(); // buttons and members of every layout built from now on
 NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position = {});
 NodePtr getLayoutScene(std::string_view layout); // none when it is missing
 
-// The one node of a layout that was built at start; whoever shows it elsewhere takes it off first.
+// The one node of a layout that was built at start; whoever shows it elsewhere takes it off first. Nothing
+// calls this today.
 NodePtr getGlobalPreloadingResources(std::string_view layout, std::optional<Point> position = {});
 
 constexpr int modal_layer_tag = 2014;

@@ -7,11 +7,6 @@
 #include <numeric>
 #include <utility>
 
-namespace
-{
-constexpr std::int64_t second_line = 10'000; // of levels, in `MaxMap`
-}
-
 Person personOf(const PlayerData& player)
 {
 	const std::int64_t id = player.profile.PlayerId;
@@ -20,7 +15,7 @@ Person personOf(const PlayerData& player)
 		.name = name.empty() ? "user" + std::to_string(id) : name,
 		.face = std::max<std::int64_t>(player.profile.faceImage, 1),
 		.vip = player.account.VipLevel,
-		.highest = player.basic.MaxMap % second_line,
+		.highest = player.basic.highestLevel(),
 		.stars = player.basic.StarCount,
 		.words = player.basic.PersonalWords,
 		.shown = player.shown};

@@ -20,17 +20,17 @@ struct Demo
 	const char* layout;
 };
 constexpr Demo demos[] = {
-	{110000001, "EffectB_10.8"},
-	{110000002, "EffectB_10"},
-	{110000003, "EffectB_10.5"},
-	{110000005, "EffectB_10.3"},
-	{110000006, "EffectB_10.4"},
-	{110000007, "EffectB_10.7"},
-	{110000011, "EffectB_10.1"},
-	{110000101, "EffectB_10.8"},
-	{110000102, "EffectB_10"},
-	{110000105, "EffectB_10.2"},
-	{110000107, "EffectB_10.6"},
+	{more_time_item, "EffectB_10.8"},
+	{reshuffle_item, "EffectB_10"},
+	{hammer_item, "EffectB_10.5"},
+	{wand_item, "EffectB_10.3"},
+	{free_swap_item, "EffectB_10.4"},
+	{more_moves_item, "EffectB_10.7"},
+	{ENERGY_ITEM, "EffectB_10.1"},
+	{more_time_item + one_level_copy, "EffectB_10.8"},
+	{reshuffle_item + one_level_copy, "EffectB_10"},
+	{egg_item, "EffectB_10.2"},
+	{more_moves_item + one_level_copy, "EffectB_10.6"},
 };
 
 constexpr int demo_tag = 1;
@@ -101,7 +101,9 @@ void gui21_Init()
 
 void gui21_1_Init()
 {
-	open("Gui21.1", {110000003, 110000011, 110000005, 110000006, 110000002, 110000007, 110000001});
+	open("Gui21.1",
+		{hammer_item, ENERGY_ITEM, wand_item, free_swap_item, reshuffle_item, more_moves_item,
+			more_time_item});
 }
 
 void loadBoosterShowcase()

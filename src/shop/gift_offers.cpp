@@ -175,7 +175,7 @@ void buyNewbiePack()
 
 // --- Sunday.
 
-bool isSunday()
+bool isSunday(wallSeconds())
 {
 	return weekdayOf(wallSeconds()) == SUNDAY;
 }
@@ -217,7 +217,7 @@ void gui04_3Init()
 
 void gui04_6Init()
 {
-	if (!isSunday() || !open(sunday_offer, "Gui04.6"))
+	if (!isSunday(wallSeconds()) || !open(sunday_offer, "Gui04.6"))
 		return;
 	showPurse(sunday_offer);
 	sunday_offer.setText("name", itemInfo(ENERGY_ITEM)->Name);
@@ -242,7 +242,7 @@ void buyGiftPack(int gift)
 
 void buyPowerMagic(std::function<void()> close)
 {
-	if (!isSunday())
+	if (!isSunday(wallSeconds()))
 		return showTip(text_sale_over);
 	if (!GetBasicInfo().hasGold(priceOfOnePiece(powerMagicRow())))
 		return offerGold();

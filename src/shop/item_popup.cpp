@@ -18,7 +18,6 @@
 #include "shop/purse.h"
 
 #include <algorithm>
-#include <map>
 
 namespace
 {
@@ -27,10 +26,6 @@ constexpr std::int64_t most_at_once = 255;
 constexpr int text_purchases_left = 1295;
 constexpr int text_times = 1296;
 constexpr int text_owned = 2384;
-
-// What no mall row sells, in coins.
-const std::map<std::int64_t, std::int64_t> own_prices = {
-	{110000107, 500}, {110000105, 500}, {110000102, 1000}, {110000101, 2000}};
 
 Popup popup;
 Handle<Node> demo;
@@ -41,10 +36,7 @@ MallRow offerOf(std::int64_t item)
 {
 	if (const MallRow* row = mallRow(getIDWithDataId(item)))
 		return *row;
-	const auto price = own_prices.find(item);
-	return {.ItemId = item,
-		.MoneyType = MALL_TYPE_MONEY,
-		.DiscountPrice = price == own_prices.end() ? 0 : price->second};
+	return {.ItemId = item, .MoneyType = MALL_TYPE_MONEY, .DiscountPrice = unlistedPrice(item)};
 }
 
 const char* timelineOf(Win1711Type mode)

@@ -33,7 +33,6 @@ constexpr int items_in_a_row = 3;
 constexpr float shelf_height = 100;
 constexpr float package_height = 89.5f;
 constexpr Color sold_out_grey{120, 120, 120};
-constexpr std::int64_t seconds_a_day = 86400;
 
 constexpr float pop_seconds = 0.3f;
 constexpr float next_flies_after = 0.12f;
@@ -54,11 +53,6 @@ StoreData win27_22Data;
 
 Popup store, timed_sale;
 const MallRow* on_sale = nullptr; // in that popup
-
-bool isSunday()
-{
-	return weekdayOf(wallSeconds()) == SUNDAY;
-}
 
 const MallRow* entryAt(int index) // from 1
 {
@@ -116,8 +110,7 @@ void showPiece(Node& slot, const ItemCount& piece)
 
 std::string daysLeft(const MallRow& row)
 {
-	const std::int64_t days =
-		(inventory().getRemainLimitTime(row.ItemId) + seconds_a_day - 1) / seconds_a_day;
+	const std::int64_t days = (inventory().getRemainLimitTime(row.ItemId) + ONE_DAY_SEC - 1) / ONE_DAY_SEC;
 	return days > 0 ? std::to_string(days) + text(text_days) : text(text_sale_over);
 }
 
@@ -180,8 +173,8 @@ void showTab()
 
 void redraw()
 {
-	store.show("weekend", isSunday());
-	store.show("weekday", !isSunday());
+	store.show("weekend", isSunday(wallSeconds()));
+	store.show("weekday", !isSunday(wallSeconds()));
 	store.show("gifts", isShowBuyButton());
 	showTab();
 }
@@ -242,7 +235,7 @@ void purchaseWasAnswered(bool bought, std::int64_t item)
 	if (!bought)
 		return; // the player has been told why
 	showTip(text_bought);
-	if (isSunday() && item == ENERGY_ITEM)
+	if (isSunday(wallSeconds()) && item == ENERGY_ITEM)
 	{
 		if (!buyItemInGameCallback) // else the map celebrates
 			jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM}, showBuyPowerMagicSuc);

@@ -13,6 +13,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "shop/purse.h"
 
 namespace
@@ -64,7 +65,7 @@ void attend(const Popup& screen)
 {
 	if (!screen)
 		return;
-	bubbleWasFollowed("IsVIPTipbefore");
+	bubbleWasFollowed(setting_key::vip_bubble_day);
 	getVIP2RewardCallback.borrow(screen, showVip2Reward);
 	buyVIP2Callback.borrow(screen, hideVip2Buttons);
 }

@@ -14,6 +14,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "social/mail_lists.h"
@@ -383,7 +384,7 @@ void noteMailAsSeen()
 {
 	if (!g_client.player)
 		return;
-	setSetting("IsMailTipbefore", getAllMailCount());
+	setSetting(setting_key::mails_seen, getAllMailCount());
 	saveSettings();
 	refrshAllTips();
 }

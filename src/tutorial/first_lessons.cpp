@@ -5,6 +5,7 @@
 #include "board/level.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/items.h"
 #include "runtime/screens/level.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
@@ -41,8 +42,7 @@ void endUnlessHammerIsDue()
 {
 	constexpr int moves_left = 4;
 	const bool is_due = PGameData.gateStep.value_or(0) - PGameData.combat->step == moves_left &&
-		g_client.player &&
-		g_client.player->mPackageMgr.getTempItemCount(first_booster_item + pItemTypeHammer) > 0;
+		g_client.player && g_client.player->mPackageMgr.getTempItemCount(hammer_item) > 0;
 	if (!is_due)
 		endGuide();
 }

@@ -5,6 +5,7 @@
 #include "board/obstacles/boss.h"
 #include "board/obstacles/road_monsters.h"
 #include "engine/settings.h"
+#include "runtime/setting_keys.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 #include "tutorial/pieces.h"
@@ -28,10 +29,6 @@ constexpr char colour_doors_seen[] = "rookie1039";
 constexpr char buds_seen[] = "rookie1057";
 constexpr char cages_seen[] = "rookie1121";
 
-// The boosters that are free the first time.
-constexpr char free_moves_seen[] = "isPropBuy1010";
-constexpr char free_egg_seen[] = "isPropBuy1020";
-
 template <const char* key>
 bool isNew()
 {
@@ -42,6 +39,19 @@ template <const char* key>
 void remember()
 {
 	markGuideFlag(key);
+}
+
+// For the boosters that are free the first time.
+template <int level>
+bool isBoosterNew()
+{
+	return !settingTruth(setting_key::panelLessonSeen(level));
+}
+
+template <int level>
+void rememberBooster()
+{
+	markGuideFlag(setting_key::panelLessonSeen(level));
 }
 
 // Most lessons only have a word to say: a bubble, perhaps about some cells, then the goal.
@@ -68,10 +78,9 @@ void teachRainbowPairs()
 
 void teachFreeBoosters()
 {
-	addRemark(
-		{.id = "2501", .level = 1010, .when = isNew<free_moves_seen>, .also = remember<free_moves_seen>},
+	addRemark({.id = "2501", .level = 1010, .when = isBoosterNew<1010>, .also = rememberBooster<1010>},
 		{.id = "2502", .bubble = {414, tap_to_go_on, 2}}, "2503", "2504");
-	addRemark({.id = "2701", .level = 1020, .when = isNew<free_egg_seen>, .also = remember<free_egg_seen>},
+	addRemark({.id = "2701", .level = 1020, .when = isBoosterNew<1020>, .also = rememberBooster<1020>},
 		{.id = "2702", .delay = long_breath, .bubble = {416, tap_to_go_on, 2}}, "2703", "2704");
 }
 

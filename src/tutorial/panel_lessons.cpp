@@ -5,6 +5,7 @@
 #include "engine/settings.h"
 #include "engine/widgets.h"
 #include "runtime/map_table.h"
+#include "runtime/setting_keys.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 #include "tutorial/pieces.h"
@@ -35,7 +36,7 @@ constexpr std::array<Present, 2> propBuyTable = {
 
 std::string keyOfChosenLevel()
 {
-	return "isPropBuy" + std::to_string(gui27_Table.wayPoint);
+	return setting_key::panelLessonSeen(gui27_Table.wayPoint);
 }
 
 // The panel is open, and its level is not starting yet.
@@ -95,10 +96,10 @@ void pointAtStart()
 // Also when the start was refused. From now on the map points to the rescue mission.
 void startWasPressed()
 {
-	const std::string key = "isPropBuy" + std::to_string(forced_level);
+	const std::string key = setting_key::panelLessonSeen(forced_level);
 	if (settingTruth(key))
 		return;
-	setSetting("isShowMissionTip", false);
+	setSetting(setting_key::rescue_tip_seen, false);
 	markGuideFlag(key);
 }
 

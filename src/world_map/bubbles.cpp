@@ -18,6 +18,7 @@
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "world_map/badges.h"
 #include "world_map/edge.h"
@@ -32,11 +33,11 @@
 namespace
 {
 constexpr int level_of_rescue_guide = 1009;
-constexpr std::int64_t seconds_a_day = 86400;
 
 constexpr int rescue_runs = 1; // `missionTip`
 constexpr int rescue_reward_waits = 2;
 
+constexpr int rescue_lesson_level = 1009;
 constexpr std::int64_t shown_unheeded = 0; // in a day key; else it holds the day on which it was followed
 
 constexpr int text_animal_waits = 123;
@@ -58,7 +59,7 @@ std::int64_t day_of_free_plays = 0;     // on which the server has last answered
 
 std::int64_t today()
 {
-	return wallSeconds() / seconds_a_day;
+	return wallSeconds() / ONE_DAY_SEC;
 }
 
 Node* starCounter()
@@ -143,18 +144,20 @@ std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
 		GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina < level_start_stamina;
 	const bool animal_waits =
 		gui27_Table.missionTip == rescue_runs && gui27_Table.currentUnit > level_of_rescue_guide;
-	const bool rescue_unseen = settingTruth("isPropBuy1009") && !settingTruth("isShowMissionTip");
+	const bool rescue_unseen = settingTruth(setting_key::panelLessonSeen(rescue_lesson_level)) &&
+		!settingTruth(setting_key::rescue_tip_seen);
 	const bool rescue_pays = gui27_Table.missionTip == rescue_reward_waits;
-	const bool new_mail = settingNumber("IsMailTipbefore") < getAllMailCount();
+	const bool new_mail = settingNumber(setting_key::mails_seen) < getAllMailCount();
 	Node* rescue = mapButton(MapButton::rescue);
 	return {
-		{animal_waits, rescue, text_animal_waits, "IsMissionTipbefore1"},
+		{animal_waits, rescue, text_animal_waits, setting_key::rescue_bubble_day},
 		{rescue_unseen, rescue, text_reward_waits},
 		{!tired && new_mail, mapButton(MapButton::mail), text_new_mail},
-		{tired && vipRewardWaits(), mapButton(MapButton::vip), text_vip_reward, "IsVIPTipbefore"},
-		{tired && rescue_pays, rescue, text_reward_waits, "IsMissionTipbefore2"},
-		{tired && stars_wait, starCounter(), text_reward_waits, "IsStarsTipbefore"},
-		{tired && sign_in_waits, mapButton(MapButton::sign_in), text_sign_in, "IsDailyMaskTipbefore"},
+		{tired && vipRewardWaits(), mapButton(MapButton::vip), text_vip_reward, setting_key::vip_bubble_day},
+		{tired && rescue_pays, rescue, text_reward_waits, setting_key::rescue_reward_bubble_day},
+		{tired && stars_wait, starCounter(), text_reward_waits, setting_key::stars_bubble_day},
+		{tired && sign_in_waits, mapButton(MapButton::sign_in), text_sign_in,
+			setting_key::sign_in_bubble_day},
 	};
 }
 

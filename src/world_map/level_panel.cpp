@@ -23,6 +23,7 @@
 #include "runtime/screens/social.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/tables.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
@@ -74,12 +75,12 @@ bool isFreeToday(int slot)
 		return false;
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t now = wallSeconds();
-	return (basic.getIsVIP2() || basic.getIsFreeVIP2(now)) && basic.getIsCanGetVIP2FreeItem(slot, now);
+	return basic.hasVIP2Benefits() && basic.getIsCanGetVIP2FreeItem(slot, now);
 }
 
 bool isLessonLearned(int level)
 {
-	return settingTruth("isPropBuy" + std::to_string(level));
+	return settingTruth(setting_key::panelLessonSeen(level));
 }
 
 bool isGift(int slot)
@@ -239,7 +240,7 @@ void liftFirstBooster(int level)
 void hintAfterFailures(int level, Node& parent)
 {
 	const ReachedLevelRecord* record = recordOf(level);
-	if (settingNumber("Fail" + std::to_string(level)) < failures_before_hint || hasLesson(level) || !record ||
+	if (settingNumber(setting_key::failuresAt(level)) < failures_before_hint || hasLesson(level) || !record ||
 		record->honorPve > 0)
 		return;
 	if (gui27_Table.tools[0].lock) // nobody is pointed to what cannot be had yet

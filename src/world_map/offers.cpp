@@ -17,6 +17,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "runtime/tips.h"
 #include "world_map/map_screen.h"
@@ -36,11 +37,6 @@ constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
 constexpr int text_power_magic_bought = 108;
 
 bool showlimit = false; // this run has had its greeting
-
-bool isSunday()
-{
-	return weekdayOf(wallSeconds()) == SUNDAY;
-}
 
 // --- The gift button.
 
@@ -99,7 +95,7 @@ enum BadgeState
 BadgeState badgeState()
 {
 	basicInfo& basic = GetBasicInfo();
-	if (basic.getIsVIP2() || basic.getIsFreeVIP2(wallSeconds()))
+	if (basic.hasVIP2Benefits())
 		return basic.IsCanGetVIP2Reward() ? vip2_with_reward : vip2;
 	if (basic.getIsVIP1())
 		return basic.IsCanGetVIP1Reward() ? vip1_with_reward : vip1;
@@ -141,9 +137,9 @@ void welcomeNewMember()
 
 void celebrateItem(std::int64_t item)
 {
-	setSetting("buyWeekendGift", wallSeconds());
+	setSetting(setting_key::sunday_gift_time, wallSeconds());
 	saveSettings();
-	if (!isSunday() || item != ENERGY_ITEM)
+	if (!isSunday(wallSeconds()) || item != ENERGY_ITEM)
 		return;
 	showTip(text_power_magic_bought);
 	jumpanimation(middle_of_screen, 0, 0, {ENERGY_ITEM},
@@ -197,8 +193,8 @@ void refrshVIPgift()
 		return;
 	if (GetBasicInfo().getIsVIP2())
 		welcomeVip2();
-	const bool rested = wallSeconds() - settingNumber("buyWeekendGift") >= sunday_offer_rests;
-	if (getFirstMaxMapID() > last_level_without_sunday && isSunday() && rested)
+	const bool rested = wallSeconds() - settingNumber(setting_key::sunday_gift_time) >= sunday_offer_rests;
+	if (getFirstMaxMapID() > last_level_without_sunday && isSunday(wallSeconds()) && rested)
 		gui04_6Init();
 }
 

@@ -34,7 +34,6 @@
 
 namespace
 {
-constexpr std::int64_t seconds_a_day = 86400;
 constexpr int newcomers_pack = 6663;
 constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
@@ -75,7 +74,7 @@ void openStore()
 	const std::int64_t bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, newcomers_pack);
 	if (!g_client.player || g_client.player->mCooldownMgr.GetCoolDownInfoByID(bought))
 		return;
-	const std::int64_t today = wallSeconds() / seconds_a_day;
+	const std::int64_t today = wallSeconds() / ONE_DAY_SEC;
 	if (settingNumber("recordDay6663") != today)
 	{
 		setSetting("recordDay6663", today);

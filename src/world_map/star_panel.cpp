@@ -16,6 +16,7 @@
 #include "runtime/player.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/setting_keys.h"
 #include "runtime/texts.h"
 #include "world_map/map_screen.h"
 #include "world_map/star_ladder.h"
@@ -134,7 +135,7 @@ void openStarRewards()
 	refreshStarCountLabel();
 	refreshStarsReward();
 	followData(panel, keepUpToDate);
-	bubbleWasFollowed("IsStarsTipbefore");
+	bubbleWasFollowed(setting_key::stars_bubble_day);
 	refrshAllTips();
 	advertise();
 }

@@ -13,9 +13,9 @@
 #include "runtime/screens/tutorial.h"
 #include "tutorial/guide.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 namespace
 {
@@ -68,14 +68,32 @@ nlohmann::json report(const std::string& what)
 	return answer;
 }
 
+// A list or a table of numbers (items, cells) may lack an entry, which then reads as null. A name that is not
+// there is a mistake in the script.
+nlohmann::json valueAt(const std::string& path)
+{
+	std::istringstream steps(path);
+	std::string step;
+	std::getline(steps, step, '.');
+	nlohmann::json value = report(step);
+	while (std::getline(steps, step, '.'))
+	{
+		const nlohmann::json::json_pointer place("/" + step);
+		const bool is_number = !step.empty() && step.find_first_not_of("0123456789") == std::string::npos;
+		if (value.contains(place))
+			value = nlohmann::json(value.at(place));
+		else if (is_number && (value.is_structured() || value.is_null()))
+			value = nullptr;
+		else
+			throw Failure("there is no \"" + step + "\" in " + path);
+	}
+	return value;
+}
+
 void expect(const Words& words)
 {
 	const std::string& path = words.text(0);
-	std::string way = path.substr(std::min(path.find('.'), path.size()));
-	std::replace(way.begin(), way.end(), '.', '/');
-	const nlohmann::json whole = report(path.substr(0, path.find('.')));
-	const nlohmann::json::json_pointer place(way);
-	const nlohmann::json value = whole.contains(place) ? whole.at(place) : nlohmann::json();
+	const nlohmann::json value = valueAt(path);
 	const nlohmann::json wanted = nlohmann::json::parse(words.from(1));
 	if (value != wanted)
 		throw Failure(path + " is " + value.dump() + ", not " + wanted.dump());

@@ -2,6 +2,7 @@
 #include "playtest.h"
 
 #include "../freeze_watch.h"
+#include "../pupil.h"
 #include "core/clock.h"
 #include "engine/frame_loop.h"
 #include "engine/widgets.h"
@@ -50,7 +51,7 @@ bool somebodyIsAsked()
 {
 	const nlohmann::json screen = screenReport();
 	const nlohmann::json board = boardReport();
-	if (!screen["popups"].empty())
+	if (!screen["popups"].empty() || whatTheLessonAsks())
 		return true;
 	if (board.is_object() && board.value("state", "none") != "none")
 		return board["state"] != "playing" || !board.value("busy", true);

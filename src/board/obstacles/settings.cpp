@@ -18,6 +18,7 @@
 #include "board/obstacles/turbo.h"
 #include "board/obstacles/ufo.h"
 #include "board/obstacles/wind_bag.h"
+#include "rules/items.h"
 
 namespace
 {
@@ -104,7 +105,5 @@ void readObstacleModes(const Field& root, MapRecord& level)
 
 TempItem readTempItem(const Field& field)
 {
-	return {field["value"].between(1, pNormalMax_ICON),
-		field["itemID"].between(
-			first_booster_item + pItemTypeFunnel, first_booster_item + pItemTypePowerMagic)};
+	return {field["value"].between(1, pNormalMax_ICON), field["itemID"].between(more_time_item, ENERGY_ITEM)};
 }

@@ -40,9 +40,9 @@ std::vector<std::pair<Identity, std::int64_t>> socialAccounts(); // of all socia
 
 // The slot of the social identity that is logging in; none when this device does not know it.
 const AccountSlot* socialSlot(int login_type);
-std::int64_t GetConfDataWeChatBind();
-std::int64_t GetConfDataFacebookBind();
-bool ConfDataIsBindWeChat(); // there is data to play on without a link
+std::int64_t GetConfDataWeChatBind();   // Nothing calls this today.
+std::int64_t GetConfDataFacebookBind(); // Nothing calls this today.
+bool ConfDataIsBindWeChat();            // there is data to play on without a link
 bool ConfDataIsBindFacebook();
 void ConfDataSetWeChatLoadPlayerFinish();
 void ConfDataSetFacebookLoadPlayerFinish();

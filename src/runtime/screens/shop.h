@@ -34,7 +34,7 @@ void win07_1_init(int page = coin_page, std::int64_t cost = 0); // one pack for 
 void win18_05_init(std::int64_t package);                       // nothing unless its sale runs
 void XCmenuhomepageSelector18_21();                             // closes that
 void showVideoAdTip(Node* parent = nullptr);                    // a video, for a gift in the level
-// How is the purchase in `PaymentInfo` to be paid? The price is in yuan.
+// How is the purchase in `PaymentInfo` to be paid? The price is in yuan. Nothing calls this today.
 void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);
 
 // --- parts of the shops that other screens show ---

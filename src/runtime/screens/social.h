@@ -26,7 +26,8 @@ enum class FriendAction
 	challenge,
 	accept_challenge
 };
-void win01_4_init(FriendAction type, const CommonSocialData& player); // asks first
+// Asks first. Nothing calls this today.
+void win01_4_init(FriendAction type, const CommonSocialData& player);
 
 enum class FriendList
 {
@@ -39,7 +40,7 @@ void win0503_init(Node* parent = nullptr);            // adds one
 void win06_init(int tab = 0);                         // mail; 0: the first tab on which some waits
 void win29_init(Node& panel, int level, Point place); // who is how good at a level
 
-// The scores in the leaderboard that was shown last, row by row: best first, but for the player's own, which the
-// small view keeps in sight. None before they have come, or when it showed another level.
+// The scores in the leaderboard that was shown last, row by row: best first, but for the player's own, which
+// the small view keeps in sight. None before they have come, or when it showed another level.
 std::vector<std::int64_t> scoresAmongFriends(std::int64_t level);
 std::vector<std::int64_t> scoresAmongAll(std::int64_t level);

@@ -5,10 +5,11 @@
 
 #include <string>
 
-bool beginFirstRun();         // a name, the story and the first level; false for who has won that
-void ResetCGAnimation();      // the opening story goes back to its first scene
-void ReviewCGAnimation();     // plays it again, and then opens the map
-std::string GetNetTipWords(); // some words for whoever waits for the network
+bool beginFirstRun();     // a name, the story and the first level; false for who has won that
+void ResetCGAnimation();  // the opening story goes back to its first scene
+void ReviewCGAnimation(); // plays it again, and then opens the map
+// Some words for whoever waits for the network. Nothing calls this today.
+std::string GetNetTipWords();
 
 bool checkIsRookieStep(); // is a lesson's mask on the screen?
 

@@ -7,6 +7,7 @@
 #include "rules/lucky_wheel.h"
 #include "rules/message_code.h"
 #include "rules/products.h"
+#include "rules/purchases.h"
 #include "rules/result_codes.h"
 #include "rules/sign_in.h"
 #include "server/answers.h"
@@ -14,7 +15,6 @@
 
 namespace
 {
-constexpr int tier_with_vip1 = 2; // of the first-purchase gifts
 
 // --- The sign-in.
 
@@ -60,15 +60,10 @@ OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
 
 // --- Members.
 
-bool runs(const PlayerData& player, std::int64_t record)
-{
-	return isRunning(player.cooldowns, record, wallSeconds());
-}
-
 // False when it was taken today.
 bool takeForToday(PlayerData& player, int record)
 {
-	if (runs(player, record))
+	if (isRunning(player.cooldowns, record, wallSeconds()))
 		return false;
 	addCooldown(player, newCooldown(record, COOLDOWN_DAY, 1, 0, wallSeconds()));
 	return true;
@@ -76,9 +71,7 @@ bool takeForToday(PlayerData& player, int record)
 
 OperationResult rewardVip1(PlayerData& player, const Arguments&)
 {
-	const bool came_with_gift =
-		runs(player, composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier_with_vip1));
-	if (!runs(player, COOL_EVENT_BUY_VIP1) && !came_with_gift)
+	if (!isVIP1(player.cooldowns, wallSeconds()))
 		return {ERROR_INDEX};
 	if (!takeForToday(player, COOL_EVENT_VIP1_REWARD_TIME))
 		return {ERROR_NO_VIP_REWARD_TIME};
@@ -89,7 +82,7 @@ OperationResult rewardVip1(PlayerData& player, const Arguments&)
 
 OperationResult rewardVip2(PlayerData& player, const Arguments&)
 {
-	if (!runs(player, COOL_EVENT_BUY_VIP2) && !runs(player, COOL_EVENT_FREE_VIP2))
+	if (!isVIP2(player.cooldowns, wallSeconds()))
 		return {ERROR_INDEX};
 	if (!takeForToday(player, COOL_EVENT_VIP2_REWARD_TIME))
 		return {ERROR_NO_VIP_REWARD_TIME};
