@@ -31,11 +31,6 @@ constexpr double before_plan_of_two_bombs = 0.33; // the outline shows first
 void wake(pCombat& board);
 void startAction(pCombat& board, matchAction& action);
 
-bool isPlannedFirst(const pCombat& board)
-{
-	return board.calculateType != ElimCalculateDefalut;
-}
-
 // --- One cell clears.
 
 void endAction(pCombat& board, matchAction& action)
@@ -543,6 +538,11 @@ void pushColQueueAction(pCombat& board, fallAction& fall, int column)
 	board.cells[fall.target()].animateQueue.pushQueue({.fallIn = &fall});
 	if (!fall.isCreate && fall.source() != fall.target())
 		board.cells[fall.source()].animateQueue.pushQueue({.leave = &fall});
+}
+
+bool isPlannedFirst(const pCombat& board)
+{
+	return board.calculateType != ElimCalculateDefalut;
 }
 
 void playElminiateSound(pCombat& board)

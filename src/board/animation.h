@@ -11,3 +11,6 @@ void pushAniToManageQueue(pCombat& board, destroySet* set = nullptr);
 void pushColQueueAction(pCombat& board, fallAction& fall, int column);
 
 void playElminiateSound(pCombat& board);
+
+// Whether this level works out all shots of its firing pieces before it shows them.
+bool isPlannedFirst(const pCombat& board);

@@ -25,11 +25,6 @@ constexpr double plan_period = 0.0001;
 constexpr double between_planned_shots = 0.1;
 constexpr int longest_plan = 400; // rounds; a cascade that never ends would keep the player waiting for ever
 
-bool isPlannedFirst(const pCombat& board)
-{
-	return board.calculateType != ElimCalculateDefalut;
-}
-
 bool isReadySpecial(const pCombat& board, Cell cell)
 {
 	return CheckIsSpecial(board.array[cell]) && CheckIsEliminateEliment(board, cell);

@@ -12,4 +12,4 @@ struct KeyedMove
 	int code = 0; // of the pieces that the swap matches
 	Cell first, second;
 };
-KeyedMove GroupToValueSrcDestPoint(int key); // Nothing calls this today.
+KeyedMove GroupToValueSrcDestPoint(int key);

@@ -12,6 +12,7 @@
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/items.h"
+#include "rules/purchases.h"
 #include "runtime/battle_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/level.h"
@@ -22,7 +23,6 @@
 namespace
 {
 constexpr const char* layout = "Gui17_51";
-constexpr int full_charge = 4;
 constexpr int counts_twice = ENERGY_ITEM;
 
 constexpr Point over_board{160, 280};
@@ -90,7 +90,7 @@ void addEnergyCell(Node& bar, Point place)
 	bar.addChild(node);
 	cell = node;
 	showHint(false);
-	const int filled = std::min(charge(), full_charge);
+	const int filled = static_cast<int>(std::min<std::int64_t>(charge(), full_charge));
 	node->play(filled == full_charge ? "Animation03" : "Timeline" + std::to_string(filled));
 }
 

@@ -35,11 +35,6 @@ constexpr std::array<std::array<float, 4>, 4> places{{
 	{88, 132, 176, 220},
 }};
 
-bool isScoreLevel()
-{
-	return PGameData.gameSubType == PVEPlayModelScore;
-}
-
 void setScorePanel(bool shown)
 {
 	Node* panel = gui17_Table.gameLayer->member("score_goal");
@@ -75,6 +70,11 @@ void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float
 	icon->setFrame(goal.icon);
 	const float scale = square / std::max({icon->size.width, icon->size.height, 1.0f});
 	icon->scale = {scale, scale};
+}
+
+bool isScoreLevel()
+{
+	return PGameData.gameSubType == PVEPlayModelScore;
 }
 
 void makeGoalBar()

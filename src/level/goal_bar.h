@@ -5,6 +5,8 @@
 class Node;
 struct GoalRecord;
 
+bool isScoreLevel(); // the level in play asks for a score, not for things
+
 void makeGoalBar(); // out of sight, above its place
 void dropGoalBar(); // the goals fall into place, one after the other
 void removeGoalBar();

@@ -44,11 +44,6 @@ constexpr Point first_booster_place{160, 315};
 constexpr float boosters_apart = 40;
 constexpr int offers_that_fly = 2; // the third one is an egg, which the board hides itself
 
-bool isScoreLevel()
-{
-	return PGameData.gameSubType == PVEPlayModelScore;
-}
-
 // --- The panel with the goals.
 
 Node* slotOf(Node& panel, std::size_t goal)

@@ -358,7 +358,7 @@ void showMembersReward()
 {
 	showRewardCenter();
 	turnTo(placeOf(Page::membership));
-	bubbleWasFollowed("IsVIPTipbefore");
+	bubbleWasFollowed(setting_key::vip_bubble_day);
 }
 
 void turnRewardCenterToGold()

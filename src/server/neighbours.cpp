@@ -12,7 +12,7 @@
 namespace
 {
 constexpr std::int64_t hour = 3600;
-constexpr std::int64_t day = 24 * hour;
+constexpr std::int64_t day = ONE_DAY_SEC;
 constexpr std::int64_t first_monday = 4 * day; // 5 January 1970
 
 constexpr std::int64_t garden_opens = 1'767'225'600; // 1 January 2026

@@ -175,11 +175,6 @@ void buyNewbiePack()
 
 // --- Sunday.
 
-bool isSunday(wallSeconds())
-{
-	return weekdayOf(wallSeconds()) == SUNDAY;
-}
-
 const MallRow& powerMagicRow()
 {
 	return *mallRow(getIDWithDataId(ENERGY_ITEM));

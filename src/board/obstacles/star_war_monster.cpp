@@ -82,12 +82,6 @@ int drawFence(Cell cell)
 	return lower ? pTYPE_Element_Barrier_DOWN : pTYPE_Element_Barrie_Left;
 }
 
-void takePiece(pCombat& board, Cell cell)
-{
-	removePieceView(board.cells[cell]);
-	removePiece(board, cell);
-}
-
 // Another monster may have struck here since the cell was drawn.
 void land(pCombat& board, Cell cell, int code, int thickness)
 {
@@ -95,7 +89,7 @@ void land(pCombat& board, Cell cell, int code, int thickness)
 	if (!thickens && !isFreePiece(board, cell))
 		return;
 	if (code == pBuffer_TYPE_IceCube || code == pTYPE_Element_Poison || code == pTYPE_Element_Crystal)
-		takePiece(board, cell);
+		wipePiece(board, cell);
 	if (code == pTYPE_Element_Crystal)
 	{
 		board.array[cell] = code;
@@ -170,7 +164,7 @@ void die(pCombat& board, StarWarMonster& monster, const Done& done)
 				{
 					board.buffData.deleteBarrier(part);
 					removeBarrierNodes(*part, false);
-					takePiece(board, cell);
+					wipePiece(board, cell);
 				}
 			board.mechanics.of<StarWarMonsters>().elementStarWarMonster.erase(anchor.key());
 			done();
@@ -204,7 +198,7 @@ void refreshStarWarMonster(pCombat& board, const MapRecord& level)
 		monster.curCD = settings.cd;
 		for (const Cell cell : blockAt(getRowCol(key)))
 		{
-			takePiece(board, cell);
+			wipePiece(board, cell);
 			LayerInfo info;
 			info.subType = monster.anchor ? other_part : anchor_part;
 			const LayerPtr part = board.buffData.insert(cell.key(), settings.type, &info);

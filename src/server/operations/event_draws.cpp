@@ -34,8 +34,8 @@ bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
 
 // --- The lucky draw.
 
-constexpr const char* lucky_days = "luckyDays";  // a note: the row that was claimed, by the day's midnight
-constexpr std::int64_t claim_keeps = 90 * 86400; // s
+constexpr const char* lucky_days = "luckyDays"; // a note: the row that was claimed, by the day's midnight
+constexpr std::int64_t claim_keeps = 90 * ONE_DAY_SEC;
 
 // 0 when nothing was claimed on that day. Of a player who has no such note, the records tell the last claim.
 std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day)
