@@ -1,7 +1,7 @@
 // What a level that is really played leaves behind elsewhere: on disk, in the purse, for medals and events.
 #include "board/attempt.h"
 #include "events/weekly_fixture.h"
-#include "rules/cooldown_ids.h"
+#include "rules/purchases.h"
 #include "runtime/formats.h"
 #include "runtime/screens/level.h"
 #include "runtime/setting_keys.h"
@@ -51,10 +51,10 @@ TEST_F(BookingTest, AStarOutlivesACrashBeforeTheResult)
 		playQuickly(0.1);
 	}
 	ASSERT_TRUE(PGameData.PassCondition);
-	ASSERT_EQ(getFirstMaxMapID(), 1001) << "the crash must come before the booking";
+	ASSERT_EQ(GetBasicInfo().getFirstMaxMapID(), 1001) << "the crash must come before the booking";
 	abandonGame();
 	startAndLogIn();
-	EXPECT_EQ(getFirstMaxMapID(), 1002);
+	EXPECT_EQ(GetBasicInfo().getFirstMaxMapID(), 1002);
 	EXPECT_GT(GetBasicInfo().unit.StarCount, 0);
 }
 
@@ -70,7 +70,7 @@ TEST_F(BookingTest, TheResultShowsTheCoinsThatArePaid)
 	{
 		SCOPED_TRACE(attempt.score);
 		if (attempt.member)
-			g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_FREE_VIP2, COOLDOWN_DAY, 1);
+			onTheServer([](PlayerData& me) { beginVIP2(me.account, me.cooldowns, true, wallSeconds()); });
 		std::int64_t expected = coins();
 		finish(1001, attempt.score);
 		for (const int amount : attempt.coins)
