@@ -18,7 +18,8 @@ struct Glance
 class FreezeWatch
 {
 public:
-	static constexpr double longest_standstill = 20; // seconds of game time
+	// Seconds of game time: a request that nobody answers, and then its popup playing out.
+	static constexpr double longest_standstill = 20.75;
 	static constexpr double longest_cascade = 180;
 
 	explicit FreezeWatch(double now = 0) : asked_at_(now), stirred_at_(now) {}

@@ -117,7 +117,8 @@ void sendWords()
 		return showTip(text_write_your_own);
 	if (!safeCheck(words) || checkUtfBytes(words))
 		return showTip(text_unusable_signs);
-	g_client.player->mActMgr.SendChampionWords(words);
+	if (CheckNetConnected(true))
+		g_client.player->mActMgr.SendChampionWords(words);
 }
 
 void wordsWereAnswered(std::int64_t code, const Value&)
@@ -147,7 +148,8 @@ void giveFlower()
 {
 	if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SENDFLOWER))
 		return showTip(text_flower_given);
-	g_client.player->mActMgr.SendChampionFlower();
+	if (CheckNetConnected(true))
+		g_client.player->mActMgr.SendChampionFlower();
 }
 
 void flowerWasAnswered(std::int64_t code, const Value& reply)

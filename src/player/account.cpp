@@ -23,7 +23,8 @@ void accInfoMgr::ClientRegistInfo()
 	unit.RegistTime = wallSeconds();
 	if (&player.client != &g_LocalClient)
 		sendServer("regTime", unit.RegistTime);
-	basic.unit.StaminaUpTime = unit.RegistTime - head_start;
+	if (basic.unit.StaminaUpTime != 0) // a server's "full since ever" stays, or the two would count apart
+		basic.unit.StaminaUpTime = unit.RegistTime - head_start;
 	basic.unit.PlayerFlag |= PF_ClientInfo;
 	basic.UpdateToFile();
 	UpdateToFile();

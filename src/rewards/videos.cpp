@@ -97,7 +97,7 @@ void watchForEnergy()
 {
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t coming = energy_gift * std::ranges::count(owed, VideoFor::energy);
-	if (coming > 0 && basic.getStamina(wallSeconds()) + coming >= basic.getMaxStamina())
+	if (basic.getStamina(wallSeconds()) + coming >= basic.getMaxStamina())
 		return showTip(text_energy_full);
 	watchFor(VideoFor::energy, giveEnergy);
 }

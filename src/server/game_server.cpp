@@ -4,7 +4,6 @@
 #include "core/log.h"
 #include "rules/answers.h"
 #include "rules/define.h"
-#include "rules/energy.h"
 #include "rules/login_check.h"
 #include "rules/merged_levels.h"
 #include "rules/message_code.h"
@@ -401,8 +400,6 @@ void GameServer::tellOnceMore(const Request& request)
 void GameServer::playerData(Request& request)
 {
 	PlayerData& data = *player(request.account);
-	if (mendEnergyClock(data.basic, wallSeconds())) // a device's clock had run far ahead
-		keep(request.account);
 	bringUpToDate(request.account);
 	sessions_.at(request.account).has_data = true;
 	request.packet.read();

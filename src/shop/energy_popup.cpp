@@ -33,6 +33,7 @@
 namespace
 {
 constexpr std::array energy_items{STAMINA_ITEM_1, STAMINA_ITEM_5, STAMINA_ITEM_FULL};
+constexpr float pale = 0.5f; // a button that would bring nothing
 constexpr float bar_seconds = 0.5f;
 constexpr std::int64_t rescue_rests = 6 * 3600;
 constexpr const char* rescue_shown = "ShowMissionSceneOldTime";
@@ -78,19 +79,16 @@ std::string clockLine()
 		: getTimeFromSeconed(static_cast<int>(clock.until_next)) + text(text_until_next);
 }
 
-void showFreeWay(std::string_view way, bool brings_energy)
-{
-	popup.enable(way, brings_energy);
-	popup.member(way)->opacity = brings_energy ? 1 : 0.5f;
-}
-
-// A video's energy needs room. That of a share goes over the limit, but none is added in a free hour.
+// None is added in a free hour, so neither way is offered. A share's energy goes over the limit. A video's
+// needs room: at a full bar its button is pale and, like the items beside it, says why.
 void showFreeWays(bool unlimited, bool is_full)
 {
 	const bool can_share = !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SHARE_AWARD);
 	popup.show("share", can_share);
-	showFreeWay("share", !unlimited);
-	showFreeWay("video", !unlimited && !is_full);
+	popup.enable("share", !unlimited);
+	popup.enable("video", !unlimited);
+	popup.member("share")->opacity = unlimited ? pale : 1;
+	popup.member("video")->opacity = unlimited || is_full ? pale : 1;
 	popup.member("video")->position.x = can_share ? -popup.member("share")->position.x : 0;
 }
 
@@ -129,7 +127,7 @@ void showItems()
 		show(*card, "held", owned(card->tag) > 0);
 		setNumber(*card, "held/count", owned(card->tag));
 		memberOf(*card, "use")->tag = card->tag;
-		memberOf(*card, "use")->opacity = owned(card->tag) > 0 ? 1 : 0.5f;
+		memberOf(*card, "use")->opacity = owned(card->tag) > 0 ? 1 : pale;
 	}
 	popup.show("gifts", isShowBuyButton());
 }

@@ -1,15 +1,19 @@
 #include "world_map/edge.h"
 
+#include "core/steps.h"
 #include "engine/actions.h"
 #include "runtime/following.h"
 #include "runtime/map_table.h"
+#include "world_map/map_screen.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 namespace
 {
 constexpr float close_up_seconds = 0.25f;
+constexpr double look_every = 0.1;     // s
 constexpr int closing_up = 1;          // an action's tag
 constexpr Point room_for_note{0, -11}; // it hangs below its button
 
@@ -49,6 +53,8 @@ constexpr Seat seats[] = {
 	{MapButton::rate, "rate", &below},
 };
 
+std::set<MapButton> gaps; // these have gone before the player's eyes, and their places are still empty
+
 const Seat& seatOf(MapButton button)
 {
 	return *std::ranges::find(seats, button, &Seat::button);
@@ -86,11 +92,26 @@ void closeUp(const Row& row)
 		Node* button = rowNode(row)->member(seat.member);
 		if (button)
 			goTo(*button, place, gui27_Table.canTouch && button->visible);
-		if (!button || button->visible)
+		if (!button || button->visible || gaps.contains(seat.button))
 			place = place + row.step;
 		if (button && button->visible && hasNote(*button))
 			place = place + room_for_note;
 	}
+}
+
+void closeAllGaps()
+{
+	gaps.clear();
+	for (const Row* row : {&left, &right, &below})
+		closeUp(*row);
+}
+
+// A finger may be on its way to the button that has gone, and must not meet another one there. So the row
+// closes up only once a popup lies over the map.
+void closeGapsUnderPopup()
+{
+	if (!gaps.empty() && isMapCovered())
+		closeAllGaps();
 }
 }
 
@@ -105,8 +126,12 @@ Node* mapButton(MapButton button)
 
 void showMapButton(MapButton button, bool shown)
 {
-	if (Node* node = mapButton(button); node && std::exchange(node->visible, shown) != shown)
-		closeUp(*seatOf(button).row);
+	Node* node = mapButton(button);
+	if (!node || std::exchange(node->visible, shown) == shown)
+		return;
+	if (!shown && gui27_Table.canTouch && !isMapCovered())
+		gaps.insert(button);
+	closeUp(*seatOf(button).row);
 }
 
 void setMapButtonNote(MapButton button, std::string words)
@@ -138,7 +163,7 @@ void resetMapButtons()
 	for (const Seat& seat : seats)
 		if (Node* node = mapButton(seat.button))
 			node->visible = seat.always;
-	for (const Row* row : {&left, &right, &below})
-		closeUp(*row);
+	closeAllGaps();
+	every(look_every, mapVisit(), closeGapsUnderPopup);
 	gui27_Table.missionNode = mapButton(MapButton::rescue);
 }

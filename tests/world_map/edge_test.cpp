@@ -79,7 +79,7 @@ bool isOpen(const char* layout)
 }
 }
 
-TEST_F(MapEdgeTest, ButtonsCloseUpWithoutGaps)
+TEST_F(MapEdgeTest, ButtonsCloseUpButNotUnderTheFinger)
 {
 	arriveAt(1005);
 	const Point third_place = mapButton(MapButton::gifts)->position;
@@ -89,6 +89,8 @@ TEST_F(MapEdgeTest, ButtonsCloseUpWithoutGaps)
 	EXPECT_LT(mapButton(MapButton::gifts)->position.y, third_place.y - 50);
 	showMapButton(MapButton::vip, false);
 	playQuickly(1);
+	EXPECT_LT(mapButton(MapButton::gifts)->position.y, third_place.y - 50);
+	press("XCmenuhomepageSelector01_132", 1);
 	EXPECT_EQ(mapButton(MapButton::gifts)->position, third_place);
 }
 

@@ -1,6 +1,7 @@
 #include "server/operations/operations.h"
 
 #include "core/clock.h"
+#include "rules/energy.h"
 #include "rules/message_code.h"
 #include "rules/result_codes.h"
 #include "server/event_standings.h"
@@ -118,6 +119,7 @@ OperationResult carryOut(const Operation& operation, PlayerData& player)
 void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
+	mendEnergyClock(player.basic, wallSeconds()); // also while he plays: the game does so at its next look
 	closeWeek(player, wallSeconds());
 	hearFromNeighbours(player, world);
 	refreshFriends(player, world);
