@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "engine/actions.h"
 #include "engine/list_view.h"
+#include "engine/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
@@ -30,6 +31,9 @@ constexpr int items_tab = 2;
 constexpr int timed_tab = 3;
 
 constexpr int items_in_a_row = 3;
+constexpr Size card_size{84, 96};
+constexpr float card_corner = 14;
+constexpr float card_step = 87;
 constexpr float shelf_height = 100;
 constexpr float package_height = 89.5f;
 constexpr Color sold_out_grey{120, 120, 120};
@@ -88,8 +92,19 @@ void showItem(Node& cell, const MallRow& row)
 	showMark(cell, remain > 0 ? row.LimitPic : remain == no_limit ? row.Discount : "");
 }
 
+// From the left, across so many places. What it sells stays in its middle.
+void stretchCard(Node& cell, int places)
+{
+	auto& card = dynamic_cast<Button&>(*memberOf(cell, "button"));
+	const float more = card_step * static_cast<float>(places - 1);
+	card.setBox({card_size.width + more, card_size.height}, card_corner);
+	card.position.x = memberOf(card, "goods")->position.x = more / 2;
+}
+
+// An item that is alone on the last shelf has all of it.
 void showShelf(int shelf, Node& cells)
 {
+	stretchCard(*cells.child(1), entryAt(shelf * items_in_a_row + 2) ? 1 : items_in_a_row);
 	for (const NodePtr& cell : cells.children())
 	{
 		const int index = shelf * items_in_a_row + cell->tag;
