@@ -39,6 +39,24 @@ std::vector<std::string> allTables()
 	return tables;
 }
 
+// A file of an earlier version lacks the newer tables for as long as a full or read-only disk refuses them.
+// Until then they read as empty, and a save tries again to add them.
+bool lacksTables(DatabaseFile& file)
+{
+	std::vector<DatabaseRow> present;
+	const auto is_missing = [&present](const std::string& table) {
+		return std::ranges::count(present, DatabaseRow{{"name", table}}) == 0;
+	};
+	return file.query("SELECT name FROM sqlite_master;", present) &&
+		std::ranges::any_of(allTables(), is_missing);
+}
+
+bool addMissingTables(LocalDatabase& database)
+{
+	return std::ranges::all_of(
+		allTables(), [&database](const std::string& table) { return database.Exec(creationOf(table)); });
+}
+
 // Each row is asked for by itself, so that one that is lost takes no other along. False when the new file
 // refuses one.
 bool rescueRows(DatabaseFile& damaged, DatabaseFile& fresh, const std::string& table, std::int64_t left_out)
@@ -88,14 +106,7 @@ bool LocalDatabase::Connect()
 		force_print("It stays as it is, and this game is not saved.");
 		return false;
 	}
-	return inOneGo(
-		[this]
-		{
-			bool ready = true;
-			for (const std::string& table : allTables())
-				ready = ready && Exec(creationOf(table));
-			return ready;
-		});
+	return inOneGo([this] { return addMissingTables(*this); });
 }
 
 bool LocalDatabase::heal(std::int64_t account_id)
@@ -137,14 +148,18 @@ Saved LocalDatabase::SaveBlobObj(const std::string& sql, const Value& value)
 	}
 	if (bytes.size() > long_value)
 		dlog("a stored value is getting long:", bytes.size(), sql);
-	return noted(file_.setBlob(sql, bytes), sql) ? Saved::yes : Saved::no;
+	DatabaseResult result = file_.setBlob(sql, bytes);
+	if (result.error == SQLITE_ERROR_LOG::SETBLOB_PREPARE && lacksTables(file_) && addMissingTables(*this))
+		result = file_.setBlob(sql, bytes);
+	return noted(result, sql) ? Saved::yes : Saved::no;
 }
 
 StoredValue LocalDatabase::GetBlobObj(const std::string& sql)
 {
 	std::optional<std::string> bytes;
 	const DatabaseResult result = file_.getBlob(sql, bytes);
-	if (noted(result, sql) && !bytes)
+	const bool table_is_missing = result.error == SQLITE_ERROR_LOG::GETBLOB_PREPARE && lacksTables(file_);
+	if (table_is_missing || (noted(result, sql) && !bytes))
 		return {StoredValue::no_row, {}};
 	if (bytes)
 		if (std::optional<Value> value = autoUnpackDecry(*bytes))

@@ -198,6 +198,7 @@ TEST_F(SavingTest, AReadOnlyDatabaseIsPlayedOnAndLeftAsItIs)
 	start();
 	playOn();
 	ASSERT_TRUE(saveChangedUnits());
+	ASSERT_TRUE(LocalDB.Exec("DROP TABLE SYS_13")); // an earlier version kept no equipment
 	dropPlayerData();
 	const std::string before = contentOf(database());
 	const auto all = fs::perms::owner_all | fs::perms::group_all | fs::perms::others_all;
