@@ -54,7 +54,7 @@ void packageMgr::BuyGoods(std::int64_t mall_row, std::int64_t count, bool single
 		if (const MallRow* row = mallRow(mall_row))
 			for (const ItemCount& goods : mallGoods(*row, 1, single))
 				if (const ItemRecord* record = g_client.player->mPackageMgr.getUnit(goods.id))
-					pieces += record->Count;
+					pieces += record->Count + record->LimitTime; // a copy that lapses is renewed
 		return pieces;
 	};
 	buyFromServer(
@@ -213,7 +213,10 @@ void packageMgr::getActivityGift(const Reward& prize, std::int64_t number)
 	coolDownMgr& cooldowns = player.mCooldownMgr;
 	if (!cooldowns.GetCoolDownInfoByID(COOL_EVENT_ACTIVITY_GIFT))
 		cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT, COOLDOWN_DAY, 1, now);
-	cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI).second->Flag1 = number;
+	CooldownRecord& last_claim =
+		*cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI).second;
+	last_claim.Flag1 = number;
+	last_claim.OccurTime = now; // tells a server that has lost its file which claim it has paid
 	cooldowns.UpdateToFile();
 	sendLuckyClaim(number, now);
 }

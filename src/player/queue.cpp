@@ -109,6 +109,7 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 		vertifyOnePacket(error, seq);
 
 	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
+	bool waits = false;          // the rest of such an answer
 	while (!parts.atEnd())
 	{
 		const Value part = parts.read();
@@ -121,9 +122,12 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 		}
 		else if (!is_news)
 		{
-			if (part[1].whole() == cGetMessageCode("JustUpdateData"))
-				applyWaitingAnswers(); // they are older
-			apply(part);
+			// New amounts never overtake older ones that wait, and do not bring them in too early either.
+			const bool has_amounts = part[1].whole() == cGetMessageCode("JustUpdateData");
+			if (has_amounts && allPacketCount() == 0)
+				applyWaitingAnswers();
+			waits = waits || (has_amounts && !unit.answers.empty());
+			waits ? unit.answers.push_back(part) : apply(part);
 		}
 		else if (*is_news)
 			unit.answers.push_back(part);

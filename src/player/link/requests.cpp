@@ -148,8 +148,10 @@ void settleWhenKnown()
 {
 	if (!lost->data_was_told || resetIsWished() || g_client.player->mPacketCache.allPacketCount() > 0)
 		return;
-	const Holdings change = std::exchange(lost, std::nullopt)->change;
-	const bool was_bought = change.gold < 0 || change.coins < 0 || change.goods > 0;
+	const Holdings change = lost->change;
+	const bool was_bought =
+		lost->request.purchase->owned ? change.goods > 0 : change.gold < 0 || change.coins < 0;
+	lost.reset();
 	showTip(was_bought ? text_was_bought : text_was_not_bought);
 	gRefreshTopBarHandler();
 	lostPurchaseCallback(was_bought);

@@ -18,8 +18,8 @@ class NetAbstract;
 struct Purchase
 {
 	std::function<void()> close{}; // the popup that sells it; called only when the answer is lost
-	// It was bought if the server's data lowers the gold or the coins, or raises this number. Reach the
-	// player through `g_client` here: the server may replace the object.
+	// It was bought if the server's data raises this number; without one, if that data lowers gold or coins.
+	// Reach the player through `g_client` here: the server may replace the object.
 	std::function<std::int64_t()> owned{};
 };
 

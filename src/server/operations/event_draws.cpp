@@ -37,13 +37,12 @@ bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
 constexpr const char* lucky_days = "luckyDays"; // a note: the row that was claimed, by the day's midnight
 constexpr std::int64_t claim_keeps = 90 * ONE_DAY_SEC;
 
-// 0 when nothing was claimed on that day. Of a player who has no such note, the records tell the last claim.
+// 0 when nothing was claimed on that day. Of a player who has no such note, the record tells the last claim.
 std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day)
 {
-	const auto claim = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT);
 	const auto last = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
-	if (claim != player.cooldowns.end() && midnightOf(claim->second.OccurTime) == day)
-		return last != player.cooldowns.end() ? last->second.Flag1 : -1;
+	if (last != player.cooldowns.end() && midnightOf(last->second.OccurTime) == day)
+		return last->second.Flag1;
 	const auto days = player.notes.find(lucky_days);
 	return days != player.notes.end() ? days->second[std::to_string(day)].whole() : 0;
 }
