@@ -37,14 +37,17 @@ bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
 constexpr const char* lucky_days = "luckyDays"; // a note: the row that was claimed, by the day's midnight
 constexpr std::int64_t claim_keeps = 90 * ONE_DAY_SEC;
 
-// 0 when nothing was claimed on that day. Of a player who has no such note, the record tells the last claim.
-std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day)
+// 0 when nothing was claimed on that day. A player whom the device has handed over has no such note, and
+// holds every prize up to the last claim: also `row`, if it is older.
+std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day, std::int64_t row)
 {
 	const auto last = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
 	if (last != player.cooldowns.end() && midnightOf(last->second.OccurTime) == day)
 		return last->second.Flag1;
 	const auto days = player.notes.find(lucky_days);
-	return days != player.notes.end() ? days->second[std::to_string(day)].whole() : 0;
+	if (days != player.notes.end())
+		return days->second[std::to_string(day)].whole();
+	return last != player.cooldowns.end() && last->second.OccurTime > day ? row : 0;
 }
 
 void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
@@ -73,7 +76,7 @@ OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, 
 	const LuckyPrize* prize = luckyPrize(row);
 	if (!prize || !isPrize(prize->reward, claim["gold"].whole(), claim["items"]))
 		return {ERROR_INDEX};
-	if (const std::int64_t claimed = rowClaimedOn(player, midnightOf(time)))
+	if (const std::int64_t claimed = rowClaimedOn(player, midnightOf(time), row))
 		return {claimed == row ? ERROR_NONE : ERROR_INDEX};
 	giveReward(player.basic, player.items, prize->reward, time);
 	noteClaim(player, row, time);
