@@ -184,7 +184,7 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 	keepPicturesIn(cachePlace());
 	if (!openWindow(window_title, events, size))
 		return false;
-	openLoudspeaker();
+	openAudioDevice();
 	const DiskThread disk;
 	openGame(setup);
 	while (readInput() && !appIsLeaving())
@@ -201,7 +201,7 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 		showFrame();
 	}
 	closeGame();
-	closeLoudspeaker();
+	closeAudioDevice();
 	closeWindow();
 	return true;
 }

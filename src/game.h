@@ -1,4 +1,4 @@
-// The front door: puts the rooms together and lets the game run, in a window or without one.
+// The top of the program: puts the modules together and runs the game, in a window or without one.
 #pragma once
 
 #include "rules/define.h"
@@ -11,20 +11,21 @@ struct Screen;
 
 struct GameSetup
 {
-	std::filesystem::path data; // where this installation keeps its files; empty: the user's own place
-	std::filesystem::path server_data = {}; // where the brought server keeps its own; empty: the same place
-	std::string server;                     // HOST:PORT; empty: the small one that the game brings along
-	std::string host = "127.0.0.1";         // the address at which that one can be reached
-	std::string word = {};                  // that all who meet at a server know; it is kept for later starts
-	bool offline = false;                   // no server at all
-	bool near_server = false;               // the brought server keeps pace with game time: for `playtest`
-	bool debug = false;                     // for the game's makers
-	int platform = PLATFORM_ANDROID;        // as which phone the desktop presents itself
-	std::optional<std::string> channel = {}; // the edition's word; none: the one that comes with the app
+	std::filesystem::path data; // where this installation keeps its files; empty: the default folder
+	// Where the built-in server keeps its files; empty: the same folder.
+	std::filesystem::path server_data = {};
+	std::string server;              // HOST:PORT; empty: the built-in server
+	std::string host = "127.0.0.1";  // the address on which the built-in server listens
+	std::string word = {};           // the shared secret of all who play at one server; kept for later starts
+	bool offline = false;            // no server at all
+	bool near_server = false;        // the built-in server runs in game time, without sockets: for `playtest`
+	bool debug = false;              // for developers
+	int platform = PLATFORM_ANDROID; // as which phone the desktop presents itself
+	std::optional<std::string> channel = {}; // the edition's channel; none: the one in assets/ext_id
 };
 
 void openGame(const GameSetup& setup);
-void closeGame();   // properly: all that is worth keeping is kept
+void closeGame();   // saves first
 void abandonGame(); // as in a crash: nothing more is written
 
 // The phone's home key and back. Game time stands still in between.

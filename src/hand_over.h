@@ -1,7 +1,8 @@
-// The own server's file can be lost, damaged or put back from an older copy; the device still has the player.
-// Before any login there, the game hands the server each of this data folder's players that it has lost or
-// holds in an older state: directly, as they are stored, and counted up to the end of their queue. Only the
-// server changes, in one transaction, so a hand-over that is broken off is simply made again.
+// Restores players to the built-in server. Its file can be lost, damaged or put back from an older copy,
+// while the device still has the player. Before any login there, the game hands the server each player of
+// this data folder that the server has lost or holds in an older state: directly, as stored, with the
+// operation count at the end of the player's queue. Only the server changes, in one transaction, so an
+// interrupted hand-over is simply repeated.
 #pragma once
 
 class GameServer;

@@ -21,15 +21,15 @@ namespace
 constexpr const char* usage = R"(Lotus River
 
   ./play                     plays
-  ./play --offline           plays without the small game server that the game brings along
+  ./play --offline           plays without the built-in game server
   ./play --server HOST:PORT  plays on another server; without a port, at 21000
-  ./play --word WORD         a word that all who meet at a server agree on; it is remembered
-  ./play --host ADDRESS      lets other machines reach the own server at this IPv4 address; 0.0.0.0: at any
+  ./play --word WORD         the password of all who play at one server; it is remembered
+  ./play --host ADDRESS      lets other machines reach the built-in server at this IPv4 address (0.0.0.0: any)
   ./play --invitation TEXT   follows the invitation that a friend has copied in the game
   ./play --data FOLDER       keeps the player's files there
   ./play --size 450x1000     opens a window of this size, in any shape
-  ./play --debug             shows what only the game's makers need
-  ./play --help              tells this
+  ./play --debug             shows the developers' buttons and log lines
+  ./play --help              prints this text
 )";
 
 struct Options

@@ -10,8 +10,8 @@
 #include "player/link/account_origins.h"
 #include "player/link/login.h"
 #include "rules/login_check.h"
-#include "server/doors.h"
 #include "server/gift_codes.h"
+#include "server/listener.h"
 
 #include <sodium.h>
 
@@ -30,12 +30,12 @@ constexpr double news_period = 5;        // s
 class NearWire;
 
 ServerSetup server_setup;
-std::unique_ptr<ServerDoors> doors;
-std::unique_ptr<GameServer> server; // holds shares of the connections, so it ends before the doors
+std::unique_ptr<ServerListener> listener;
+std::unique_ptr<GameServer> server; // holds shares of the connections, so it ends before the listener
 Lifetime looking;
 std::chrono::steady_clock::time_point last_look;
 double since_news = 0; // s
-NetworkWeather weather;
+NetworkConditions conditions;
 std::set<NearWire*> near_wires;
 
 // Drawn once for each installation; the game and its server read the same setting.
@@ -78,7 +78,7 @@ public:
 	explicit NearWire(WireEvents events) : events_(std::move(events))
 	{
 		near_wires.insert(this);
-		after(weather.delay, life_, [this] { arrive(); });
+		after(conditions.delay, life_, [this] { arrive(); });
 	}
 	~NearWire() override
 	{
@@ -90,7 +90,7 @@ public:
 	void send(std::string_view bytes) override
 	{
 		outward_.emplace(bytes);
-		after(weather.delay, life_,
+		after(conditions.delay, life_,
 			[this]
 			{
 				const std::string sent = takeOldest(outward_);
@@ -110,7 +110,7 @@ public:
 private:
 	void arrive()
 	{
-		const bool up = server && weather.reachable;
+		const bool up = server && conditions.reachable;
 		if (up)
 			number_ = server->connected(
 				{.send = [this](const std::string& bytes) { bring(bytes); }, .close = [this] { cut(); }});
@@ -119,9 +119,9 @@ private:
 
 	void bring(const std::string& bytes)
 	{
-		const double late = weather.disorder > 0 ? weather.disorder * randomFraction() : 0;
+		const double late = conditions.disorder > 0 ? conditions.disorder * randomFraction() : 0;
 		inward_.push(bytes);
-		after(weather.delay + late, life_,
+		after(conditions.delay + late, life_,
 			[this] { std::function<void(std::string_view)>(events_.received)(takeOldest(inward_)); });
 	}
 
@@ -149,8 +149,8 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 	std::int64_t port = usual_port;
 	if (over_network)
 	{
-		doors = std::make_unique<ServerDoors>(address, usual_port);
-		port = doors->port();
+		listener = std::make_unique<ServerListener>(address, usual_port);
+		port = listener->port();
 		if (port != usual_port)
 			force_print("Port", usual_port, "is taken: this game's own server answers at port", port);
 	}
@@ -179,13 +179,13 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 
 bool canHostAt(const std::string& address)
 {
-	return ServerDoors(address, 0).port() != 0;
+	return ServerListener(address, 0).port() != 0;
 }
 
 // By the machine's own clock: game time stands still while the window is minimised, and friends' does not.
 void serveNetwork()
 {
-	if (!doors)
+	if (!listener)
 		return;
 	const auto now = std::chrono::steady_clock::now();
 	const double seconds = std::chrono::duration<double>(now - std::exchange(last_look, now)).count();
@@ -194,7 +194,7 @@ void serveNetwork()
 		since_news = 0;
 		server->passTime();
 	}
-	doors->look(*server, seconds);
+	listener->poll(*server, seconds);
 }
 
 void closeOwnServer()
@@ -203,7 +203,7 @@ void closeOwnServer()
 	beforeLoginAtHome({});
 	dialWith({});
 	server.reset();
-	doors.reset();
+	listener.reset();
 	setOwnServer("", 0);
 }
 
@@ -237,16 +237,16 @@ void loseOwnServersFile()
 	restartOwnServer([](const std::filesystem::path& file) { std::filesystem::remove(file); });
 }
 
-void setNetworkWeather(const NetworkWeather& now)
+void setNetworkConditions(const NetworkConditions& now)
 {
-	weather = now;
-	if (!weather.reachable)
+	conditions = now;
+	if (!conditions.reachable)
 		cutConnections();
 }
 
-const NetworkWeather& networkWeather()
+const NetworkConditions& networkConditions()
 {
-	return weather;
+	return conditions;
 }
 
 void cutConnections()

@@ -1,6 +1,6 @@
-// The small game server that the game brings along. In a window it is reached over the network: on this
-// machine alone, unless it is given an address that others see. Tests and `playtest` reach it without: then
-// what travels takes game time, and a test can cut and delay it.
+// Runs the built-in game server ("own server"). In a window it is reached over TCP: from this machine alone,
+// unless it is given an address that others can reach. Tests and `playtest` reach it in memory: then messages
+// take game time, and a test can cut and delay the link.
 #pragma once
 
 #include "server/game_server.h"
@@ -15,10 +15,10 @@ void closeOwnServer();
 GameServer* ownServer(); // none while it is closed
 
 bool canHostAt(const std::string& address); // an IPv4 address of this machine, or 0.0.0.0 for all
-void serveNetwork();                        // each frame does it; to be called while there are none
+void serveNetwork();                        // every frame calls this; call it also while no frames run
 
-// Once the device's database is open, and before anybody else can come: see hand_over.h. `folder` holds the
-// own server's file, also in a run at another server.
+// Call once the device's database is open, and before any peer can connect: see hand_over.h. `folder` holds
+// the built-in server's file, also in a run at another server.
 void settleWithOwnServer(const std::filesystem::path& folder);
 
 // For tests: the server stops, `meanwhile` does to its file what it likes, and the server starts again. The
@@ -26,13 +26,13 @@ void settleWithOwnServer(const std::filesystem::path& folder);
 void restartOwnServer(const std::function<void(const std::filesystem::path& file)>& meanwhile);
 void loseOwnServersFile();
 
-// How the way to the server is, as long as it does not lead over the network.
-struct NetworkWeather
+// Simulated network conditions, for the in-memory link.
+struct NetworkConditions
 {
 	bool reachable = true;
 	double delay = 0;    // s, for each way
 	double disorder = 0; // s, at most, that an answer takes longer than it has to
 };
-void setNetworkWeather(const NetworkWeather& weather);
-const NetworkWeather& networkWeather();
-void cutConnections(); // those that stand now
+void setNetworkConditions(const NetworkConditions& conditions);
+const NetworkConditions& networkConditions();
+void cutConnections(); // all that are open now

@@ -77,7 +77,7 @@ struct WholeGameTest : testing::Test
 	~WholeGameTest() override
 	{
 		abandonGame();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		useSystemClock();
 		std::filesystem::remove_all(folder);
 	}

@@ -13,7 +13,7 @@ namespace
 {
 void failOnWrongName(const std::string& line)
 {
-	if (line.starts_with(asked_in_vain))
+	if (line.starts_with(not_found_prefix))
 		ADD_FAILURE() << line;
 	else
 		std::fprintf(stderr, "%s\n", line.c_str());

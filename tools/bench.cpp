@@ -6,13 +6,13 @@
 #include "core/clock.h"
 #include "engine/actions.h"
 #include "engine/canvas.h"
+#include "engine/disk_cache.h"
 #include "engine/frame_loop.h"
 #include "engine/list_view.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
 #include "engine/scenes.h"
 #include "engine/screen.h"
-#include "engine/shelf.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
 #include "game.h"
@@ -139,7 +139,7 @@ public:
 	{
 		const auto begin = Clock::now();
 		keepPicturesIn(folder_ / "pictures");
-		startHelpers();
+		startWorkerThreads();
 		ENABLE_ROOKIE2 = false;
 		openGame({.data = folder_, .server = "", .offline = !linked, .near_server = linked, .debug = false});
 		frame();
@@ -149,7 +149,7 @@ public:
 	~Player()
 	{
 		abandonGame();
-		stopHelpers();
+		stopWorkerThreads();
 		forgetAllPictures(); // the next one begins with nothing
 		malloc_trim(0);
 		keepPicturesIn({});

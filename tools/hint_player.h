@@ -1,4 +1,4 @@
-// Plays a level without a window and without hands: takes a move that the game itself would hint at, and lets
+// Plays a level without a window: takes a move that the game itself would hint at, and lets
 // time jump from one event to the next. For trials of levels, for tests and for benchmarks.
 #pragma once
 

@@ -156,7 +156,7 @@ void submit()
 void NotifyUploadResault(const Value::List& arguments)
 {
 	uploading.remove();
-	if (!arguments.empty() && !arguments.front().truth())
+	if (!arguments.empty() && !arguments.front().boolean())
 		showTip(text_not_sent);
 	closeForm();
 }

@@ -1,5 +1,5 @@
 // Small popups that several screens share: what was gained, the social account's prompt, notices that are
-// armed in one place and shown on the map, and the bubble that hangs beside the map's buttons.
+// noted in one place and shown on the map, and the bubble beside the map's buttons.
 #pragma once
 
 void loadHints(); // the module: its names, and nothing armed

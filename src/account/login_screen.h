@@ -1,5 +1,5 @@
-// The first screen with buttons: the ways into the game, and the wait screen that lies over it while a login
-// runs. Others reach it through runtime/screens.h.
+// The login screen, and the wait screen that lies over it while a login runs. Other modules reach it through
+// runtime/screens/account.h.
 #pragma once
 
 #include <string>

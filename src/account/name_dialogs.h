@@ -1,12 +1,12 @@
-// The two small dialogs in which players choose how friends see them: by which name, and with which face. On
-// the first run the game draws both at once, so whoever just closes the dialog has them too.
+// The two small dialogs in which players choose their name and their face. On the first run the game picks
+// both at random, so a player who just closes the dialog has them too.
 #pragma once
 
 #include "runtime/screens/account.h" // opens the first
 
 void Login12_init(); // the face
 
-// Draws a name and a face for a new player who has none. Once: whoever comes back keeps them.
+// Picks a random name and face for a new player who has none. Only once: they stay on later starts.
 void nameNewPlayer();
 
 void loadNameDialogs(); // the module: its names, and nothing open

@@ -4,4 +4,4 @@
 #include <string>
 
 std::string GetRandomName();
-bool CheckIsBadWords(const std::string& name); // holds a word that nobody should read
+bool CheckIsBadWords(const std::string& name); // contains a banned word

@@ -1,4 +1,5 @@
-// See network_overlays.cpp; other screens ask by way of runtime/screens.h and player/link.h.
+// The overlays for waiting and reconnecting. Other screens call them through runtime/screens/account.h and
+// player/link.h.
 #pragma once
 
 #include "runtime/screens/account.h"

@@ -1,4 +1,4 @@
-// What the phone's side reports of what happened outside the game.
+// The entry points by which `phone/` reports what happened outside the game.
 #pragma once
 
-void loadPhoneReports(); // the module: the entry points that the phone's side calls
+void loadPhoneReports(); // the module's load: declares the entry points

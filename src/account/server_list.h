@@ -1,6 +1,6 @@
 // Which account server the login asks. The player, in practice a tester, can choose one of twelve; the last
-// four choices are remembered. They stand in assets/account_servers.json; one without a host is the small
-// server that the game brings along.
+// four choices are remembered. They stand in assets/account_servers.json; one without a host is the built-in
+// server.
 #pragma once
 
 #include "engine/node.h"
@@ -8,7 +8,7 @@
 #include <cstdint>
 #include <string>
 
-// Where the brought server answers. No host: nowhere.
+// The built-in server's address. No host: there is none.
 void setOwnServer(const std::string& host, std::int64_t port);
 void setFriendsServer(const std::string& host, std::int64_t port); // in its place, as the player has asked
 

@@ -54,7 +54,7 @@ void showSwitches()
 {
 	for (const Switch& shown : switches)
 	{
-		const bool is_on = settingTruth(shown.key, true);
+		const bool is_on = settingBool(shown.key, true);
 		if (auto* button = settings.member<Button>(shown.name))
 			button->setPictures(is_on ? shown.on : shown.off);
 	}

@@ -43,12 +43,12 @@ void takeWaitScreenOff()
 
 bool checkloginInWithWeChat()
 {
-	return settingTruth(wechat_flag);
+	return settingBool(wechat_flag);
 }
 
 bool checkloginInWithFacebook()
 {
-	return settingTruth(facebook_flag);
+	return settingBool(facebook_flag);
 }
 
 void setlogoutWithWeChat()

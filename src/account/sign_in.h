@@ -1,4 +1,4 @@
-// Which social network the player is signed in with, as the phone's side reports it.
+// Which social network the player is signed in with, as `phone/` reports it.
 #pragma once
 
 bool checkloginInWithWeChat();
@@ -6,4 +6,4 @@ bool checkloginInWithFacebook();
 void setlogoutWithWeChat();
 void setlogoutWithFacebook();
 
-void loadSignIn(); // the module: the entry points that the phone's side calls
+void loadSignIn(); // the module's load: declares the entry points

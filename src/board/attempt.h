@@ -110,11 +110,11 @@ struct LevelAttempt
 	bool isStar1 = false;
 	bool isStar2 = false;
 	bool isStar3 = false;
-	std::array<bool, 3> starsKept{}; // written down against a crash
+	std::array<bool, 3> starsKept{}; // saved, in case of a crash
 	std::vector<GoalRecord> pCRecords;
 	std::map<int, BoosterCell> items; // by item id
 
-	// The level clock and what it wakes, in game time.
+	// The level clock and the idle animations that it starts, in game time.
 	int timerID = 0;
 	double beganTime = 0;
 	double costTimeStart = 0;

@@ -117,8 +117,8 @@ struct Refill
 	CellSet checkElementNoneFlags; // below these, cells that started empty were opened in this pass
 };
 
-// --- obstacles/: what creatures keep in mind beyond where they lie, which the layer store knows. Each
-// declares a record of its own in its header and finds it here, fresh in every attempt:
+// --- obstacles/: the creatures' state beyond their cells, which the layer store knows.
+// Each creature declares a record in its header and finds it here, fresh in every attempt:
 // `mechanics.of<Poison>()`.
 class Mechanics
 {
@@ -262,7 +262,8 @@ void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
 // The row in which a column's new pieces, toys and monsters enter.
 int feedRow(const pCombat& board, int col);
 
-// The records alone, when what the player sees catches up with the truth. Pieces move through `pieces.h`.
+// These change only the cell records, when the picture catches up with the matrix. Pieces move through
+// `pieces.h`.
 void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);
 void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other);
 void setNodeInfoNothing(nodeInfo& cell);

@@ -51,13 +51,13 @@ double Field::number() const
 	return value_->number();
 }
 
-bool Field::truth(bool otherwise) const
+bool Field::boolean(bool otherwise) const
 {
 	if (!given())
 		return otherwise;
-	if (!value_->isTruth())
+	if (!value_->isBool())
 		refuse("expected true or false");
-	return value_->truth();
+	return value_->boolean();
 }
 
 std::string Field::text() const

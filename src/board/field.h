@@ -1,5 +1,5 @@
-// A place in a level file that knows its name, so that whoever wrote the file learns what is wrong with it.
-// What does not fit is refused with a `LevelError`.
+// A value in a level file together with its path, so that an error message can name the field. A value that
+// does not fit is refused with a `LevelError`.
 #pragma once
 
 #include "board/cells.h"
@@ -32,7 +32,7 @@ public:
 	int between(int lowest, int highest) const;
 	int oneOf(std::initializer_list<int> allowed) const;
 	double number() const;
-	bool truth(bool otherwise) const;
+	bool boolean(bool otherwise) const;
 	std::string text() const;
 
 	Field operator[](const char* field) const;

@@ -1,5 +1,5 @@
 // What the board's rules ask of the rest of the game: boosters owned, an ad, a lesson's board, the counters
-// of the battle screen. `level/` and the rooms beside it define it.
+// of the battle screen. `level/` and the modules beside it define it.
 #pragma once
 
 #include "board/cells.h"
@@ -59,7 +59,7 @@ void setPVElastGameTime(int seconds, bool animated);
 void refreshPVERecorElementZ(GoalRecord& goal); // its counter, when something has arrived there
 void pveTopbarRefresh();
 void showScore(int from, int to);
-void levelInfoWriteIntoFile(); // what a crash must not lose
+void levelInfoWriteIntoFile(); // saves the result so far, in case of a crash
 
 void pveEnJoyTime(std::function<void()> shown);  // the bonus-time banner, until its last picture
 void closeEnJoyTime(std::function<void()> then); // takes it off; the mascot wins; 0.2 s
@@ -72,7 +72,7 @@ void pveReOpenTimeType(); // the level clock goes on from `gateTime`
 // The attempt is over: its result is booked and shown.
 void levelEnded(bool won);
 
-bool isDebugBuild(); // the makers' own
+bool isDebugBuild(); // a developers' build
 
 // --- An ad while playing.
 bool canOfferAdsInGame();

@@ -143,8 +143,7 @@ public:
 	LayerPtr insert(int key, int code, const LayerInfo* info = nullptr);
 	LayerPtr insert(int key, const StartLayer& layer);
 
-	// One hit on the first layer of that code. What comes back is for the eyes: none when the hit shows
-	// nothing.
+	// One hit on the first layer of that code. The result is for the view: null when the hit shows nothing.
 	LayerPtr remove(int key, int code, bool force = false);
 
 	bool has(int key, int code) const { return kinds_[key].has(code); }
@@ -156,7 +155,7 @@ public:
 	LayerPtr getIsExist(int key, const LayerKinds& kinds) const;
 	LayerPtr getIsExist(int key, int code) const { return getIsExist(key, LayerKinds{code}); }
 
-	// Where these kinds lie. The store is the only one who knows: nobody keeps a list of their own.
+	// The cells on which these kinds lie. Only the store knows that: keep no separate list.
 	CellSet cellsWith(const LayerKinds& kinds) const;
 	bool any(int code) const { return !cells_with_[code + LayerKinds::lowest].empty(); }
 
@@ -179,7 +178,7 @@ public:
 	void changeBarrierBykeyNoDelete(const List& list, int new_key);
 	void deleteAllBarrier(); // Nothing calls this today.
 
-	pbufferData copyInfo() const; // a picture of all layers, of no board
+	pbufferData copyInfo() const; // a snapshot of all layers, attached to no board
 	void printArrayInfo() const;  // Nothing calls this today.
 
 private:

@@ -336,7 +336,7 @@ MapRecord readLevel(const std::string& text, int id)
 	level.subValue = root["subValue"].whole(0);
 	for (const auto& [key, entry] : root["UpLayerNoDepthTest"].byCell())
 		level.UpLayerNoDepthTest.insert(key);
-	level.UpLayerNoDepthTestAll = root["UpLayerNoDepthTestAll"].truth(false);
+	level.UpLayerNoDepthTestAll = root["UpLayerNoDepthTestAll"].boolean(false);
 
 	for (const auto& [col, row] : root["colMaxRow"].byColumn())
 		level.colMaxRow[col] = row.between(1, pMaxRow);
@@ -348,9 +348,9 @@ MapRecord readLevel(const std::string& text, int id)
 			portal.refuse("a portal has one cell at each end");
 		level.portals.push_back({out[0].cellKey(), in[0].cellKey()});
 	}
-	level.showPortals = root["showPortals"].truth(true);
+	level.showPortals = root["showPortals"].boolean(true);
 	for (const auto& [col, left] : root["firstSearch"].byColumn())
-		level.firstSearch[col] = left.truth(false);
+		level.firstSearch[col] = left.boolean(false);
 
 	readObstacleModes(root, level);
 

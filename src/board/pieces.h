@@ -1,6 +1,6 @@
-// A piece moves, two swap, a piece goes. Whoever moves pieces does it here, and all that belongs to a piece
-// comes along: its code, its record (disguise, egg, countdown, picture), who rides on it, the mark of a
-// flower. Nothing is drawn, except that a rider who goes with its piece is taken off the screen.
+// Moves, swaps and removes pieces. All code does that through these functions, so that all that belongs to a
+// piece comes along: its code, its record (disguise, egg, countdown, picture), a layer that rides on it, the
+// mark of a flower. Nothing is drawn, except that a rider that goes with its piece is taken off the screen.
 #pragma once
 
 #include "board/board.h"
@@ -31,8 +31,8 @@ struct PieceMove
 };
 void movePieces(pCombat& board, const std::vector<PieceMove>& moves);
 
-// A piece off the board, with all that belongs to it: for those who keep one for a while. Its flower lets go
-// of it until it is put down.
+// A piece taken off the board for a while, with all that belongs to it. A flower that has marked it stops
+// waiting for it until it is put down.
 struct LiftedPiece
 {
 	int code = pTYPE_NONE;

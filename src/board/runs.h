@@ -4,11 +4,11 @@
 
 #include "board/board.h"
 
-// Scans the whole board. What it finds waits in `cacheTable`, the makers of special pieces first. True when
+// Scans the whole board. The matches wait in `cacheTable`, those that make special pieces first. True when
 // there was a run.
 bool EliminateElement(pCombat& board);
 
-// The same question and nothing else: finds no match, claims nothing, hits nobody.
+// The same test without side effects: it records no match and hits nothing.
 bool hasRun(const pCombat& board);
 
 // The run through a cell, with all runs that cross it. A new piece lands on this very cell if it can: for

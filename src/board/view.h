@@ -30,7 +30,7 @@ void addBarrierNodes(Layer& layer);                          // a layer was put
 void showBarrierState(Layer& layer);                         // its stack, its hits left or its state changed
 void removeBarrierNodes(Layer& layer, bool animated = true); // it is gone
 void setMonsterPosition(Layer& monster, nodeInfo& cell);     // it sits on this piece and moves with it
-void pveRandomParticleEffect(Cell cell); // a storm or a monster has struck here: whoever strikes asks for it
+void pveRandomParticleEffect(Cell cell);                     // a storm or a monster has struck this cell
 
 void pveAddFense(Cell cell, int code);
 void pvePortalView(Cell cell, int end); // 1: pieces come out of it, 2: they go in

@@ -135,12 +135,12 @@ void pveElementStandByAnimation()
 {
 	int colour = PGameData.breforeStandbyIndex;
 	while (colour == PGameData.breforeStandbyIndex)
-		colour = 1 + static_cast<int>(whim(0, colours_that_look - 0.001f));
+		colour = 1 + static_cast<int>(randomForLooks(0, colours_that_look - 0.001f));
 	PGameData.breforeStandbyIndex = colour;
 	for (const Cell place : all_cells)
 	{
 		const nodeInfo& cell = PGameData.combat->cells[place];
-		const bool joins = whim(0, 5) < 3;
+		const bool joins = randomForLooks(0, 5) < 3;
 		if (joins && cell.iconIndex == colour && !cell.tempItem && cell.node &&
 			playIfKnown(*cell.node, "Animation1"))
 			PGameData.responseTipSet.push_back(place);
@@ -159,8 +159,8 @@ public:
 		wait_ -= std::min(seconds, 1.0);
 		if (wait_ > 0 || !PGameData.combat)
 			return;
-		wait_ = whim(soonest, latest);
-		const Cell place = all_cells[static_cast<std::size_t>(whim(0, 63.99f))];
+		wait_ = randomForLooks(soonest, latest);
+		const Cell place = all_cells[static_cast<std::size_t>(randomForLooks(0, 63.99f))];
 		const nodeInfo& cell = PGameData.combat->cells[place];
 		if (Node* piece = cell.node.get(); piece && cell.isIdle() && piece->timelinePlaying().empty())
 			playIfKnown(*piece, "Blink");

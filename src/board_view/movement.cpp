@@ -192,8 +192,8 @@ void carryOver(const PieceMove& move)
 			playIfKnown(*lifted.node, "Drop1");
 	};
 	piece->run(sequence(wait(lift_waits), easeOut(moveTo(lift_seconds, from + over)),
-		easeInOut(moveTo(fly_seconds, to + over), 3), wait(whim(0, 0.2f)), easeIn(moveTo(drop_seconds, to)),
-		call(comeHome)));
+		easeInOut(moveTo(fly_seconds, to + over), 3), wait(randomForLooks(0, 0.2f)),
+		easeIn(moveTo(drop_seconds, to)), call(comeHome)));
 }
 }
 

@@ -25,13 +25,13 @@ struct Kept
 	std::vector<NodePtr> parts; // all that its layout has built
 };
 
-struct Shelf
+struct Pool
 {
 	std::vector<Kept> nodes;
 	std::size_t next = 0; // nodes come back roughly in the order in which they were taken
 	Pose built;
 };
-std::map<std::string, Shelf, std::less<>> shelves;
+std::map<std::string, Pool, std::less<>> pools;
 
 constexpr struct
 {
@@ -59,10 +59,10 @@ constexpr struct
 	{"Gui17_10", 2},
 };
 
-Shelf& shelfOf(std::string_view layout)
+Pool& poolOf(std::string_view layout)
 {
-	const auto found = shelves.find(layout);
-	return found != shelves.end() ? found->second : shelves.emplace(layout, Shelf{}).first->second;
+	const auto found = pools.find(layout);
+	return found != pools.end() ? found->second : pools.emplace(layout, Pool{}).first->second;
 }
 
 // Whoever has just taken a node and not shown it yet holds it too.
@@ -80,12 +80,12 @@ void listParts(const Node& node, std::vector<NodePtr>& parts)
 	}
 }
 
-const NodePtr& addNode(Shelf& shelf, std::string_view layout)
+const NodePtr& addNode(Pool& pool, std::string_view layout)
 {
-	Kept& kept = shelf.nodes.emplace_back(Kept{getLayoutNode(layout), {}});
+	Kept& kept = pool.nodes.emplace_back(Kept{getLayoutNode(layout), {}});
 	const Node& node = *kept.node;
 	listParts(node, kept.parts);
-	shelf.built = {node.position, node.scale, node.rotation, node.opacity, node.visible};
+	pool.built = {node.position, node.scale, node.rotation, node.opacity, node.visible};
 	return kept.node;
 }
 
@@ -117,19 +117,19 @@ void beginAnew(const Kept& kept, const Pose& built)
 
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position)
 {
-	Shelf& shelf = shelfOf(layout);
+	Pool& pool = poolOf(layout);
 	NodePtr taken;
-	for (std::size_t i = 0; i < shelf.nodes.size() && !taken; ++i)
+	for (std::size_t i = 0; i < pool.nodes.size() && !taken; ++i)
 	{
-		if (const Kept& kept = shelf.nodes[shelf.next]; isFree(kept.node))
+		if (const Kept& kept = pool.nodes[pool.next]; isFree(kept.node))
 		{
-			beginAnew(kept, shelf.built);
+			beginAnew(kept, pool.built);
 			taken = kept.node;
 		}
-		shelf.next = (shelf.next + 1) % shelf.nodes.size();
+		pool.next = (pool.next + 1) % pool.nodes.size();
 	}
 	if (!taken)
-		taken = addNode(shelf, layout);
+		taken = addNode(pool, layout);
 	if (position)
 		taken->position = *position;
 	return taken;
@@ -139,15 +139,15 @@ void PVEGameLogicUIOninition()
 {
 	for (const auto& [layout, count] : kept_for_every_level)
 	{
-		Shelf& shelf = shelfOf(layout);
-		while (static_cast<int>(shelf.nodes.size()) < count)
-			addNode(shelf, layout);
+		Pool& pool = poolOf(layout);
+		while (static_cast<int>(pool.nodes.size()) < count)
+			addNode(pool, layout);
 	}
 }
 
 void releaseLevelNodes()
 {
-	shelves.clear();
+	pools.clear();
 	PVEGameLogicUIOninition();
 }
 

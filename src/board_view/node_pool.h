@@ -1,6 +1,6 @@
-// Pieces, petals and points come and go by the hundred. Their nodes are kept and used again, so that no
-// layout is read while somebody plays. A node goes back by being removed from its parent; whoever takes one
-// gets it as if it were new: nothing that its last use began goes on, and old handles to it read none.
+// A pool of nodes. Pieces, petals and points come and go by the hundred, so their nodes are reused, and no
+// layout is built during play. A node returns to the pool by being removed from its parent. A reused node is
+// like a new one: its old actions and steps are gone, and old handles to it are null.
 #pragma once
 
 #include "engine/node.h"
@@ -10,7 +10,8 @@
 // Makes the nodes that every level needs, before the first one is played.
 void PVEGameLogicUIOninition();
 
-// Lets go of what a level has used beyond that. Nodes on the screen stay until they are removed.
+// Frees the nodes that a level has added to the pool beyond those. Nodes on the screen stay until they are
+// removed.
 void releaseLevelNodes();
 
 // How long a timeline of this layout plays: rules wait for it whether or not there is a screen.

@@ -85,7 +85,7 @@ Point gameViewPointConvertTo(Point point, const Node& target, const Node* source
 	return from && from != &target ? from->convertTo(target, point) : point;
 }
 
-float whim(float low, float high)
+float randomForLooks(float low, float high)
 {
 	static std::minstd_rand source;
 	return std::uniform_real_distribution(low, high)(source);

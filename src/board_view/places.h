@@ -1,6 +1,5 @@
-// Where things stand: the board layer, the two effect layers above it, and the way from one to the other.
-// Before a screen is there, and after it is gone, there are no layers; then nothing is drawn, and the rules
-// wait as long as ever.
+// Coordinates: the board layer, the two effect layers above it, and conversions between them. While there is
+// no battle screen there are no layers; then nothing is drawn, but the rules wait just as long.
 #pragma once
 
 #include "board/attempt.h"
@@ -26,10 +25,10 @@ constexpr Point getGui17_10Point()
 	return {160, 260};
 }
 
-// What only pleases the eye draws its lots here, so that the game's own chance does not depend on it.
-float whim(float low, float high);
+// A random number for purely visual effects. It has its own generator, so the game's seed is not affected.
+float randomForLooks(float low, float high);
 
-// For steps of this attempt; a step without a function is none.
+// A delayed step that belongs to this attempt; an empty function is ignored.
 void later(double seconds, std::function<void()> step);
 
 // A pooled effect: plays its timeline, then goes. None when there is no such layer.

@@ -30,17 +30,18 @@ public:
 	{
 		for (int i = 0; i < spray.count && pieces_.size() < most_pieces; ++i)
 		{
-			const float direction = radians(spray.direction + whim(-0.5f, 0.5f) * spray.spread);
-			const float speed = spray.speed * whim(0.5f, 1.2f);
-			const float around = radians(whim(0, 360)), far = spray.area * whim(0, 1);
+			const float direction = radians(spray.direction + randomForLooks(-0.5f, 0.5f) * spray.spread);
+			const float speed = spray.speed * randomForLooks(0.5f, 1.2f);
+			const float around = radians(randomForLooks(0, 360)), far = spray.area * randomForLooks(0, 1);
 			pieces_.push_back({.spray = &spray,
-				.frame = static_cast<int>(whim(0, 0.999f) * static_cast<float>(spray.frames.size())),
+				.frame =
+					static_cast<int>(randomForLooks(0, 0.999f) * static_cast<float>(spray.frames.size())),
 				.from = at + Point{std::cos(around), std::sin(around)} * far,
 				.speed = {std::cos(direction) * speed, std::sin(direction) * speed},
 				.born = gameTime() + delay,
-				.life = spray.seconds * whim(0.75f, 1.25f),
-				.turn = whim(0, 360),
-				.spin = spray.spin * whim(-1, 1),
+				.life = spray.seconds * randomForLooks(0.75f, 1.25f),
+				.turn = randomForLooks(0, 360),
+				.spin = spray.spin * randomForLooks(-1, 1),
 				.tint = tint});
 		}
 	}

@@ -1,5 +1,5 @@
-// Petals, splinters, drops and light that fly about after every deed. All of them are drawn by one node a
-// layer: each piece knows when it was thrown and how, so it costs nothing until somebody looks.
+// Particles: petals, splinters, drops and light. One node a layer draws all of them. A particle's place is
+// computed from when and how it was thrown, so it costs nothing unless it is drawn.
 #pragma once
 
 #include "engine/geometry.h"
@@ -25,5 +25,6 @@ struct Spray
 	bool light = false;
 };
 
-// Throws pieces from a place on the board. Sprays are constants: the pieces in the air look theirs up.
+// Throws particles from a place on the board. A `Spray` must be a constant: particles in the air keep a
+// pointer to it.
 void spray(const Spray& spray, Point board_point, Color tint = {}, float delay = 0);

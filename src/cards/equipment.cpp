@@ -196,7 +196,7 @@ bool IsInRookie2()
 
 void guideNewcomer()
 {
-	if (IsInRookie2() || settingTruth(guide_seen))
+	if (IsInRookie2() || settingBool(guide_seen))
 		return;
 	setSetting(guide_seen, true);
 	saveSettings();

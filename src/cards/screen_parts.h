@@ -7,13 +7,12 @@
 #include <functional>
 #include <string>
 
-// Fills the scene: with the purse, the line-up's strength, and for the game's makers a button back to the
-// map. `redraw` runs whenever the player's data has changed; the line-up's stats have been counted anew by
-// then.
+// Fills the scene with the purse, the line-up's strength and, in a debug build, a button back to the map.
+// `redraw` runs whenever the player's data has changed; the line-up's stats have been counted anew by then.
 void openCardsScreen(Popup& screen, std::string_view layout, Node& scene, std::function<void()> redraw);
 void showStrength(const Popup& screen);
 
-bool affords(CardPrice price);        // who has too little is offered more
+bool affords(CardPrice price);        // a player who has too little is offered more
 void tellRefusal(std::int64_t error); // the server's code
 void showPrice(const Popup& popup, const std::string& button, CardPrice price); // on a "Part_price_button"
 

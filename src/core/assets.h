@@ -1,4 +1,4 @@
-// Where the files lie that the game reads: pictures, sounds, layouts, levels, texts.
+// The paths of the game's assets: pictures, sounds, layouts, levels, texts.
 #pragma once
 
 #include <filesystem>

@@ -1,6 +1,6 @@
 // A place where one screen leaves a function for another to call: holds a function or nothing. The function
-// belongs to an owner, and the slot is empty when that one goes; whoever has set it since is not disturbed.
-// Handlers often empty their own slot while they run, so a call runs a copy.
+// belongs to an owner, and the slot is empty once that owner is gone; a function that another owner has set
+// since then stays. Handlers often empty their own slot while they run, so a call runs a copy.
 #pragma once
 
 #include "core/lifetime.h"

@@ -1,4 +1,4 @@
-// The one source of chance. The same seed gives the same game, on every machine.
+// The game's one random number generator. The same seed gives the same game, on every machine.
 #pragma once
 
 #include <cstdint>

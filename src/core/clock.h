@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-constexpr double frame_seconds = 1.0 / 60; // a step of the game when nobody watches
+constexpr double frame_seconds = 1.0 / 60; // the fixed time step of a game without a window
 constexpr double time_rounding = 1e-5; // frame times are sums: what is due "now" may miss by the last digits
 
 double gameTime();                    // seconds since the app opened
@@ -15,6 +15,6 @@ void advanceGameTime(double seconds); // one frame; called by the frame loop alo
 double wallTime();          // seconds since 1970, with fractions
 std::int64_t wallSeconds(); // the same in whole seconds
 
-// Takes the device's clock off the system: from now on it starts at `seconds` and runs with game time.
+// For tests: wall time no longer follows the system clock. It starts at `seconds` and runs with game time.
 void setWallTime(double seconds);
 void useSystemClock();

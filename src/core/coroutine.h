@@ -1,6 +1,6 @@
-// Routines that stop in the middle and go on later, for sequences that are written as one piece: the firing
-// of the special pieces that are left when a level is won. Finished ones are used again for the next routine.
-// Only the routine's own body may suspend, never a function that it calls: call, look at the answer, suspend.
+// Coroutines, for sequences that pause in the middle and go on later: the firing of the special pieces that
+// are left when a level is won. Finished coroutines are pooled and used again. Only the routine's own body
+// may suspend, never a function that it calls: call, look at the result, suspend.
 #pragma once
 
 #include <coroutine>
@@ -49,7 +49,7 @@ private:
 	Handle handle_;
 };
 
-class Coroutine; // one that the pool hands out
+class Coroutine; // a pooled coroutine
 
 namespace Co_thread
 {
@@ -82,7 +82,7 @@ inline Suspension co_suspend(int value = 0)
 {
 	return {value};
 }
-inline constexpr auto& co_pause = co_suspend; // other names that it goes by
+inline constexpr auto& co_pause = co_suspend; // aliases
 inline constexpr auto& co_wait = co_suspend;
 inline constexpr auto& co_re_run = co_suspend;
 }

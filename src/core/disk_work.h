@@ -1,6 +1,6 @@
-// Waiting for the disk is no work for the thread that draws. While a `DiskThread` lives, such jobs are done
-// behind the game's back, one after the other in the order in which they were given. Without one, as in tests
-// and `playtest`, each is done at once. A job touches nothing of the game: it takes copies along.
+// Keeps disk waits off the main thread. While a `DiskThread` exists, jobs run on a worker thread, one after
+// the other in the order in which they were given. Without a `DiskThread`, as in tests and `playtest`, each
+// job runs at once. A job must not touch the game's state: it captures copies.
 #pragma once
 
 #include <functional>
@@ -18,12 +18,12 @@ public:
 class DiskJob
 {
 public:
-	DiskJob() = default; // nothing to do, and that went well
+	DiskJob() = default; // an empty job: done, and successful
 	explicit DiskJob(std::function<bool()> work);
 
 	bool isDone() const;
 	bool hasFailed() const { return isDone() && !wait(); }
-	bool wait() const; // whether it went well
+	bool wait() const; // blocks; returns whether the job succeeded
 
 private:
 	std::shared_future<bool> result_;

@@ -1,6 +1,6 @@
-// A handle to something that others own, a node of the drawn scene for the most part. It reads none once that
-// thing is gone, or was taken off the screen for good, or began a new life in other hands. Check it, use it,
-// and keep no plain pointer across frames.
+// A weak reference to an object that others own, mostly a node of the scene. It reads as null once the object
+// is destroyed, removed from the screen for good, or reused by a pool. Check it, use it, and keep no plain
+// pointer across frames.
 #pragma once
 
 #include "core/lifetime.h"
@@ -29,7 +29,7 @@ public:
 	explicit operator bool() const { return get() != nullptr; }
 	bool operator==(const Handle& other) const { return get() == other.get(); }
 
-	// The thing as another kind of it: `handle.as<Label>()`; none when it is of another kind.
+	// A dynamic cast: `handle.as<Label>()`; null when the object is of another type.
 	template <class U>
 	U* as() const
 	{

@@ -44,8 +44,8 @@ Value valueOf(const Json& json, int depth = 0)
 
 Json jsonOf(const Value& value)
 {
-	if (value.isTruth())
-		return value.truth();
+	if (value.isBool())
+		return value.boolean();
 	if (value.isWhole())
 		return value.whole();
 	if (value.isNumber())

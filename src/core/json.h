@@ -1,5 +1,4 @@
-// The JSON files that the game reads and writes, as values. Whoever needs a small table or a record from a
-// file takes it from here.
+// Reads and writes JSON as `Value`s, for small tables and records in files.
 #pragma once
 
 #include "core/value.h"
@@ -9,4 +8,4 @@
 #include <string_view>
 
 std::optional<Value> parseJson(std::string_view text); // nothing when this is no JSON
-std::string writeJson(const Value& value);             // a line for each entry; broken letters are replaced
+std::string writeJson(const Value& value);             // a line for each entry; invalid UTF-8 is replaced

@@ -1,5 +1,5 @@
-// Everything that waits belongs to something that can end: an attempt at a level, a visit to a screen,
-// a node, the app itself. When the owner goes, what belongs to it goes too. That is why no callback
+// Every delayed step, callback and handle belongs to an owner that can end: an attempt at a level, a visit to
+// a screen, a node, the app itself. When the owner's lifetime ends, they are dropped. That is why no callback
 // in this game asks whether its screen is still there.
 #pragma once
 
@@ -14,7 +14,7 @@ public:
 	Lifetime(const Lifetime&) = delete;
 	Lifetime& operator=(const Lifetime&) = delete;
 
-	// Ends all that belonged to the owner until now; the owner itself begins anew.
+	// Drops all that belonged to the owner until now; the owner can be used again.
 	void renew() { life_.reset(); }
 
 	Token token() const
@@ -25,7 +25,7 @@ public:
 	}
 
 private:
-	mutable std::shared_ptr<const int> life_; // made when somebody asks: most nodes own nothing that waits
+	mutable std::shared_ptr<const int> life_; // allocated on first use: most nodes never need it
 };
 
 // Ends with the process.

@@ -1,5 +1,5 @@
-// What the game tells its makers. Most lines appear in a debug build only; `tlog` and `force_print` always.
-// Nothing secret goes into a log. (`log` itself belongs to the mathematicians: use `dlog`.)
+// The developers' log. Most lines appear in a debug build only; `tlog` and `force_print` always. Nothing
+// secret goes into a log. (The name `log` is taken by <cmath>: use `dlog`.)
 #pragma once
 
 #include <sstream>
@@ -55,12 +55,12 @@ void logwarn(const Values&... values)
 	dlog(values...);
 }
 
-// The game asked for something by name that is not there: a frame, a layout, a sound, a text, a handler. It
-// goes on without, but no test and no `playtest` run passes with such a line.
-constexpr const char* asked_in_vain = "asked for in vain:";
+// A lookup by name has failed: a frame, a layout, a sound, a text, a handler. The game goes on without it,
+// but no test and no `playtest` run passes with such a line.
+constexpr const char* not_found_prefix = "not found:";
 
 template <class... Values>
 void logMissing(const Values&... what)
 {
-	writeLogLine(joinedText(asked_in_vain, what...));
+	writeLogLine(joinedText(not_found_prefix, what...));
 }

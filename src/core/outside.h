@@ -1,4 +1,4 @@
-// Addresses and file names also come from servers, and nothing about those is believed.
+// Checks for untrusted input: addresses and file names that come from servers.
 #pragma once
 
 #include <string_view>
@@ -9,4 +9,4 @@ bool isWebAddress(std::string_view address);
 // Latin letters, digits, "-", "_" and ".", with no dot in front: such a name cannot leave its folder.
 bool isBareFileName(std::string_view name);
 
-bool isDigits(std::string_view text); // one at least
+bool isDigits(std::string_view text); // false for an empty text

@@ -30,8 +30,8 @@ bool pack(msgpack::sbuffer& buffer, const Value& value, int depth)
 	Packer packer(buffer);
 	if (value.isNone())
 		packer.pack_nil();
-	else if (value.isTruth())
-		packer.pack(value.truth());
+	else if (value.isBool())
+		packer.pack(value.boolean());
 	else if (value.isWhole())
 		packer.pack_int64(value.whole());
 	else if (value.isNumber())

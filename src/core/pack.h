@@ -1,6 +1,6 @@
-// Values as bytes and back: for small files, the database and the wire. What comes back from `autoUnpack` is
-// exactly what `autoPack` was given, kinds and order included. Bytes from outside may be anything: what is
-// no whole value, or is nested deeper than the game ever nests, reads as none.
+// Serialises values (MessagePack) for small files, the database and the network. `autoUnpack` returns exactly
+// what `autoPack` was given, types and order included. Input is untrusted: bytes that are no complete value,
+// or are nested deeper than the game ever nests, unpack to none.
 #pragma once
 
 #include "core/value.h"

@@ -13,7 +13,7 @@ using StepId = int; // counts from 1; 0 names no step
 StepId after(double seconds, const Lifetime& owner, std::function<void()> step);
 StepId every(double period, const Lifetime& owner, std::function<void()> step);
 
-// Forgets a step, also from inside a step. An id that is done or unknown is fine. Sets `id` to 0.
+// Cancels a step, also from inside a step. An id that is done or unknown is fine. Sets `id` to 0.
 void cancelStep(StepId& id);
 
 // For the frame loop: runs what is due now.

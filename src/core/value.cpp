@@ -9,7 +9,7 @@ const Value::List no_list;
 const Value::Record no_record;
 }
 
-bool Value::truth(bool otherwise) const
+bool Value::boolean(bool otherwise) const
 {
 	const bool* value = std::get_if<bool>(&data_);
 	return value ? *value : otherwise;

@@ -1,6 +1,6 @@
-// A value as it travels: over the wire, into the database, into a small file. Nothing, a truth, a whole
-// number, a fraction, a text, a list, or a record of named values. Whoever reads one says what it expects and
-// what holds when something else is there: outside data never ends in arithmetic on nothing.
+// A dynamically typed value, for the network, the database and small files: none, a bool, an integer, a
+// double, a text, a list, or a record of named values. The reader names the type that it expects and a
+// default for any other type, so untrusted data never causes a type error.
 #pragma once
 
 #include <cstddef>
@@ -29,21 +29,21 @@ public:
 	Value(Record record) : data_(std::move(record)) {}
 
 	bool isNone() const { return std::holds_alternative<std::monostate>(data_); }
-	bool isTruth() const { return std::holds_alternative<bool>(data_); }
+	bool isBool() const { return std::holds_alternative<bool>(data_); }
 	bool isNumber() const { return isWhole() || std::holds_alternative<double>(data_); }
 	bool isWhole() const { return std::holds_alternative<std::int64_t>(data_); }
 	bool isText() const { return std::holds_alternative<std::string>(data_); }
 	bool isList() const { return std::holds_alternative<List>(data_); }
 	bool isRecord() const { return std::holds_alternative<Record>(data_); }
 
-	// Each gives `otherwise` when the value is of another kind. Whole numbers and fractions stand in for
-	// each other as long as the number fits.
-	bool truth(bool otherwise = false) const;
+	// Each returns `otherwise` when the value has another type. Integers and doubles convert to each other as
+	// long as the number fits.
+	bool boolean(bool otherwise = false) const;
 	std::int64_t whole(std::int64_t otherwise = 0) const;
 	double number(double otherwise = 0) const;
 	std::string text(std::string_view otherwise = "") const;
 
-	// An empty list or record when the value is of another kind.
+	// An empty list or record when the value has another type.
 	const List& list() const;
 	const Record& record() const;
 
@@ -51,7 +51,7 @@ public:
 	List& asList();
 	Record& asRecord();
 
-	// Nothing when the place is not there.
+	// A none value when there is no such index or key.
 	const Value& operator[](std::size_t index) const;
 	const Value& operator[](std::string_view key) const;
 

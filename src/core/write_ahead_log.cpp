@@ -64,18 +64,18 @@ DiskJob WriteAheadLog::sync() const
 	return DiskJob([log] { return syncFile(log); });
 }
 
-void WriteAheadLog::fold()
+void WriteAheadLog::startCheckpoint()
 {
 	if (connection_)
-		folding_ = checkpoint(connection_, "PASSIVE");
+		checkpoint_ = checkpoint(connection_, "PASSIVE");
 }
 
-void WriteAheadLog::foldWhenDue()
+void WriteAheadLog::checkpointWhenDue()
 {
-	if (!connection_ || !folding_.isDone())
+	if (!connection_ || !checkpoint_.isDone())
 		return;
 	if (std::exchange(wipe_is_due_, false))
-		folding_ = checkpoint(connection_, "TRUNCATE");
+		checkpoint_ = checkpoint(connection_, "TRUNCATE");
 	else if (pages_ >= long_log)
-		fold();
+		startCheckpoint();
 }

@@ -1,6 +1,6 @@
 #include "engine/actions.h"
 
-#include "engine/doings.h"
+#include "engine/animations.h"
 
 #include <algorithm>
 #include <cmath>

@@ -13,15 +13,15 @@ class Action
 public:
 	virtual ~Action() = default;
 	virtual void begin(Node& node) = 0; // takes its starting values from the node; again for each repetition
-	// Goes on by some seconds. Gives what was left of them when it ended, nothing while it goes on.
+	// Advances by `seconds`. Returns the unused seconds when the action has ended, nothing while it runs.
 	virtual std::optional<double> advance(Node& node, double seconds) = 0;
-	// Seconds until it calls somebody or takes a node away: what lies between is only a picture.
+	// Seconds until the action calls a function or removes a node; until then it only changes the picture.
 	virtual double secondsToEvent() const = 0;
 
-	// For those that hold other actions.
+	// Used by actions that contain other actions.
 	virtual double secondsLeft() const { return 0; } // before it began: how long it takes
 	virtual void rewind() {}                         // it will begin again later
-	// Shows what stands this many seconds after its start; eased ones also go a little past the end.
+	// Applies the state this many seconds after the start; eased actions may ask for a time past the end.
 	virtual void showAt(Node&, double) {}
 };
 
@@ -40,7 +40,7 @@ ActionPtr curveBy(float seconds, Point control1, Point control2, Point way);
 ActionPtr fadeTo(float seconds, float opacity);
 
 ActionPtr squashTo(float seconds, Point squash); // `Node::squash`
-// Anything else that only the eye follows: `part` goes from 0 to 1, past it when an easing says so.
+// Any other purely visual change: `part` goes from 0 to 1, or past 1 under an easing that overshoots.
 ActionPtr during(float seconds, std::function<void(float part)> show);
 
 ActionPtr wait(float seconds);

@@ -1,4 +1,5 @@
-// Where pictures end up: a window, or a picture file. Nodes draw themselves onto a canvas in their own space.
+// The drawing interface, for a window or a picture file. Each node draws onto a canvas in its own
+// coordinates.
 #pragma once
 
 #include "engine/geometry.h"
@@ -13,7 +14,7 @@ struct Ink
 {
 	Color color;
 	float opacity = 1;
-	bool light = false; // adds to what is there, like a glow
+	bool light = false; // additive blending, like a glow
 };
 
 struct TextStyle
@@ -23,7 +24,7 @@ struct TextStyle
 	float outline = 0; // its width, in design points
 	Color outline_color{0, 0, 0};
 	float wrap_width = 0; // 0: one line
-	float line_gap = 0;   // extra room between lines
+	float line_gap = 0;   // extra space between lines
 
 	bool operator==(const TextStyle&) const = default;
 };
@@ -33,7 +34,7 @@ class Canvas
 public:
 	virtual ~Canvas() = default;
 
-	// The space in which the next pictures are given.
+	// Pushes the transform and opacity that apply to the next drawing calls.
 	virtual void push(const Transform& to_parent, float opacity) = 0;
 	virtual void pop() = 0;
 
@@ -53,7 +54,7 @@ public:
 	virtual void text(const std::string& text, const TextStyle& style, int align, Point lower_left,
 		const Ink& ink) = 0; // align: -1 left, 0 middle, 1 right
 
-	// Only what lies inside this box of the present space is drawn until the matching unclip.
+	// Only what lies inside this box, in the current coordinates, is drawn until the matching unclip.
 	virtual void clip(const Rect& where) = 0;
 	virtual void unclip() = 0;
 };
@@ -64,8 +65,7 @@ Size frameSize(
 bool frameExists(std::string_view frame);
 Size textSize(const std::string& text, const TextStyle& style);
 
-// Finished pictures are kept in this folder, so that the next start need not draw them again. Set at the
-// start.
+// Sets the folder of the disk cache (disk_cache.h). Called at start-up.
 void keepPicturesIn(const std::filesystem::path& folder);
 
 // Frees pictures that nothing has drawn for a while.

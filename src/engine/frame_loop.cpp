@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/doings.h"
+#include "engine/animations.h"
 #include "engine/scenes.h"
 
 #include <algorithm>
@@ -16,7 +16,7 @@ void playFrame(double seconds)
 		const Moment frame_start(start); // what enters now has this whole frame before it
 		changeScenes();
 	}
-	playDoings();
+	playAnimations();
 	runDelayedSteps();
 }
 

@@ -56,21 +56,21 @@ struct Color
 	bool operator==(const Color&) const = default;
 };
 
-// Where a point of one node lies in another: x' = a x + c y + tx, y' = b x + d y + ty.
+// An affine transform: x' = a x + c y + tx, y' = b x + d y + ty.
 struct Transform
 {
 	float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
 	Point operator()(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
 
-	// First the other one, then this one.
+	// Applies `first`, then this transform.
 	Transform operator*(const Transform& first) const
 	{
 		return {a * first.a + c * first.b, b * first.a + d * first.b, a * first.c + c * first.d,
 			b * first.c + d * first.d, a * first.tx + c * first.ty + tx, b * first.tx + d * first.ty + ty};
 	}
 
-	// A node scaled to nothing has no way back: everything lands on its origin.
+	// A transform that scales to 0 has no inverse: every point then maps to the origin.
 	Transform inverse() const
 	{
 		const float det = a * d - b * c;

@@ -32,7 +32,7 @@ NodePtr buildLayoutScene(std::string_view name);
 bool layoutExists(std::string_view name);
 std::vector<std::string> allLayouts();
 
-// What a layout asks for by name, and what is wrong with its file: for the tool that checks the assets.
+// The names that a layout refers to, and the errors in its file: for `check_assets`.
 struct LayoutNames
 {
 	std::vector<std::string> frames, layouts, handlers, sounds, maps; // handlers as written, with their sound
@@ -42,5 +42,5 @@ struct LayoutNames
 };
 LayoutNames layoutNames(std::string_view name);
 
-// Gives a layout that stands in no file. For tests.
+// Defines a layout from a JSON text in place of a file. For tests.
 void defineLayout(const std::string& name, std::string_view json);

@@ -1,4 +1,4 @@
-// A layout as its file tells it, read once and checked: from it any number of equal nodes can be built fast.
+// A parsed and checked layout file, from which any number of equal node trees can be built fast.
 #pragma once
 
 #include "engine/layout.h"
@@ -31,7 +31,7 @@ struct NodePlan
 		layout
 	};
 
-	// A number of the text table, or the letters themselves.
+	// A number of the text table, or a literal text.
 	struct Words
 	{
 		int number = 0;

@@ -1,5 +1,5 @@
-// Thai and whatever else the machine has letters for, set as lines. A text is measured once for all windows, so lines break at the same
-// place on each of them.
+// Text layout, for Thai and any other script for which the machine has a font. A text is measured
+// independently of the window's size, so lines break at the same places in every window.
 #pragma once
 
 #include "engine/canvas.h"
@@ -8,15 +8,15 @@
 #include <string>
 #include <vector>
 
-// The lines as they will be set. Thai has no blanks between words: a dictionary tells where they end, and
-// assets/texts/whole_words.json adds the game's own. Only a word that is wider than the line is broken. A
-// text may show a good place with a blank of no width (U+200B).
+// Breaks a text into lines. Thai has no spaces between words: a dictionary tells where they end, and
+// assets/texts/whole_words.json adds the game's own words. Only a word that is wider than the line is broken.
+// A text may mark a good break with a zero-width space (U+200B).
 std::vector<std::string> textLines(const std::string& text, const TextStyle& style);
 
-// As much of the text as has room, and "…" for the rest. A height of 0 is any.
+// As much of the text as fits, and "…" for the rest. A height of 0 means no limit.
 std::string textCutTo(const std::string& text, const TextStyle& style, Size room);
 
-std::string drawablePart(const std::string& text); // without the letters that no face of this machine has
+std::string drawablePart(const std::string& text); // without the characters that no installed font has
 
 bool beginsWithMark(std::string_view text); // a vowel or tone that stands on the letter before it
 

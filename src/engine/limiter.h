@@ -1,6 +1,6 @@
-// When many sounds come together, their sum is more than a loudspeaker can give, and it would crackle. So all
-// are mixed softly, and the limiter brings the mix back to its loudness: fully as long as there is room, and
-// just so much less around a peak that it stays whole.
+// An audio limiter. Many sounds at once would clip, so all are mixed at a low level, and the limiter
+// amplifies the mix again: fully while there is headroom, and just enough less around a peak to avoid
+// clipping.
 #pragma once
 
 #include <cstdint>
@@ -9,9 +9,9 @@
 class Limiter
 {
 public:
-	static constexpr float headroom = 4; // sounds are mixed so many times softer than they are meant
+	static constexpr float headroom = 4; // sounds are mixed this many times softer than they should be heard
 
-	void pass(std::span<std::int16_t> samples); // left and right in turn
+	void pass(std::span<std::int16_t> samples); // interleaved stereo
 
 private:
 	void passPiece(std::span<std::int16_t> samples);

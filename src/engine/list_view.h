@@ -36,7 +36,7 @@ public:
 
 	ListView(Size window, Way way, Source source, Fill fill = Fill::from_top);
 
-	// A list of a layout knows what its rows look like, and is only told what stands in them. Each row is
+	// For a list that a layout defines: the layout names the row, and `showRows` fills each row in. A row is
 	// built around the middle of its place, and tagged with its index.
 	std::string row_layout;
 	float row_length = 0;

@@ -2,8 +2,8 @@
 
 #include "core/log.h"
 #include "engine/actions.h"
+#include "engine/animations.h"
 #include "engine/canvas.h"
-#include "engine/doings.h"
 #include "engine/timelines.h"
 #include "engine/touch.h"
 
@@ -25,7 +25,7 @@ void callCopy(const std::function<void()>& function)
 
 // An action that a node is running. It keeps its own clock, so that it goes on from where it stood after its
 // node was off the screen, and catches up exactly when frames were skipped.
-class RunningAction : public Doing
+class RunningAction : public Animation
 {
 public:
 	RunningAction(Node& node, ActionPtr action, int its_tag)
@@ -66,7 +66,7 @@ private:
 };
 
 // Calls `advance` of a node that moves by itself.
-class FrameCalls : public Doing
+class FrameCalls : public Animation
 {
 public:
 	explicit FrameCalls(Node& node) : clock(gameTime()), node_(node) {}

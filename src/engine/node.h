@@ -2,8 +2,8 @@
 // children share (visible, opacity), actions that move it, and, when it came from a layout, named timelines
 // and members.
 //
-// Ownership: a parent owns its children. Whoever else keeps a node for later keeps a Handle<Node>, which
-// reads none once the node was removed; pools and long-lived scenes keep a NodePtr.
+// Ownership: a parent owns its children. Other code that keeps a node for later keeps a Handle<Node>, which
+// is null once the node was removed; pools and long-lived scenes keep a NodePtr.
 #pragma once
 
 #include "core/handle.h"
@@ -42,7 +42,7 @@ public:
 	// Place and look: plain fields, free to read (also in the middle of a flight) and to write.
 	Point position;
 	Point scale{1, 1};  // each axis of its own; negative mirrors
-	Point squash{1, 1}; // a passing stretch on top of `scale`, for the feel alone: no rule reads it
+	Point squash{1, 1}; // a temporary stretch on top of `scale`, purely visual: no rule reads it
 	float rotation = 0; // degrees, clockwise
 	Point anchor; // the point of the box that stands on `position`: (0, 0) lower left, (0.5, 0.5) middle
 	Size size;    // the box; children are placed from its lower left corner
@@ -70,8 +70,8 @@ public:
 	void removeChildren();
 	void removeChildren(int child_tag);
 
-	// Gives the node, with all that it is doing, to another parent. It stays where it is on the screen only
-	// if the caller sets its position (see `convertTo`).
+	// Reparents the node; its actions go on. It stays where it is on the screen only if the caller sets its
+	// position (see `convertTo`).
 	void moveTo(Node& new_parent, int z = 0);
 
 	Node* parent() const { return parent_; }
@@ -82,7 +82,7 @@ public:
 	{
 		return dynamic_cast<T*>(child(child_tag));
 	}
-	// The node at the end of a way of tags: `path({1, 2})` is child 2 of child 1.
+	// The node at the end of a path of tags: `path({1, 2})` is child 2 of child 1.
 	Node* path(std::initializer_list<int> tags) const;
 
 	bool isRunning() const { return running_; } // part of the scene that is on the screen
@@ -108,8 +108,8 @@ public:
 	float timelineLength(std::string_view timeline) const; // seconds, 0 when absent
 	const std::string& timelinePlaying() const;            // "" when none runs
 	void stopTimeline();
-	// Gives this node the timelines of another one of the same build: a generic piece takes the look of a
-	// colour.
+	// Gives this node the timelines of another node with the same structure: so a generic piece takes the
+	// look of a colour.
 	void takeTimelines(const Node& model);
 	Node* member(std::string_view member_name) const; // a node that the layout names, anywhere in its tree
 	template <class T>
@@ -131,7 +131,7 @@ public:
 
 	// Steps and handles that belong to this node.
 	const Lifetime& lifetime() const { return lifetime_; }
-	// For pools: ends all that still belonged to the node's last use.
+	// For pools: drops the steps and handles that belonged to the node's last use.
 	void beginNewLife();
 
 	// --- for the engine ---
@@ -139,9 +139,9 @@ public:
 	virtual void drawTree(Canvas& canvas) const;           // the picture and the children
 	virtual bool letsTouchIn(Point) const { return true; } // false: neither the node nor its children see it
 
-	// A node that moves by itself (a list, a burst) says `everyFrame(true)`; then `advance` is called once a
-	// frame while it is on the screen, with the seconds since the last call: more than a frame when nobody
-	// watched. `secondsToEvent` tells how long only a picture will change.
+	// A node that moves by itself (a list, a burst) calls `everyFrame(true)`. Then `advance` is called once a
+	// frame while the node is on the screen, with the seconds since the last call: more than a frame when
+	// frames were skipped. `secondsToEvent` tells for how long only the picture will change.
 	void everyFrame(bool on);
 	virtual void advance(double) {}
 	virtual double secondsToEvent() const { return std::numeric_limits<double>::infinity(); }

@@ -1,5 +1,5 @@
-// The canvas on which the game's nodes draw. It finds the pixels for each picture and where they go; a
-// painter lays them down: into memory, or with a graphics card.
+// The canvas on which the game's nodes draw. `PaintedCanvas` finds the pixels for each picture and where they
+// go; a `Painter` draws them, in software or on the GPU.
 #pragma once
 
 #include "engine/canvas.h"
@@ -14,7 +14,7 @@ class Painter
 public:
 	virtual ~Painter() = default;
 	virtual PixelBox area() const = 0;
-	// `part` in pixels of the picture; `place` leads from them to the screen's.
+	// `part` is in pixels of the picture; `place` maps them to the screen's pixels.
 	virtual void copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
 		const Tone& tone) = 0;
 	virtual void warp(const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip,
@@ -40,7 +40,7 @@ private:
 class PaintedCanvas : public Canvas
 {
 public:
-	// `to_pixels` leads from design points to the painter's pixels, whose y grows downwards.
+	// `to_pixels` maps design points to the painter's pixels, whose y grows downwards.
 	PaintedCanvas(Painter& painter, const Transform& to_pixels);
 
 	void push(const Transform& to_parent, float opacity) override;

@@ -2,8 +2,8 @@
 
 #include "core/log.h"
 #include "engine/canvas.h"
+#include "engine/disk_cache.h"
 #include "engine/pictures.h"
-#include "engine/shelf.h"
 
 #include <SDL_image.h>
 
@@ -174,8 +174,8 @@ std::optional<std::string> frameFromFile(const std::filesystem::path& file)
 	if (frameExists(frame))
 		return frame;
 	const std::optional<CheckedFile> checked =
-		checkFile(file, helpersWork() ? read_in_a_frame : largest_file);
-	if (!checked || (!helpersWork() && !decode(*checked)))
+		checkFile(file, hasWorkerThreads() ? read_in_a_frame : largest_file);
+	if (!checked || (!hasWorkerThreads() && !decode(*checked)))
 		return {};
 	const Size size{static_cast<float>(checked->width), static_cast<float>(checked->height)};
 	addFrame(frame,

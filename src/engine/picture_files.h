@@ -1,12 +1,12 @@
-// Pictures that are not our art: a friend's face that was fetched, a picture that is shared. They come from
-// outside, so nothing about them is believed.
+// Picture files from outside the game: a friend's downloaded face, a shared picture. They are untrusted, and
+// checked before they are decoded.
 #pragma once
 
 #include <filesystem>
 #include <optional>
 #include <string>
 
-// The name under which this file's picture is a frame like any other, a point for each of its pixels. A file
-// that was written anew gets a new name. None for what is no JPG or PNG, is damaged, or is absurdly large.
-// In a window it is decoded beside the game, and shows nothing until then.
+// Registers the file as a frame, one point for each pixel, and returns the frame's name. A rewritten file
+// gets a new name. None for a file that is no JPG or PNG, is damaged, or is too large. In a window, a worker
+// thread decodes it, and the frame is blank until then.
 std::optional<std::string> frameFromFile(const std::filesystem::path& file);

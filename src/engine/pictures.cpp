@@ -4,7 +4,7 @@
 #include "core/files.h"
 #include "core/log.h"
 #include "engine/canvas.h"
-#include "engine/shelf.h"
+#include "engine/disk_cache.h"
 
 #include <SDL_image.h>
 #include <malloc.h>
@@ -30,7 +30,7 @@ constexpr long forget_soon_frames = 30;
 constexpr std::size_t roomy_bytes = 48u << 20; // beyond this, unused pictures go soon
 constexpr int slow_pixels = 160'000;           // so many take longer to draw than a frame may take
 constexpr float most_waited_for = 640 * 640;   // pixels of a file
-constexpr int coarseness = 4;                  // of what is shown while a helper draws: 16 times as fast
+constexpr int coarseness = 4;                  // of what is shown while a worker draws: 16 times as fast
 
 long frame_count = 0;
 long last_prepared = 0; // the frame in which a large picture was last expected
@@ -46,7 +46,7 @@ struct Hash
 template <class T>
 using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-ByName<std::optional<Picture>> art; // none: looked for in vain
+ByName<std::optional<Picture>> art; // none: not found
 ByName<Picture> kept;
 
 int wholePixels(float length)
@@ -74,7 +74,7 @@ std::string attribute(std::string_view tag, std::string_view name)
 
 struct Shapes
 {
-	std::string shelf_name;
+	std::string cache_key;
 	Size size;
 	std::string view_box;
 	std::string body; // all behind the opening tag
@@ -88,7 +88,7 @@ std::optional<Shapes> readShapes(const std::filesystem::path& file)
 	if (end == std::string::npos)
 		return {};
 	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
-	Shapes shapes{shelfName(text),
+	Shapes shapes{diskCacheKey(text),
 		{std::strtof(attribute(tag, "width").c_str(), nullptr),
 			std::strtof(attribute(tag, "height").c_str(), nullptr)},
 		attribute(tag, "viewBox"), text.substr(end + 1)};
@@ -129,11 +129,11 @@ void keepLargePicturesApart()
 // Handing a large picture's memory back to the system takes milliseconds.
 void freeOnHelper(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> coming)
 {
-	if (!helpersWork())
+	if (!hasWorkerThreads())
 		return;
 	if (pixels)
-		pixels->card_copy.reset(); // only this thread may speak to the graphics card
-	askHelpers(
+		pixels->texture.reset(); // only this thread may speak to the graphics card
+	runOnWorkerThread(
 		[pixels = std::move(pixels), coming = std::move(coming)]() mutable
 		{
 			pixels.reset();
@@ -162,13 +162,13 @@ std::filesystem::path artFile(std::string_view frame)
 	return assetFile("art/" + std::string(frame) + ".svg");
 }
 
-// Touches nothing that others use: helpers do it too.
+// Touches nothing that others use: worker threads run it too.
 std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, int height)
 {
 	const auto shapes = readShapes(file);
 	auto pixels = shapes ? pixelsOf(*shapes, width, height) : nullptr;
 	if (pixels && pixels->width() == width && pixels->height() == height)
-		putOnShelf(shapes->shelf_name, *pixels);
+		writeToDiskCache(shapes->cache_key, *pixels);
 	return pixels;
 }
 
@@ -269,12 +269,12 @@ void Picture::order(int width, int height)
 		auto pixels = find(width, height);
 		return pixels ? pixels : make(width, height);
 	};
-	versions_.push_back({width, height, nullptr, frame_count, askHelpers(job, true)});
+	versions_.push_back({width, height, nullptr, frame_count, runOnWorkerThread(job, true)});
 }
 
 void Picture::prepare(float width, float height)
 {
-	if (!find_ || width * height < slow_pixels || !helpersWork())
+	if (!find_ || width * height < slow_pixels || !hasWorkerThreads())
 		return;
 	if (versions_.empty())
 		order(wholePixels(width), wholePixels(height));
@@ -284,7 +284,7 @@ void Picture::prepare(float width, float height)
 PixelsPtr Picture::add(int width, int height)
 {
 	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
-	if (!pixels && find_ && !mayWait() && (is_slow_ || width * height >= slow_pixels) && helpersWork())
+	if (!pixels && find_ && !mayWait() && (is_slow_ || width * height >= slow_pixels) && hasWorkerThreads())
 	{
 		order(width, height);
 		return standIn(width, height);
@@ -423,8 +423,8 @@ Picture* artPicture(std::string_view frame)
 		picture.emplace(
 			shapes->size,
 			[file = artFile(name)](int width, int height) { return drawArt(file, width, height); },
-			[shelf_name = shapes->shelf_name](int width, int height)
-			{ return fromShelf(shelf_name, width, height); },
+			[cache_key = shapes->cache_key](int width, int height)
+			{ return readFromDiskCache(cache_key, width, height); },
 			[file = artFile(name)](int width, int height) { return sketchArt(file, width, height); });
 	else
 		logMissing("picture", frame);
@@ -502,7 +502,7 @@ void drawArtAhead()
 {
 	std::error_code failed;
 	for (const auto& entry : std::filesystem::directory_iterator(artFile("").parent_path(), failed))
-		askHelpers(
+		runOnWorkerThread(
 			[file = entry.path(), scale = density]() -> std::shared_ptr<Pixels>
 			{
 				const auto shapes = readShapes(file);
@@ -510,7 +510,7 @@ void drawArtAhead()
 					return nullptr;
 				const int width = wholePixels(shapes->size.width * scale);
 				const int height = wholePixels(shapes->size.height * scale);
-				if (!isOnShelf(shapes->shelf_name, width, height))
+				if (!isInDiskCache(shapes->cache_key, width, height))
 					drawArt(file, width, height);
 				return nullptr;
 			},

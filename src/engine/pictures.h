@@ -1,6 +1,6 @@
-// Pictures are kept as shapes, never as pixels: frames of art, panels, lines of text. Each is turned into
-// pixels at the size at which the screen shows it, so it is sharp in every window, and these pixels are kept
-// for as long as somebody draws them.
+// Pictures are vector shapes: frames of art, panels, lines of text. Each is rasterised at the size at which
+// the screen shows it, so it is sharp in every window, and its pixels are cached in memory for as long as
+// they are drawn.
 #pragma once
 
 #include "engine/pixels.h"
@@ -16,27 +16,28 @@ struct SDL_Surface;
 class Picture
 {
 public:
-	// Draws the shapes into about this many pixels.
+	// Rasterises the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	// What takes long to make may be at hand already: then `find` gives it. Helpers may run such a `make`,
-	// and until they are done, the quick `sketch` is shown.
+	// For a slow picture, `find` looks in the disk cache first. A worker thread may run its `make`; until
+	// that is done, the quick `sketch` is shown.
 	Picture(Size shape_size, Maker make, Maker find = {}, Maker sketch = {})
 		: size_(shape_size), make_(std::move(make)), find_(std::move(find)), sketch_(std::move(sketch))
 	{
 	}
 
-	// One whose `make` may take long in any size: helpers run it, and nothing is drawn until they are done.
+	// A picture whose `make` may be slow at any size: a worker thread runs it, and nothing is drawn until
+	// then.
 	static Picture neverWaitedFor(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
 
-	// The pixels for a picture that is this many pixels large on the screen. While a picture grows or
-	// shrinks, versions that are near enough do; once it rests, it becomes exact. None when it cannot be
+	// The pixels for a picture that is this many pixels large on the screen. While the picture grows or
+	// shrinks, a version of a similar size is used; once it rests, the exact size. Null when it cannot be
 	// drawn.
 	PixelsPtr fit(float width, float height);
-	void prepare(float width, float height);    // it may soon be seen: a helper makes it, and it is kept
-	PixelsPtr exact(float width, float height); // to be kept: at once, and no other size
+	void prepare(float width, float height);    // soon to be seen: a worker thread rasterises it
+	PixelsPtr exact(float width, float height); // rasterised at once, in exactly this size
 
 	std::size_t forgetUnused(long before_frame); // bytes that are still in use
 
@@ -46,7 +47,7 @@ private:
 		int width, height;
 		PixelsPtr pixels;
 		long last_used;
-		std::shared_future<std::shared_ptr<Pixels>> coming; // from a helper
+		std::shared_future<std::shared_ptr<Pixels>> coming; // from a worker thread
 	};
 	struct Wish // a size that was asked for and has no version of its own
 	{
@@ -74,18 +75,18 @@ private:
 // frame.
 Picture* artPicture(std::string_view frame);
 
-// A frame that is no art of ours. It stays known under this name.
+// Registers a frame that does not come from assets/art/.
 void addFrame(const std::string& frame, Picture picture);
 
 // A frame of this size whose corners are not stretched.
 Picture* panelPicture(std::string_view frame, Size size, float corner);
 
-// Anything else that is drawn once and shown often, under a name of its own.
+// Caches any other picture under a name; `begin` creates it on first use.
 Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin);
 
-void forgetAllPictures();                     // before the graphics card that holds copies of them goes
-void beginPictureFrame(float pixels_a_point); // tells how large a picture is that nobody scales
-void drawArtAhead(); // helpers put on the shelf what is not there yet, in the size of this screen
-void drawPicturesExactly(bool on); // for a picture that stays: no version that is merely near enough
+void forgetAllPictures(); // call before the GPU renderer, which holds their textures, is destroyed
+void beginPictureFrame(float pixels_a_point); // once a frame: the scale of an unscaled picture
+void drawArtAhead();               // worker threads fill the disk cache, for the size of this screen
+void drawPicturesExactly(bool on); // for screenshots: never a version of a merely similar size
 
-std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface); // a copy; none for none
+std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface); // a copy; null for null

@@ -1,8 +1,7 @@
-// Blocks of pixels, and the loops that lay one over another. Every picture of the game ends here when there
-// is no graphics card, or no window at all.
+// Pixel buffers and the software blitter. All drawing ends here when there is no GPU, or no window.
 //
-// A pixel is 0xAARRGGBB with its colours already multiplied by its opacity: soft edges then stay clean
-// however a picture is scaled, and light is simply a pixel that covers nothing.
+// A pixel is 0xAARRGGBB with premultiplied alpha: soft edges then stay clean however a picture is scaled, and
+// additive light is simply a pixel with alpha 0.
 #pragma once
 
 #include "engine/geometry.h"
@@ -40,13 +39,13 @@ public:
 	PixelBox box() const { return {0, 0, width_, height_}; }
 	std::size_t bytes() const { return data_.size() * sizeof(std::uint32_t); }
 
-	// No pixel lets anything through: such a picture is copied, not mixed. To be asked for again after
+	// Checks whether all pixels are opaque: such a picture is copied, not blended. Call it again after
 	// changes.
 	void findOpaque();
 	bool isOpaque() const { return opaque_; }
 
-	// What a graphics card made of this picture. Goes with it.
-	mutable std::shared_ptr<void> card_copy;
+	// The GPU's texture of this picture; freed with the picture.
+	mutable std::shared_ptr<void> texture;
 
 private:
 	std::size_t offset(int x, int y) const
@@ -62,7 +61,7 @@ private:
 
 using PixelsPtr = std::shared_ptr<const Pixels>;
 
-// How a picture is laid on: tinted, thinned, or as light.
+// How a picture is blended: tinted, translucent, or additive.
 struct Tone
 {
 	Color color;
@@ -73,13 +72,13 @@ struct Tone
 // A part of a picture; where it ends with the picture, half a pixel of its empty border belongs to it.
 Rect withSoftEdge(const Pixels& picture, const Rect& part);
 
-// Pixel for pixel.
+// Unscaled.
 void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const PixelBox& part, int x, int y,
 	const Tone& tone);
 
-// Scaled, turned, mirrored: `place` leads from the picture's pixels to those of `onto`.
+// Scaled, rotated, mirrored: `place` maps the picture's pixels to those of `onto`.
 void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const Rect& part,
 	const Transform& place, const Tone& tone);
 
-// The unit square as `place` lays it down, in one colour.
+// Fills the unit square, transformed by `place`, with one colour.
 void fillPixels(Pixels& onto, const PixelBox& clip, const Transform& place, const Tone& tone);

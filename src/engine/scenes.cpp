@@ -1,6 +1,6 @@
 #include "engine/scenes.h"
 
-#include "engine/doings.h"
+#include "engine/animations.h"
 
 #include <utility>
 #include <vector>
@@ -81,5 +81,5 @@ void dropAllScenes()
 	wanted.clear();
 	leaving.clear();
 	change_asked = false;
-	forgetDoings();
+	forgetAnimations();
 }

@@ -1,5 +1,5 @@
-// One full-screen scene at a time. A change takes effect at the next frame: then comes the old scene's exit
-// event, and after it the new scene's enter event. A scene that somebody keeps survives being replaced.
+// One full-screen scene at a time. A change takes effect at the next frame: first comes the old scene's exit
+// event, then the new scene's enter event. A replaced scene survives if a NodePtr to it is kept.
 #pragma once
 
 #include "engine/node.h"

@@ -1,4 +1,4 @@
-// The window, or the picture of a game that has none: how large it is, and how the 320 x 480 design area is
+// The window, or the off-screen picture of a game without one: its size, and how the 320 x 480 design area is
 // stretched over it.
 #pragma once
 
@@ -31,17 +31,17 @@ bool takePicture(const std::filesystem::path& file);
 // The same of one part of the screen, in design points.
 bool takePicture(const std::filesystem::path& file, const Rect& part);
 
-// --- the window itself, for the front door ---
+// --- the window itself, for game.cpp ---
 struct WindowEvents
 {
 	std::function<void()> back_key;
 	std::function<void()> background; // the window was minimised
 	std::function<void()> foreground;
-	std::function<bool()> leaves_with_focus; // if it says yes, losing the keyboard counts as being minimised
+	std::function<bool()> leaves_with_focus; // if true, losing the keyboard focus counts as being minimised
 };
 
-// In the size that is wished for, as far as the display has room; without a wish, as large as it allows. The
-// shape holds for the run. False when there is no display to open it on.
+// Opens the window in the size `wish`, as far as it fits the display; without `wish`, as large as fits. The
+// aspect ratio stays for the run. False when there is no display.
 bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish = {});
 bool readInput();      // reports touches and keys; false when the player closed the window
 void showFrame();      // draws the running scene

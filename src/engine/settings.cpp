@@ -49,9 +49,9 @@ void openSettings(const std::filesystem::path& file)
 	force_print("The settings could not be read and begin anew:", file.string());
 }
 
-bool settingTruth(std::string_view key, bool otherwise)
+bool settingBool(std::string_view key, bool otherwise)
 {
-	return setting(key).truth(otherwise);
+	return setting(key).boolean(otherwise);
 }
 
 std::int64_t settingNumber(std::string_view key, std::int64_t otherwise)

@@ -1,6 +1,6 @@
-// Small things that this installation remembers: switches, once-only flags, day keys. A value has the kind
-// with which it was written; reading names what holds when it was never written. Written out by
-// `saveSettings`, at once and whole: a crash leaves the old file or the new one.
+// Persistent settings of this installation: switches, once-only flags, day keys. A value keeps the type with
+// which it was written; the reader gives a default for a key that was never written. `saveSettings` replaces
+// the file atomically: a crash leaves the old file or the new one.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 
 void openSettings(const std::filesystem::path& file);
 
-bool settingTruth(std::string_view key, bool otherwise = false);
+bool settingBool(std::string_view key, bool otherwise = false);
 std::int64_t settingNumber(std::string_view key, std::int64_t otherwise = 0);
 std::string settingText(std::string_view key, std::string_view otherwise = "");
 

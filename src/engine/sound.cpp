@@ -284,7 +284,7 @@ std::vector<std::string> soundsHeard()
 	return std::exchange(heard, {});
 }
 
-void openLoudspeaker()
+void openAudioDevice()
 {
 	if (is_open)
 		return;
@@ -303,7 +303,7 @@ void openLoudspeaker()
 		startMusic();
 }
 
-void closeLoudspeaker()
+void closeAudioDevice()
 {
 	if (!is_open)
 		return;

@@ -1,5 +1,5 @@
 // One piece of music that loops, and any number of short effects. Files lie in assets/sounds/. A missing file
-// is told to the log and nothing else happens. Who may be heard is not decided here: see battlePlaySound.
+// is only logged. The player's sound switches are applied elsewhere: see battlePlaySound.
 #pragma once
 
 #include <string>
@@ -18,8 +18,8 @@ void playEffect(std::string_view file, float pitch = 1);
 void stopEffects();
 void setEffectVolume(float volume); // 0 .. 1, for all effects
 
-// What has been heard since the last call, also without a loudspeaker.
+// For tests: the sounds played since the last call, also without an audio device.
 std::vector<std::string> soundsHeard();
 
-void openLoudspeaker(); // without it, the game plays on in silence
-void closeLoudspeaker();
+void openAudioDevice(); // without it, the game plays on in silence
+void closeAudioDevice();

@@ -1,7 +1,7 @@
 #include "engine/timelines.h"
 
 #include "core/log.h"
-#include "engine/doings.h"
+#include "engine/animations.h"
 #include "engine/node.h"
 #include "engine/sound.h"
 #include "engine/widgets.h"
@@ -154,7 +154,7 @@ struct Timelines::Moved
 	Look last;
 };
 
-class Timelines::Playing : public Doing
+class Timelines::Playing : public Animation
 {
 public:
 	Playing(Timelines& owner, std::shared_ptr<const Book> book, const Timeline& its_timeline,

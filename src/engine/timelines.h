@@ -1,6 +1,6 @@
-// The named timelines of a layout: what moves when, with its sounds. A timeline has its length without a
-// picture: the game waits for its end whether or not somebody looks. The values that it gives to its nodes
-// are written only when they are looked at (drawn, touched, reached through their parent) and at the end.
+// The named timelines of a layout: what moves when, with its sounds. A timeline takes its time even when
+// nothing is drawn. It writes values to its nodes lazily: when they are drawn, touched or reached through
+// their parent, and at its end.
 #pragma once
 
 #include "engine/geometry.h"
@@ -27,7 +27,7 @@ public:
 		jump
 	};
 
-	// What a track changes. A place and a way both change where the node stands.
+	// What a track changes. `place` sets the node's position, `way` is an offset from its resting position.
 	enum class Change
 	{
 		place,
@@ -63,8 +63,7 @@ public:
 		std::vector<Key> keys;
 	};
 
-	// Something other than a picture, at its time: a sound, a key that the game knows, a timeline of a nested
-	// layout.
+	// An event at a point in time: a sound, a callback key, or the start of a nested layout's timeline.
 	struct Cue
 	{
 		enum class Kind
@@ -92,7 +91,7 @@ public:
 	struct Book
 	{
 		std::string layout;
-		std::vector<std::string> targets; // a member's name, or a way of tags like "1/2"
+		std::vector<std::string> targets; // a member's name, or a path of tags like "1/2"
 		std::map<std::string, Timeline, std::less<>> timelines;
 	};
 
@@ -110,11 +109,11 @@ public:
 	void play(std::string_view name, std::function<void()> on_end);
 	void stop();
 	void show(); // writes what the playing timeline gives its nodes now
-	void rest(); // stops and gives back all that timelines have changed
+	void rest(); // stops, and restores all values that timelines have changed
 
 	void pause(); // the root leaves the screen, and comes back
 	void resume();
-	void leaveScene(); // for good: a loop goes on when the scene comes back, all else ends untold
+	void leaveScene(); // a loop resumes when the scene comes back; all else ends without its callback
 
 	static void treeChanged(); // some node came or went: targets are looked up anew
 

@@ -1,7 +1,7 @@
-// Who gets a touch. Lower priority numbers are asked first; among equals, what is drawn on top: a node's
+// Touch dispatch. Lower priority numbers are asked first; among equals, what is drawn on top: a node's
 // children from the top down, then the node itself. A handler that claims "began" owns the touch until it
-// ends; one that swallows keeps it from everybody behind. Popups, their buttons, lists and blockers all use
-// popup_priority.
+// ends; one that swallows hides it from the handlers behind. Popups, their buttons, lists and blockers all
+// use popup_priority.
 #pragma once
 
 #include "engine/geometry.h"
@@ -16,7 +16,7 @@ struct Touch
 	Point at;           // on the screen, in design points
 	Point start;        // where it began
 	double began = 0;   // game time
-	bool taken = false; // something inside the node that is told has claimed it: the node only follows
+	bool taken = false; // a descendant has claimed the touch: this node only follows it
 };
 
 struct TouchHandler
@@ -28,14 +28,14 @@ struct TouchHandler
 	std::function<void(const Touch&)> moved{};
 	std::function<void(const Touch&)> ended{};
 	// The touch was taken away: a scroll began, the node left the screen, the app went to the background.
-	// Without it, nothing is told.
+	// Optional.
 	std::function<void(const Touch&)> cancelled{};
 	bool follows =
 		false; // also sees what its children claim, as a list must to scroll from a press on a button
 };
 
-// What the window, or a test without one, reports. Points are screen design points. One finger plays: a
-// second one is not heard until the first is lifted.
+// Input, from the window or from a test. Points are screen design points. A second finger is ignored until
+// the first is lifted.
 void touchBegan(int finger, Point at);
 void touchMoved(int finger, Point at);
 void touchEnded(int finger, Point at);

@@ -1,5 +1,5 @@
-// Which of the machine's faces shows a letter. Names come from everywhere, so a line falls into runs: letters
-// of one face and one script, which are shaped together.
+// Font fallback: which installed font shows a character. Players' names may be in any script, so a line is
+// split into runs: characters of one font and one script, which are shaped together.
 #pragma once
 
 #include <SDL_ttf.h>
@@ -18,7 +18,7 @@ struct Run
 	const Script* script;
 	std::u32string letters;
 
-	// Each is made ready for this run's script.
+	// Both fonts are set up for this run's script.
 	TTF_Font* fontToMeasure() const; // always of `measure_size`
 	TTF_Font* fontToDraw() const;
 };

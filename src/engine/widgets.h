@@ -25,7 +25,7 @@ public:
 	// read.
 	bool setFile(const std::filesystem::path& file);
 
-	bool light = false; // drawn as light: adds to what lies behind
+	bool light = false; // additive blending
 	bool flip_x = false;
 	float corner = 0; // above 0: a panel whose corners keep this size when `size` is changed
 
@@ -36,7 +36,8 @@ private:
 	std::optional<Rect> part_;
 };
 
-// The room that a text has. One that is too large is drawn smaller; what is too large still ends in "…".
+// The space that a text may take. A text that is too large is drawn smaller; if it is still too large, it
+// ends in "…".
 struct TextRoom
 {
 	float width = 0;    // 0: any
@@ -56,7 +57,7 @@ public:
 	const TextStyle& style() const { return style_; }
 	void setRoom(const TextRoom& room);
 	void setMaxWidth(float width);
-	const std::string& shownText() const { return shown_; } // as far as there is room for it
+	const std::string& shownText() const { return shown_; } // the text as it is drawn, shortened to fit
 
 	int align = 0; // -1 left, 0 middle, 1 right
 
@@ -159,7 +160,7 @@ public:
 	bool letsTouchIn(Point screen) const override { return contains(screen); }
 };
 
-// A hit burst: small pictures that fly apart, turn, fall and fade. Made for the eye alone.
+// A particle effect: small pictures that fly apart, turn, fall and fade. Purely visual.
 struct BurstStyle
 {
 	std::vector<std::string> frames;
@@ -263,7 +264,7 @@ TextField* openTextField();
 std::string clipboardText();
 void setClipboardText(const std::string& text);
 
-// The board's ground from a tile-map file in assets/maps/: rows of tile names over a grid.
+// A tile map from a file in assets/maps/: rows of tile names over a grid. The game ships no such file today.
 class TileMap : public Node
 {
 public:

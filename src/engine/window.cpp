@@ -1,9 +1,9 @@
 // The window on a desktop: its size, what the player does in it, and frames at an even pace.
 #include "engine/screen.h"
 
-#include "engine/card_painter.h"
+#include "engine/disk_cache.h"
+#include "engine/gpu_painter.h"
 #include "engine/pictures.h"
-#include "engine/shelf.h"
 #include "engine/touch.h"
 #include "engine/widgets.h"
 #include "engine/window_title.h"
@@ -31,7 +31,7 @@ using Clock = std::chrono::steady_clock;
 struct Window
 {
 	SDL_Window* window = nullptr;
-	SDL_Renderer* card = nullptr; // none: drawn in memory
+	SDL_Renderer* gpu = nullptr; // none: drawn in memory
 	std::unique_ptr<Pixels> memory;
 	WindowEvents events;
 	Screen shape;      // that the screens were fitted to: it holds for the run
@@ -74,8 +74,8 @@ void fitWindow()
 {
 	int width = 0, height = 0, units = 0;
 	SDL_GetWindowSize(view.window, &units, nullptr);
-	if (view.card)
-		SDL_GetRendererOutputSize(view.card, &width, &height);
+	if (view.gpu)
+		SDL_GetRendererOutputSize(view.gpu, &width, &height);
 	else
 		SDL_GetWindowSizeInPixels(view.window, &width, &height);
 	if (width <= 0 || height <= 0 || units <= 0)
@@ -87,7 +87,7 @@ void fitWindow()
 	view.game.top = (height - game.height) / 2;
 	view.game.right = view.game.left + game.width;
 	view.game.bottom = view.game.top + game.height;
-	if (!view.card)
+	if (!view.gpu)
 		view.memory = std::make_unique<Pixels>(game.width, game.height);
 }
 
@@ -102,11 +102,11 @@ void chooseSize(std::optional<Screen> wish)
 	setScreen(game.width, game.height);
 }
 
-// A driver that only pretends to be a card is slower than drawing in memory.
-bool isRealCard(SDL_Renderer* card)
+// A driver that only pretends to be a GPU is slower than drawing in memory.
+bool isRealGpu(SDL_Renderer* gpu)
 {
 	SDL_RendererInfo info;
-	if (SDL_GetRendererInfo(card, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED))
+	if (SDL_GetRendererInfo(gpu, &info) != 0 || !(info.flags & SDL_RENDERER_ACCELERATED))
 		return false;
 	using GetString = const unsigned char* (*)(unsigned);
 	constexpr unsigned gl_renderer = 0x1F01;
@@ -285,7 +285,7 @@ bool handle(const SDL_Event& event)
 
 // --- pace ---
 
-// Without a card nothing waits for the display: frames are spaced evenly here.
+// Without a GPU nothing waits for the display: frames are spaced evenly here.
 void keepPace()
 {
 	const auto interval =
@@ -345,12 +345,12 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 	view.events = std::move(events);
 	view.window = makeWindow(title);
 	if (view.window)
-		view.card = SDL_CreateRenderer(view.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-	if (view.card && !isRealCard(view.card))
+		view.gpu = SDL_CreateRenderer(view.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+	if (view.gpu && !isRealGpu(view.gpu))
 	{
-		SDL_DestroyRenderer(view.card);
+		SDL_DestroyRenderer(view.gpu);
 		SDL_DestroyWindow(view.window);
-		view.card = nullptr;
+		view.gpu = nullptr;
 		view.window = makeWindow(title);
 	}
 	if (!view.window)
@@ -361,12 +361,12 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 	SDL_DisplayMode mode;
 	if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
 		view.refresh = 1.0 / mode.refresh_rate;
-	while (!view.card && view.refresh < 1.0 / 76) // every second refresh of a fast display is enough
+	while (!view.gpu && view.refresh < 1.0 / 76) // every second refresh of a fast display is enough
 		view.refresh *= 2;
 	SDL_StopTextInput();
 	showIcon();
 	fitWindow();
-	startHelpers();
+	startWorkerThreads();
 	beginPictureFrame(std::min(screen().scaleX(), screen().scaleY()));
 	drawArtAhead();
 	view.last_frame = view.next_frame = Clock::now();
@@ -388,14 +388,14 @@ bool readInput()
 
 void showFrame()
 {
-	if (view.card)
+	if (view.gpu)
 	{
-		SDL_RenderSetClipRect(view.card, nullptr);
-		SDL_SetRenderDrawColor(view.card, 0, 0, 0, 255);
-		SDL_RenderClear(view.card);
-		CardPainter painter(view.card, view.game);
+		SDL_RenderSetClipRect(view.gpu, nullptr);
+		SDL_SetRenderDrawColor(view.gpu, 0, 0, 0, 255);
+		SDL_RenderClear(view.gpu);
+		GpuPainter painter(view.gpu, view.game);
 		drawRunningScene(painter);
-		SDL_RenderPresent(view.card);
+		SDL_RenderPresent(view.gpu);
 	}
 	else if (view.memory)
 	{
@@ -424,9 +424,9 @@ void closeWindow()
 	if (!view.window)
 		return;
 	forgetAllPictures();
-	stopHelpers();
-	if (view.card)
-		SDL_DestroyRenderer(view.card);
+	stopWorkerThreads();
+	if (view.gpu)
+		SDL_DestroyRenderer(view.gpu);
 	SDL_DestroyWindow(view.window);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 	view = {};

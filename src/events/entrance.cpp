@@ -110,7 +110,7 @@ void enterMonsterRoad()
 
 void introduceOnce(int level, const char* shown_key, const char* layout)
 {
-	if (getFirstMaxMapID() != level || settingTruth(shown_key))
+	if (getFirstMaxMapID() != level || settingBool(shown_key))
 		return;
 	setSetting(shown_key, true);
 	saveSettings();

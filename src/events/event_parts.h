@@ -41,7 +41,7 @@ std::string rankInWords(std::int64_t rank);                               // 0 i
 
 // The player's own card, or whatever the server tells of somebody else while the screen is open.
 void openCardOf(std::int64_t id, const Popup& screen);
-void openFriendsCard(std::int64_t id, const Popup& screen); // asks nobody
+void openFriendsCard(std::int64_t id, const Popup& screen); // sends no request
 
 // Coins, gold and items around the middle of the holder, each in a layout with an `icon` and a `count`.
 void showRewardLine(Node& holder, const Reward& reward, std::string_view icon_layout);

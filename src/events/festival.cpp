@@ -233,7 +233,7 @@ void showSpringFestivalRules()
 
 void pointAtFirstStageOnce()
 {
-	if (settingTruth(finger_was_shown))
+	if (settingBool(finger_was_shown))
 		return;
 	Node& stage = stageNode(first_festival_level);
 	const NodePtr finger = getLayoutNode("Help06", stage.member("button")->position + finger_beside_stage);

@@ -28,7 +28,7 @@ struct WeeklyScreen
 	// False without a link, and the player has been told. From the entrance it says in a sentence what it is.
 	bool open(Node* parent, bool from_hub);
 	void close();
-	void advertise() const; // now and then, to who has plays and has never paid
+	void advertise() const; // now and then, to a player who has plays and has never paid
 
 	void showLastWeeksPrize(std::int64_t rank);
 	// A title over what the rank brings; for a rank that brings nothing, the words that say so.

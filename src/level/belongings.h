@@ -1,4 +1,4 @@
-// What a level takes from the player's data and puts back: boosters, gold, earlier stars, the result.
+// The level's access to the player's data: boosters, gold, earlier stars, the result.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,4 @@
-// The weekday level's own treasure in the booster bar: every booster of the week charges it, and a full
+// The energy cell in the weekday level's booster bar: every booster used in the week charges it, and a full
 // charge clears the whole board.
 #pragma once
 

@@ -2,4 +2,4 @@
 // and says that nothing is charged.
 #pragma once
 
-void loadTrialSheet(); // and lends the desk the game's link
+void loadTrialSheet(); // and connects the cash desk to the game's link

@@ -1,5 +1,5 @@
-// What the makers of the game are told about how it is played. A phone sends it to a service of its own; the
-// desktop notes it in the debug log.
+// Usage statistics for the developers. A phone sends them to an analytics service; the desktop writes them to
+// the debug log.
 #pragma once
 
 #include "core/value.h"

@@ -1,5 +1,5 @@
-// Addresses that the game shows to its player (`cCallURLNoKill`) go to a browser, if it was given one. Only
-// the game in a window is: no test and no `playtest` ever opens a page.
+// Opens the addresses that the game shows to its player (`cCallURLNoKill`). Only the game in a window sets a
+// browser: no test and no `playtest` ever opens a page.
 #pragma once
 
 #include <functional>
@@ -8,7 +8,7 @@
 using Browser = std::function<void(const std::string& address)>;
 void browseWith(Browser browser); // none: the address only goes to the log
 
-void desktopBrowser(const std::string& address); // the one that the user has chosen; does not wait for it
+void desktopBrowser(const std::string& address); // the user's default browser; does not block
 
-// A page was opened a moment ago: who turns from the game now has left it for the browser.
+// True just after a page was opened: a loss of focus then means that the player went to the browser.
 bool isGoingToBrowser();

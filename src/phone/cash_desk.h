@@ -1,6 +1,7 @@
-// No provider can be reached from a desktop, so it plays their part: a trial that costs nothing. A payment is
-// kept in a file from its start until the game has stored its goods. Before the game hears of a success, its
-// server does, as it would from a provider; what is not struck off is told again in the next run.
+// The cash desk simulates the payment providers, which a desktop cannot reach: a trial that costs nothing. A
+// payment is kept in a file from its start until the game has stored its goods. The game's server learns of a
+// success before the game does, as it would from a provider. An unfinished payment is reported again in the
+// next run.
 #pragma once
 
 #include <cstdint>
@@ -27,14 +28,15 @@ enum class DeskAnswer
 	never
 };
 
-// What the desk borrows from the game.
-struct DeskHands
+// The callbacks that the game gives to the cash desk.
+struct DeskCallbacks
 {
-	std::function<std::int64_t()> player;           // who plays; 0 while there is no link
-	std::function<void(const TrialPayment&)> ask;   // shows the sheet, which calls `answerAtDesk`
-	std::function<void(const TrialPayment&)> leave; // at the server, whose word goes to `serverKnowsPayment`
+	std::function<std::int64_t()> player;         // the player's id; 0 while there is no link
+	std::function<void(const TrialPayment&)> ask; // shows the sheet, which calls `answerAtDesk`
+	// Reports it to the server, which answers to `serverKnowsPayment`.
+	std::function<void(const TrialPayment&)> leave;
 };
-void openCashDesk(DeskHands hands);
+void openCashDesk(DeskCallbacks callbacks);
 
 void answerAtDesk(std::int64_t payment, DeskAnswer answer);
 void serverKnowsPayment(std::int64_t payment);

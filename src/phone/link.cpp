@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
-#include "core/tcp_talk.h"
+#include "core/tcp_connection.h"
 #include "rules/wire.h"
 
 #include <chrono>
@@ -28,7 +28,7 @@ class TcpWire : public Wire
 {
 public:
 	TcpWire(const std::string& host, std::int64_t port, WireEvents events)
-		: talk_(std::make_shared<TcpTalk>(asio::ip::tcp::socket(network()), most_unsent)),
+		: talk_(std::make_shared<TcpConnection>(asio::ip::tcp::socket(network()), most_unsent)),
 		  answered_(std::make_shared<Answered>(std::move(events.answered)))
 	{
 		talk_->received = std::move(events.received);
@@ -51,7 +51,7 @@ public:
 private:
 	using Answered = decltype(WireEvents::answered);
 
-	static void connect(const std::shared_ptr<TcpTalk>& talk, const std::shared_ptr<Answered>& answered,
+	static void connect(const std::shared_ptr<TcpConnection>& talk, const std::shared_ptr<Answered>& answered,
 		const asio::ip::tcp::resolver::results_type& places)
 	{
 		if (!*answered)
@@ -82,7 +82,7 @@ private:
 			;
 	}
 
-	std::shared_ptr<TcpTalk> talk_;
+	std::shared_ptr<TcpConnection> talk_;
 	std::shared_ptr<Answered> answered_; // emptied when nobody waits any more
 	asio::ip::tcp::resolver resolver_{network()};
 	Lifetime looking_;

@@ -1,5 +1,5 @@
-// The phone's one connection to the game's servers. Nothing here waits, and nothing is answered inside the
-// call that asked: what has come is told in a later frame.
+// The one connection to the game's servers. No call blocks, and no callback runs inside the call that caused
+// it: events arrive in a later frame.
 #pragma once
 
 #include "core/value.h"
@@ -25,17 +25,18 @@ bool cNetCheckConnected();
 bool cNetCheckConnecting();
 double cNetLastHeard(); // when the latest byte came, in game time
 
-// Lost when no connection stands.
+// The message is dropped when there is no connection.
 void cClientSend(int service, std::int64_t account_id, const Value::List& message);
 
-// --- for whoever brings another way to reach a server than the network ---
+// --- transports: tests and `playtest` put their own in place of TCP ---
 
 class Wire // an end of a connection; it closes when it is dropped
 {
 public:
 	virtual ~Wire() = default;
 	virtual void send(std::string_view bytes) = 0;
-	virtual bool wasCutOff() const { return false; } // of a lost one that can tell this from a farewell
+	// After `lost`: it broke, and was not closed in good order.
+	virtual bool wasCutOff() const { return false; }
 };
 
 struct WireEvents
@@ -46,5 +47,6 @@ struct WireEvents
 };
 
 using Dial = std::function<std::unique_ptr<Wire>(const std::string& host, std::int64_t port, WireEvents)>;
-void dialWith(Dial dial); // none: over the network
-std::unique_ptr<Wire> dialServer(const std::string& host, std::int64_t port, WireEvents events); // that way
+void dialWith(Dial dial); // null: TCP
+// Through the transport that is set.
+std::unique_ptr<Wire> dialServer(const std::string& host, std::int64_t port, WireEvents events);

@@ -42,7 +42,7 @@ struct Entry
 	bool isPaid() const { return stage != Stage::asking && stage != Stage::broken_off; }
 };
 
-DeskHands hands;
+DeskCallbacks callbacks;
 std::map<std::int64_t, Entry> book; // by the payment's id
 DeskAnswer usual_answer = DeskAnswer::ask;
 double usual_delay = 0;
@@ -77,8 +77,8 @@ void readBook()
 		if (const std::int64_t id = paymentIdIn(line["id"]))
 			book[id] = {
 				{id, line["player"].whole(), static_cast<int>(line["payType"].whole()), line["index"].whole(),
-					line["product"].text(), line["price"].text(), line["byApp"].truth()},
-				line["paid"].truth() ? Stage::paid : Stage::broken_off};
+					line["product"].text(), line["price"].text(), line["byApp"].boolean()},
+				line["paid"].boolean() ? Stage::paid : Stage::broken_off};
 }
 
 Entry* entryAt(std::int64_t id, Stage stage)
@@ -145,10 +145,10 @@ void carryOn()
 		if (entry.stage != Stage::paid && entry.stage != Stage::broken_off)
 			continue;
 		waits = true;
-		if (entry.payment.player != hands.player())
+		if (entry.payment.player != callbacks.player())
 			continue;
 		if (entry.stage == Stage::paid)
-			hands.leave(entry.payment);
+			callbacks.leave(entry.payment);
 		else
 			decline(entry.payment, cancelled);
 	}
@@ -159,7 +159,7 @@ void carryOn()
 void approve(Entry& entry)
 {
 	entry.stage = Stage::under_way;
-	if (hands.player() != entry.payment.player || !keepBook()) // no link any more, or no room to note it
+	if (callbacks.player() != entry.payment.player || !keepBook()) // no link any more, or no room to note it
 		return decline(entry.payment, failed);
 	const std::int64_t id = entry.payment.id;
 	if (entry.payment.pay_type == PAY_TYPE_TRUEMONEY)
@@ -180,7 +180,7 @@ std::int64_t begin(TrialPayment payment)
 {
 	std::random_device source; // not the game's chance: two installations never share an id
 	payment.id = std::uniform_int_distribution(first_payment_id, last_payment_id)(source);
-	payment.player = hands.player ? hands.player() : 0;
+	payment.player = callbacks.player ? callbacks.player() : 0;
 	const bool from_catalogue = payment.pay_type == PAY_TYPE_NONE;
 	const bool is_offered = !from_catalogue ||
 		(SHANGPIN_INFO(payment.index) && std::ranges::count(never_offered, payment.index) == 0);
@@ -192,16 +192,16 @@ std::int64_t begin(TrialPayment payment)
 	book[payment.id] = {payment};
 	keepBook();
 	if (usual_answer == DeskAnswer::ask)
-		hands.ask(payment);
+		callbacks.ask(payment);
 	else
 		answerAtDesk(payment.id, usual_answer);
 	return payment.id;
 }
 }
 
-void openCashDesk(DeskHands lent)
+void openCashDesk(DeskCallbacks lent)
 {
-	hands = std::move(lent);
+	callbacks = std::move(lent);
 	desk.renew();
 	readBook();
 	carryOn();

@@ -1,6 +1,6 @@
-// What the game asks of the phone that it runs on. This header is the whole seam: phone/desktop.cpp answers
-// for a Linux desktop, a real phone would answer anew. Whatever takes time is answered in a later frame, by
-// calling one of the game's entry points by its name.
+// The platform interface: all that the game asks of the phone that it runs on. `phone/` implements it for a
+// Linux desktop; a port to a real phone would implement it anew. Whatever takes time is answered in a later
+// frame, by calling one of the game's entry points by its name.
 #pragma once
 
 #include "core/value.h"
@@ -16,8 +16,8 @@ struct PhoneSetup
 {
 	std::filesystem::path folder;            // where this installation keeps its files
 	int platform = PLATFORM_ANDROID;         // as which kind of phone the desktop presents itself
-	std::optional<std::string> channel = {}; // in place of the word that comes with the app
-	bool debug = false;                      // a build for the game's makers
+	std::optional<std::string> channel = {}; // overrides the channel in assets/ext_id
+	bool debug = false;                      // a developers' build
 	std::function<void(std::string_view entry_point, const Value::List& arguments)> answer;
 };
 void openPhone(PhoneSetup setup);
@@ -47,7 +47,7 @@ std::string packagedFile(std::string_view name);
 // One for each id: a newer one takes the older one's place.
 void SetAlarmNoticfy(int id, const std::string& title, const std::string& body, double seconds, int = 0);
 void CancelAlarmNoticfy(int id);
-void cPushBindAlise(const std::string& alias); // the makers can push messages to this device by that name
+void cPushBindAlise(const std::string& alias); // the developers can push messages to this device by that name
 
 // --- other apps ---
 void cCallURLNoKill(const std::string& address); // in the browser or store; the game stays
@@ -61,35 +61,35 @@ void cLoginToWeChat();
 // An invitation for one contact. `app_data` comes back in the game of whoever follows it.
 void cAppDataShareToSceneSession(const std::string& title, const std::string& description,
 	const std::string& app_data, const std::string& thumbnail, int target);
-void cCheckAppData(); // which invitation has opened the app? OnAppDataWeChatCallback is told
+void cCheckAppData(); // which invitation has opened the app? Answers to OnAppDataWeChatCallback
 void cStopLocation();
 // Ends at ShareToFacebookCallback, 0 when it was shared. A newer share takes an older one's place.
 void cShareToFacebook(const std::string& title, const std::string& words, const std::string& link,
 	const std::filesystem::path& picture, int flag);
-std::string GetMD5(std::string_view text); // by which the networks know a picture
+std::string GetMD5(std::string_view text); // the social networks identify a picture by it
 
 // --- payments ---
 // Each ends at one of the entry points of payments/providers.cpp.
-int cIsPlayStoreAvaiable(); // 0: it is
+int cIsPlayStoreAvaiable(); // 0: available
 // Gives the payment's id, which its answer will name.
 std::int64_t cBuyTheDiamond(const std::string& index, const std::string& price, const std::string& name,
 	int pay_type, std::int64_t player);
 void cTovinZhifu(
 	int app, const std::string& name, double amount, std::int64_t index); // 1 Alipay, 2 WeChat Pay
 void buyIAPStart(const std::string& product);
-void cFinishPayment(std::int64_t payment); // its goods are stored: it is never told again
+void cFinishPayment(std::int64_t payment); // its goods are stored: it is never reported again
 void cRequestTMResult(const std::string& transaction, const std::string& time); // of a payment under way
 
 void showiOSPurchase();
-int cOfferWallShowOfferwall(); // 0: it shows
+int cOfferWallShowOfferwall(); // 0: shown
 bool cIsAppInstalled(const std::string& package);
-int cIsWeChatAvilible(); // 0: it is not
+int cIsWeChatAvilible(); // 0: not available
 
-// --- a report to the makers ---
-// Ends at NotifyUploadResault, which is told whether it has arrived. One at a time.
+// --- problem reports ---
+// Ends at NotifyUploadResault, which is told whether the report has arrived. One at a time.
 struct WebForm;
 void UploadReport(const std::string& address, const WebForm& report);
-void CancelUploadBug(); // nobody is told of its end
+void CancelUploadBug(); // no callback follows
 
 // --- leaving ---
 void ExitApp();
@@ -103,7 +103,7 @@ void cVideoAdPlayAd();         // ends at "videoAdFinished" or "videoAdLeft"
 void setMapVedioOpen(int tag); // this place of the map has shown its video
 bool isMapVideoTaken(int tag);
 
-// --- for the phone's side itself ---
+// --- for use inside phone/ ---
 std::string newId();                         // 36 characters
 std::string keptId(const std::string& name); // 36 characters, drawn once and kept in a file of this name
 void answerGame(std::string_view entry_point, const Value::List& arguments);

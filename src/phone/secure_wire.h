@@ -1,5 +1,5 @@
-// A connection that nobody on the way can read or change: TLS over one of `dialServer`'s wires. It is up only
-// when the other end has shown a certificate for this host that the machine trusts.
+// A TLS connection over one of `dialServer`'s transports. It is up only when the peer has shown a certificate
+// for this host that the machine trusts.
 #pragma once
 
 #include "phone/link.h"

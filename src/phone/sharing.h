@@ -1,5 +1,5 @@
-// No network can be posted to from a desktop. A picture that is shared goes into the player's pictures
-// folder, from where it can be sent to anybody.
+// A desktop cannot post to a social network. A shared picture is saved in the user's pictures folder instead,
+// from where the player can send it.
 #pragma once
 
 #include <filesystem>

@@ -1,7 +1,6 @@
-// The phone's storage as the game sees it: one writable folder that belongs to this installation, in it the
-// folder "localdata/" with small files and the database, and beside that the key that keeps stored values
-// from being read. Reading always has three outcomes: something, nothing there, and a failure, which is never
-// taken for nothing.
+// Persistent storage: one writable folder that belongs to this installation, in it the folder "localdata/"
+// with small files and the database, and beside that the key that encrypts stored values. A read has three
+// outcomes: found, absent, failed. A failure is never treated as absent.
 #pragma once
 
 #include "core/value.h"
@@ -17,8 +16,8 @@
 class WriteAheadLog;
 struct sqlite3;
 
-std::filesystem::path usersFolder();     // where the game keeps its files unless it is told another place
-std::filesystem::path writableFolder();  // the phone's; until it is open, the user's
+std::filesystem::path usersFolder();     // the default data folder
+std::filesystem::path writableFolder();  // the data folder of `openPhone`; before that, the default one
 std::filesystem::path localDataFolder(); // made when it is missing
 
 // Small files in "localdata/", by plain name. They are written beside the old one and renamed: after a crash
@@ -31,13 +30,14 @@ struct LocalFile
 LocalFile LocalReadData(const std::string& name);
 bool LocalWriteData(const std::string& name, std::string_view bytes);
 bool Pack_WriteData(const std::string& name, const Value& value);
-void Pack_WriteDataSoon(const std::string& name, const Value& value); // in play: the disk is not waited for
-std::optional<Value> Pack_ReadData(const std::string& name);          // none when absent, empty or no value
+// During play: does not wait for the disk.
+void Pack_WriteDataSoon(const std::string& name, const Value& value);
+std::optional<Value> Pack_ReadData(const std::string& name); // none when absent, empty or no value
 std::vector<std::string> localFileNames();
 void removeLocalFile(const std::string& name);
 void putLocalFileAside(const std::string& name); // into "localdata/old/", where nothing reads it
 
-// Values as they are stored: packed and enciphered with this installation's own key.
+// Values as they are stored: packed and encrypted with this installation's own key.
 std::string autoPackEncry(const Value& value); // no bytes when that failed
 std::optional<Value> autoUnpackDecry(std::string_view bytes);
 
@@ -70,7 +70,7 @@ struct DatabaseResult
 	int error = 0; // one of SQLITE_ERROR_LOG
 
 	explicit operator bool() const { return code == 0; }
-	bool meansDamage() const; // the file is malformed or no database; not locked, read-only or out of room
+	bool meansDamage() const; // the file is malformed or no database; not locked, read-only or a full disk
 };
 
 std::string inWords(DatabaseResult result); // for a log

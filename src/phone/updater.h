@@ -1,6 +1,6 @@
-// The phone's side of news and updates. The desktop's game is made by whoever builds it, so an update is a
-// trial: its files are fetched into a folder and nothing in them is ever run. Only its number is kept, and
-// from the next start on the game goes by that number.
+// Version checks and updates. The desktop game is built from source, so an update is simulated: its files are
+// downloaded into a folder and never run. Only its version number is kept, and from the next start on the
+// game reports that number.
 #pragma once
 
 #include <optional>

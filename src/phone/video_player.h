@@ -4,7 +4,7 @@
 
 #include <functional>
 
-// What the player borrows from the game.
+// The callbacks that the game gives to the video player.
 struct VideoScreen
 {
 	std::function<void()> show_clip; // which ends in `clipHasEnded`

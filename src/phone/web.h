@@ -1,6 +1,6 @@
-// What the game asks of the web: small documents, pictures, and whether there is an internet at all. Every
-// question is answered, within a time limit and never inside the call that asked. An address that begins with
-// "/" lies on the game's own server.
+// HTTP requests: small documents, pictures, and whether there is an internet at all. Every request is
+// answered, within a time limit and never inside the call that made it. An address that begins with "/" lies
+// on the game's own server.
 #pragma once
 
 #include "core/value.h"
@@ -17,25 +17,27 @@ std::string wholeAddress(const std::string& address);
 struct WebQuestion
 {
 	std::string address;
-	std::size_t longest = 64 * 1024; // bytes; a longer answer is none
-	std::string body = {};           // what is handed over, if anything
+	std::size_t longest = 64 * 1024; // bytes; a longer answer counts as a failure
+	std::string body = {};           // the request's body, if any
 	std::string kind_of_body = {};
 };
-using WebAnswer = std::optional<std::string>; // none: it cannot be had
-using HangUp = std::function<void()>;         // takes the question back: no answer will come
+using WebAnswer = std::optional<std::string>; // none: the request failed
+using HangUp = std::function<void()>;         // cancels the request: no answer will come
 HangUp askWeb(const WebQuestion& question, std::function<void(const WebAnswer&)> answered);
-void askForRecord(const std::string& address, std::function<void(const Value&)> answered); // none, likewise
+// A none value on failure.
+void askForRecord(const std::string& address, std::function<void(const Value&)> answered);
 
-// The desktop asks nobody outside: it has an internet until it is told otherwise.
+// The desktop contacts no outside host for this: it answers yes, unless `answerInternet` has said no.
 void CheckConnectCURL(std::function<void(bool reachable)> answered);
 void answerInternet(bool reachable);
 
 // --- pictures: players' faces, notices, promoted games ---
 std::filesystem::path NativeGetDownloadWeChatPath();
-std::filesystem::path downloadedPicture(const std::string& name); // where it lies; empty for no bare name
+// Its path; empty unless `name` is a bare file name.
+std::filesystem::path downloadedPicture(const std::string& name);
 bool hasPicture(const std::string& name);
 void deletePicture(const std::string& name);
-// `done` gets the name when the file is there, and "" when it cannot be had.
+// `done` gets the name when the file is there, and "" when the download failed.
 void NativeAddWeChatHeadDownload(
 	const std::string& address, const std::string& name, std::function<void(const std::string&)> done);
 
@@ -46,7 +48,7 @@ struct FlushError
 	std::string from;
 };
 bool storeDownload(const std::filesystem::path& file, const std::string& bytes); // notes a failure
-std::vector<FlushError> GetFlushError();                                         // each is told once
+std::vector<FlushError> GetFlushError();                                         // each is returned once
 
 // --- other apps ---
 void cCallURL(const std::string& address); // in the browser

@@ -1,5 +1,5 @@
-// The player at the activities: runs are booked here, and plays, rewards and ranks are asked for. All of it
-// goes by way of the queue; most answers reach the screen that waits for them through its slot.
+// The player's part in the activities: runs are booked here, and plays, rewards and ranks are requested. Most
+// answers reach the screen that waits for them through its callback slot.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -67,7 +67,8 @@ private:
 	std::int64_t start_on_its_way_ = 0; // the level whose start is not answered yet
 	std::int64_t unused_start_ = 0;     // the level: see `isStartPaid`
 	std::int64_t unused_since_ = 0;
-	std::vector<std::int64_t> ranks_asked_; // levels, the oldest question first: an answer names none
+	// Levels, the oldest request first: an answer does not name its level.
+	std::vector<std::int64_t> ranks_asked_;
 };
 
 std::int64_t collectedInRun(); // in the attempt in `PGameData`

@@ -48,7 +48,7 @@ public:
 	void recordUpdateVersion(); // the app with which this player began
 	void getUpdateAward();      // for a newer one than that
 
-	// --- coins, gold and energy (currencies.cpp); what would go below nothing is refused ---
+	// --- coins, gold and energy (currencies.cpp); a change that would go below 0 is refused ---
 	bool addMoney(std::int64_t amount);
 	bool addGold(std::int64_t amount);
 	bool hasMoney(std::int64_t amount) const { return unit.Money >= amount; }
@@ -86,7 +86,7 @@ public:
 	bool getIsFreeVIP2(std::int64_t time);
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
 	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);  // Nothing calls this today.
-	std::int64_t getVip2LeftTime(); // days, today included; 0 also for a member for ever
+	std::int64_t getVip2LeftTime(); // days, today included; 0 also for a lifetime member
 	std::int64_t getFreeVip2LeftTime(std::int64_t time);
 
 	// False, and nothing has changed, for a member or with too little gold.
@@ -180,9 +180,9 @@ private:
 	bool joinForGold(bool for_ever);
 };
 
-basicInfo& GetBasicInfo(); // of the player who plays
+basicInfo& GetBasicInfo(); // of the current player
 
-// The third is offered for a day from when it is first asked about, and counts as taken after that.
+// The third tier's gift is offered for a day from the first call, and counts as taken after that.
 bool getIsGetFirstChargeGift(std::int64_t tier);
 constexpr const char* third_gift_offered = "getIsGetFirstChargeGift3"; // the setting that holds that moment
 

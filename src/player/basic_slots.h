@@ -1,5 +1,5 @@
-// Where open screens wait for what happens to money, energy and rewards. A screen fills its slot when it
-// opens and empties it when it closes.
+// The callback slots through which open screens hear of changes to money, energy and rewards. A screen sets
+// its slot when it opens; the slot is empty once the screen closes.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -9,7 +9,7 @@
 
 using ResultSlot = CallbackSlot<std::int64_t, Value>; // the server's result, and what it adds
 
-// Opens for gold the gate before which the player stands: the map's, and run by a purchase made for it.
+// Opens the gate at which the player waits, for gold. The map sets it; a purchase made for the gate calls it.
 extern CallbackSlot<> UnlockMapSuccessCallback;
 
 extern CallbackSlot<> storeBuyCallback; // something was bought: the currency store and its prompt

@@ -88,5 +88,6 @@ extern CallbackSlot<std::int64_t> heroRequestRefused;
 
 extern CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
 extern CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
-extern CallbackSlot<> getCardCallback;                  // a purchase was answered, with yes or no
-extern CallbackSlot<const ArmyRecord&> setArmyCallback; // another is active now; the record as it was
+extern CallbackSlot<> getCardCallback; // a purchase was answered, with yes or no
+// Another card is active now; gets the record as it was.
+extern CallbackSlot<const ArmyRecord&> setArmyCallback;

@@ -81,7 +81,7 @@ private:
 	void recountCard();
 	void recountSlot(int slot);
 
-	// These hand on to a set, and are false without it.
+	// These forward to a set, and return false when it does not exist.
 	bool calculateBasicStat();
 	bool calculateCardStat();
 	bool calculateItemStat(int slot);

@@ -106,12 +106,12 @@ public:
 	std::shared_ptr<PlayerAbstract> player;
 
 	std::int64_t rows_account = 0; // the account under which all of this data was last stored or loaded
-	bool only_in_memory = false;   // after data that could not be read: nothing is written over it
+	bool only_in_memory = false;   // after data that could not be read: nothing is saved, so that data stays
 
 	std::int64_t GetUID() const { return status.uid; }
 	std::int64_t getAccountId() const { return status.accountId; }
 	std::int64_t GetPlayerId() const { return status.playerId; }
-	// The login has named an account whose data is not the one that is played on.
+	// The login has named another account than the one whose data is loaded.
 	bool playsForAnotherAccount() const
 	{
 		return status.namedRowsId != 0 && status.namedRowsId != status.accountId;
@@ -138,7 +138,7 @@ public:
 	void serverDataIsHere();
 };
 
-void loadClientEntryPoints(); // the names by which the phone's side calls in
+void loadClientEntryPoints(); // declares the entry points that `phone/` calls
 
 extern ClientRecord g_client;
 extern ClientRecord g_LocalClient;

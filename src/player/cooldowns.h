@@ -1,7 +1,7 @@
-// "Once a day", "once ever", "for two minutes", "three times a week": each such rule is a record here, under
-// a fixed number. While the record is alive, the thing has happened within its period; five free values carry
-// counts and marks. A record is found dead when somebody looks for it, and is dropped then. Beside the kept
-// records there is a second set for short waits, which is never stored.
+// "Once a day", "once ever", "for two minutes", "three times a week": each such rule is a cooldown record,
+// under a fixed id. While the record runs, the thing has happened within its period; five free values carry
+// counts and marks. An expired record is dropped when it is next looked up. Beside the stored records there
+// is a second set for short waits, which is never stored.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -20,8 +20,8 @@ public:
 	void onRookieLogin() {}
 	bool onLoaded() override;
 
-	// `length` in days or seconds; without a start it begins now. False and the record that is there already,
-	// alive or not: whoever wants a fresh period ends the old one first.
+	// `length` in days or seconds; without `start` it begins now. If the id has a record already, expired or
+	// not, returns false and that record: for a fresh period, end the old one first.
 	std::pair<bool, CooldownRecord*> AddCoolDownInfo(
 		std::int64_t id, int kind, std::int64_t length = 0, std::int64_t start = 0);
 	CooldownRecord* GetCoolDownInfoByID(std::int64_t id);                           // none when it has ended

@@ -229,7 +229,7 @@ void startDataLoop()
 {
 	data_loop.renew();
 	saving_fails = false;
-	LocalDB.log().fold();
+	LocalDB.log().startCheckpoint();
 	every(data_loop_period, data_loop, NetDataLoop);
 	every(link_period, data_loop, keepLinkAlive);
 	every(server_time_period, data_loop, OnCheckServerTime);
@@ -251,7 +251,7 @@ void NetDataLoop()
 	checkLoginTime();
 	breakSilentLink();
 	watchRequests();
-	LocalDB.log().foldWhenDue(); // last: it has until the next pass
+	LocalDB.log().checkpointWhenDue(); // last: it has until the next pass
 }
 
 bool saveChangedUnits()
@@ -262,7 +262,7 @@ bool saveChangedUnits()
 	const std::vector<NetAbstract*> units = unitsToSave();
 	if (units.empty())
 		return true;
-	if (!writeAccountOrigins() || !LocalDB.inOneGo([&units] { return writeUnits(units); }))
+	if (!writeAccountOrigins() || !LocalDB.inTransaction([&units] { return writeUnits(units); }))
 	{
 		if (!std::exchange(saving_fails, true))
 			force_print("The player's data cannot be written; it is tried again and again.");

@@ -1,7 +1,7 @@
-// Keeps the player's data. What changed is written twice a second, all of it in one transaction: after
-// whatever happens to the process, the next start finds the player as of one such moment. No pass
-// waits for the disk. A power cut may take the last ones, and the server is ahead then; so a pass that holds
-// something paid for is followed to the disk at once, behind the game's back.
+// Loads and saves the player's data. What changed is written twice a second, in one transaction: after any
+// crash, the next start finds the player as of one such pass. No pass waits for the disk. A power cut may
+// lose the last passes, and the server is ahead then; so a pass that holds a purchase is synced to the disk
+// at once, on the disk thread.
 #pragma once
 
 #include "core/lifetime.h"
@@ -17,8 +17,8 @@ bool LoadPlayerData(ClientRecord& record = g_client);
 bool loadLocalPlayer();
 bool loadPresentPlayer(); // the same, under the account id that `g_client` has now
 
-// No server keeps everything that a player has. What has not come with its data is what the device holds, and
-// begins empty where that is nothing. Where the device's data was given up, what is here now replaces it.
+// A server does not keep all of a player's units. Those that it has not sent are loaded from the device, or
+// begin empty. If the device's data was given up, the data in memory replaces it.
 void loadWhatServerLeftOut(bool device_is_unreadable = false);
 
 void startDataLoop(); // a pass every second, and the checks that come with it
@@ -26,11 +26,11 @@ void NetDataLoop();
 bool saveChangedUnits(); // also the last thing before the app goes
 void SaveAllData();      // marks all kept units as changed
 
-// For what was paid for with money: saves now, and tells in a later frame that not even a power cut can take
-// what the player holds at this moment. Tries on for as long as saving fails.
+// For goods bought with money: saves now, and calls `stored` in a later frame, when the present data would
+// survive a power cut. Retries for as long as saving fails.
 void whenSafelyStored(const Lifetime& owner, std::function<void()> stored);
 
-bool takeNewsOfUnreadableData(); // true once, while a stand-in plays for a player who could not be loaded
+bool takeNewsOfUnreadableData(); // true once, after a temporary player has replaced an unreadable one
 
 // Defined by the screens: called in each pass of the data loop while the player's data cannot be written.
 void showSavingFails();

@@ -1,5 +1,5 @@
-// Some things need a server that cannot be reached just now. The screen leaves behind what it wanted to do,
-// and it is done when the link is back in time. One such thing waits at a time: a later one takes its place.
+// An action that needs the server while the link is down. The screen leaves the action here, and it runs if
+// the link is back in time. One action waits at a time: a later one replaces it.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ constexpr double deferred_daily_seconds = 20; // for the daily sign-in
 void doWhenConnected(
 	std::function<void()> action, double seconds = deferred_seconds, std::function<void()> meanwhile = {});
 
-// At once when there is a link; else the player is told, and it waits for one.
+// Runs at once when there is a link; else the player is told, and the action waits for the link.
 void onceLinked(std::function<void()> action);
 
 bool linkCameBackForAction(); // while such an action runs

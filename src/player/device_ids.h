@@ -8,7 +8,7 @@
 std::string GetDeviceID2WithFile(); // the bound id when there is one, else the device's
 std::string GetDeviceID3WithFile(); // the device's
 
-// Under which id the makers' statistics know the player.
+// The id under which the analytics know the player.
 std::string GetAnalyticsAccountDeviceID();
 
 // When the device no longer has the id that it had at first. Noted once in a run.
@@ -20,7 +20,7 @@ struct DeviceIdChange
 };
 const DeviceIdChange& GetUUIDErrorInfo();
 
-// Gives the id that was bound before. What is no id is refused.
+// Returns the id that was bound before. A malformed id is refused.
 std::optional<std::string> SetBindUUIDWithFile(const std::string& id);
 std::optional<std::string> GetBindUUIDWithFile();
 void forgetBoundId(); // when the player logs out of the social identity

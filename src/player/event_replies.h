@@ -1,5 +1,5 @@
-// What the server tells of the events, each reply in a type of its own: they look alike and are not. What is
-// missing in one reads as 0, as no name, or as the first face.
+// Parsers for the server's replies about events. Each reply has a type of its own, since they look alike but
+// differ. A missing field reads as 0, as an empty name, or as the first face.
 #pragma once
 
 #include "core/value.h"

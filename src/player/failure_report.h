@@ -1,4 +1,4 @@
-// What the game's makers learn from a level that went wrong: how much was still missing.
+// Reports a failed level to the analytics: how much of each goal was still missing.
 #pragma once
 
 #include <string_view>

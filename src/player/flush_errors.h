@@ -1,5 +1,5 @@
-// Files that the phone could not write are reported to the game's makers. Reports wait for a link, but not
-// for another run.
+// Reports to the server the files that could not be written. Reports wait for a link, but are not kept across
+// runs.
 #pragma once
 
 void sendFlushErrors();

@@ -42,10 +42,10 @@ public:
 	void RequestGetGlobleActRank(std::int64_t activity);
 	void RequestGetGlobleLastActRank(std::int64_t activity);
 
-	void forgetOpenQuestions(); // their link is gone
+	void forgetOpenQuestions(); // the link that they were asked over is gone
 
 private:
-	// A level's ranking does not name its level. Answers come in the order of the questions.
+	// The levels whose rankings were requested. An answer does not name its level, but answers come in order.
 	std::deque<std::int64_t> asked_of_friends_;
 	std::deque<std::int64_t> asked_of_all_;
 };

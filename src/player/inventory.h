@@ -18,8 +18,8 @@ public:
 
 	void onRookieLogin() { UpdateToFile(); }
 
-	// An id plus `one_level_copy` or `one_day_copy` gives copies that do not last. These do not mark the unit
-	// as changed: whoever gives several things marks it once.
+	// An id plus `one_level_copy` or `one_day_copy` gives copies that do not last. These functions do not
+	// mark the unit as changed: the caller does, once for all that it gives.
 	void addItem(std::int64_t id, std::int64_t count);
 	void addItems(const std::vector<ItemCount>& gifts);
 	void addTempItem(std::int64_t temp_id, std::int64_t count) { addItem(temp_id, count); }
@@ -31,7 +31,8 @@ public:
 	std::int64_t getTempItemCount(std::int64_t id);
 	std::int64_t getLimitItemCount(std::int64_t id); // 1 while there is a 24-hour copy
 
-	// Spends one copy, whatever `count` says: those for one level first, and without telling anyone.
+	// Spends one copy, whatever `count` says. Copies for one level go first, and the server is not told of
+	// those.
 	void UseItem(std::int64_t id, std::int64_t count = 1);
 	void useItemEnergy(); // the charge that boosters fill in the weekday activity
 
@@ -69,7 +70,7 @@ public:
 	std::optional<BagItem> getCommonPackageDataWithID(std::int64_t item);
 	std::vector<BagItem> getAllPackageData(); // by id
 
-	std::vector<const MallRow*> getAllBillingData();        // on the shop's shelves, in order
+	std::vector<const MallRow*> getAllBillingData();        // those listed in the store, in order
 	std::vector<const MallRow*> getAllBillingPackageData(); // packages
 	std::vector<const MallRow*> getAllBillingLimitTimeDiscountPackageData(); // packages on sale now
 
@@ -83,7 +84,7 @@ private:
 	void sundayGift(std::int64_t item, std::int64_t pieces = 1);
 };
 
-// Filled by whoever shows items, while it does.
+// Set by the screens that show items, while they are open.
 extern CallbackSlot<std::int64_t, std::int64_t> usePropCallback; // item, count
 extern CallbackSlot<bool, std::int64_t> buyPropCallback;         // was it bought, and what
 extern CallbackSlot<> buyPropCallback2;                          // the same, for the energy popup

@@ -33,7 +33,7 @@ constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 
 
 std::array<BoosterWish, 3> wishesOf(const LevelStart& start)
 {
-	const bool in_lesson = !settingTruth(setting_key::panelLessonSeen(start.level));
+	const bool in_lesson = !settingBool(setting_key::panelLessonSeen(start.level));
 	const auto wish = [in_lesson](std::int64_t count) { return BoosterWish{count, true, in_lesson}; };
 	return {wish(start.chosen[0]), wish(start.chosen[1]), wish(start.eggs)};
 }

@@ -1,6 +1,5 @@
-// The player's memory of the world map, a record for each level that was reached, and what starting and
-// ending a level does to the player: energy and boosters are paid for, stars and rewards come in, the next
-// level opens.
+// A record for each level of the map that the player has reached, and the booking of a level's start and end:
+// energy and boosters are paid for, stars and rewards come in, the next level opens.
 #pragma once
 
 #include "board/level.h"
@@ -67,7 +66,8 @@ public:
 	// For the key levels of a block of forty. Nothing calls this today.
 	void SendKeyReward(std::int64_t level);
 
-	// The kept result of a booked attempt goes once the booking is saved or the server has taken it.
+	// The result that was kept against a crash is dropped once its booking is saved or the server has taken
+	// it.
 	void attemptIsBooked(const std::string& attempt);
 	bool hasBooked(const std::string& attempt) const { return attempt == booked_attempt_; }
 	void emptyKeptResult(bool all_is_saved);
@@ -90,7 +90,7 @@ constexpr bool CheckMapId(std::int64_t level)
 
 std::int64_t starsFor(std::int64_t level, std::int64_t score); // 0 to 3
 
-// Of the player who plays.
+// Of the current player.
 std::int64_t getCurrStarsNumber();
 std::int64_t getStarNumberDuring(std::int64_t first, std::int64_t last);
 std::int64_t getNotThreeStarMapId(std::int64_t first,

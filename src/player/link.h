@@ -1,4 +1,4 @@
-// What the player's data asks of those above it: of the link to the servers, and of what is on screen.
+// What the data units call in the code above them: in the link to the servers, and in the screens.
 #pragma once
 
 #include "core/value.h"
@@ -15,13 +15,13 @@ bool CheckNetConnected(bool show_tip = false);
 
 void connectToGate(); // the gate of the last login, and logs in there
 void sendMessage(int service, std::int64_t account_id, const Value::List& message); // lost without a link
-void expectAnswer();   // the server's time to answer begins anew
+void expectAnswer();   // restarts the timeout for the server's answer
 void awaitBytes();     // a request has gone out: a link that stays silent now is broken
 void checkLoginTime(); // in each pass of the data loop: has a login taken too long?
 
 // --- the screen ---
 
-bool isInBackground(); // the player is not looking
+bool isInBackground(); // the app is minimised
 
 void showRequestOverlay(bool can_be_closed); // for link/requests.h alone, which also ends it
 void closeRequestOverlay();

@@ -106,7 +106,7 @@ bool LocalDatabase::Connect()
 		force_print("It stays as it is, and this game is not saved.");
 		return false;
 	}
-	return inOneGo([this] { return addMissingTables(*this); });
+	return inTransaction([this] { return addMissingTables(*this); });
 }
 
 bool LocalDatabase::heal(std::int64_t account_id)
@@ -168,7 +168,7 @@ StoredValue LocalDatabase::GetBlobObj(const std::string& sql)
 	return {};
 }
 
-bool LocalDatabase::inOneGo(const std::function<bool()>& writes)
+bool LocalDatabase::inTransaction(const std::function<bool()>& writes)
 {
 	if (!Exec("BEGIN IMMEDIATE;"))
 		return false;
@@ -186,7 +186,7 @@ bool LocalDatabase::copyRows(std::int64_t from_id, std::int64_t to_id)
 		return Exec(joinedText("INSERT OR REPLACE INTO", table, "SELECT", to_id, ", data FROM", table,
 			"WHERE ID =", from_id, ";"));
 	};
-	return inOneGo([&copy] { return std::ranges::all_of(all_systems, copy); });
+	return inTransaction([&copy] { return std::ranges::all_of(all_systems, copy); });
 }
 
 bool LocalDatabase::noted(DatabaseResult result, const std::string& sql)

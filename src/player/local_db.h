@@ -1,6 +1,6 @@
 // The local database: all that the game keeps about a player between runs. Whole values are stored packed and
-// enciphered. Reading one has three outcomes, and a failure never counts as "no row". Failures are collected
-// for the game's makers, each kind once in a run.
+// encrypted. A read has three outcomes, and a failure never counts as "no row". Failures are collected for an
+// error report, each kind once in a run.
 #pragma once
 
 #include "core/value.h"
@@ -35,8 +35,8 @@ public:
 	bool Connect(); // opens "local.data" in "localdata/", with a table for each kind of data
 	void Close();   // what no transaction has finished is gone, as after a crash
 
-	// When the file is damaged, and only then: puts it aside and begins a new one with all that can still be
-	// read, except the rows of this account. False when there was nothing to heal or it could not be done.
+	// Repairs a damaged file: puts it aside and begins a new one with all that can still be read, except the
+	// rows of this account. False when the file is not damaged or the repair failed.
 	bool heal(std::int64_t account_id);
 
 	bool Exec(const std::string& sql);
@@ -46,12 +46,12 @@ public:
 	Saved SaveBlobObj(const std::string& sql, const Value& value);
 	StoredValue GetBlobObj(const std::string& sql);
 
-	// All that `writes` writes, or nothing of it when it gives false or the disk refuses.
-	bool inOneGo(const std::function<bool()>& writes);
+	// One transaction: all that `writes` writes, or nothing when it returns false or the commit fails.
+	bool inTransaction(const std::function<bool()>& writes);
 
 	bool copyRows(std::int64_t from_id, std::int64_t to_id); // all units of one player
 
-	// What is written outlives the process at once, and a power cut only after the disk has been asked.
+	// A commit survives a crash at once, and a power cut only after the log's `sync`.
 	WriteAheadLog& log() { return file_.log(); }
 
 	std::string wholeFile() { return file_.wholeFile(); } // for a problem report

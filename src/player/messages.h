@@ -7,7 +7,7 @@
 #include <cstdint>
 #include <string_view>
 
-extern Packet SendPacket; // filled by whoever sends
+extern Packet SendPacket; // filled by the sender
 extern Packet RecvPacket; // the message that is being handled
 
 // A name that is not in the table is logged, and nothing is sent.

@@ -1,5 +1,5 @@
-// A player: all fifteen units together. Screens reach it through `g_client.player`, each time anew, since
-// the server can replace the whole of it while they are open.
+// A player: all fifteen data units together. Screens reach it through `g_client.player` each time and keep no
+// pointer, since the server's data can replace the object while they are open.
 #pragma once
 
 #include "player/account.h"
@@ -33,7 +33,8 @@ enum class ResetReason
 class PlayerAbstract
 {
 private:
-	std::vector<NetAbstract*> units_; // in the order in which they are made; before them, since they join it
+	// In the order of construction; declared first, since the units add themselves.
+	std::vector<NetAbstract*> units_;
 
 public:
 	explicit PlayerAbstract(ClientRecord& owner) : client(owner) {}

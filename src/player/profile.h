@@ -23,7 +23,7 @@ public:
 	void sendSetFaceImage(std::int64_t face);
 };
 
-// The frame of a built-in face. Whoever has not chosen shows the first; nothing for a face that is not there.
+// The frame of a built-in face: the first for a player who has not chosen, empty for an unknown face.
 std::string getSysytemAvatarSpriteFrameWithIndex(std::int64_t face);
 
 // Filled by a screen while it is open.

@@ -1,10 +1,11 @@
-// What the player did and the server does not know yet. Every operation gets the next number of the player's
-// own count, waits here, also over a restart, and goes out in batches of five while there is a link. The
-// server says up to which number it has taken them. When the two sides disagree in a way that this queue
-// cannot mend, it asks for the server's data.
+// The queue of operations that the server has not acknowledged yet. Every operation gets the player's next
+// sequence number, waits here, also over a restart, and goes out in batches of five while there is a link.
+// The server says up to which number it has taken them. When the two sides disagree in a way that the queue
+// cannot repair, it asks for the server's data.
 //
-// The answer to an operation tells how things stood just after it. While later ones are on their way, that
-// would turn the player's gold and levels back: such answers wait here until the last one has come.
+// The answer to an operation holds the state just after that operation. While later operations are on their
+// way, applying it would turn the player's gold and levels back: such answers wait here until the last one
+// has come.
 #pragma once
 
 #include "player/unit.h"

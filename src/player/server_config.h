@@ -1,6 +1,5 @@
-// What the server steers without an update: promoted games, the switch for videos, the dates of limited
-// activities. What came last is kept for this version of the game, so that it holds before any server
-// answers.
+// Remote configuration: promoted games, the switch for videos, the dates of limited activities. The last one
+// received is stored for this version of the game, so that it applies before any server answers.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -9,7 +8,7 @@
 #include <cstdint>
 #include <string>
 
-void loadServerConfig();    // the module: nothing is known
+void loadServerConfig();    // the module's load: resets to the defaults
 void restoreServerConfig(); // once the database is open
 
 // --- for the version check ---

@@ -47,6 +47,6 @@ private:
 	std::set<std::int64_t> CheckedPlayer; // strangers whom the server was asked about
 };
 
-// A picture has come, and whoever shows faces draws them anew.
+// A picture was downloaded: screens that show faces redraw them.
 extern CallbackSlot<> showmyship;              // the map
 extern CallbackSlot<> downloadCompleteRefresh; // a ranking

@@ -118,7 +118,7 @@ void matchQueue(std::vector<LegacyRow>& rows)
 
 bool storeLegacyRows(std::int64_t account, const std::vector<LegacyRow>& rows)
 {
-	return LocalDB.inOneGo(
+	return LocalDB.inTransaction(
 		[&]
 		{
 			return std::all_of(rows.begin(), rows.end(),

@@ -1,8 +1,8 @@
 // The player's data comes in units: money and progress, items, levels, friends and so on. A unit knows how
-// its records are stored and how the server's answers change them. Whoever changes a record calls
-// `UpdateToFile` afterwards; the next pass of the data loop stores it. What the server has to know goes to it
-// as an operation, at once (`sendServer`) or by way of the numbered queue, which also works without a link
-// (`sendServerCache`). What the player waits for goes through link/requests.h.
+// its records are stored and how the server's answers change them. Code that changes a record calls
+// `UpdateToFile` afterwards; the next pass of the data loop stores it. The server learns of a change by an
+// operation, sent at once (`sendServer`) or through the numbered queue, which also works without a link
+// (`sendServerCache`). Requests that the player waits for go through link/requests.h.
 #pragma once
 
 #include "core/log.h"
@@ -47,7 +47,7 @@ public:
 
 	void UpdateToFile();
 
-	// One answer of the server. The packet stands on the operation's code.
+	// One answer of the server. The packet's cursor is at the operation's code.
 	virtual void readStream(Packet& packet) = 0;
 
 	// Reads the account's row; no row is fine. False when there is one that cannot be read.
@@ -123,7 +123,7 @@ protected:
 			handlers_.emplace(operation, std::move(handler));
 	}
 
-	// False when the answer is about nothing that is here, and goes no further.
+	// False when the answer concerns a record that is not here; no handler is called then.
 	virtual bool applyChange(Packet& packet, std::optional<Record>& old) = 0;
 
 private:
@@ -143,12 +143,12 @@ protected:
 	bool applyChange(Packet& packet, std::optional<Record>& old) override
 	{
 		const Value part = packet.read();
-		if (!part.isTruth() || packet.atEnd())
+		if (!part.isBool() || packet.atEnd())
 		{
 			logerror(this->ObjString, "an answer without its record");
 			return false;
 		}
-		if (part.truth())
+		if (part.boolean())
 		{
 			old = unit;
 			unpackHalfUnit(packet, unit);

@@ -1,6 +1,6 @@
-// Is this the newest version of the game? The phone asks the server, and the answer says how urgent an update
-// is and where it lies. From there the download goes unnoticed, waits for the player, or stands in the way of
-// the login. The screens are in account/.
+// The version check. `phone/` asks the server for the newest version, and the answer says how urgent an
+// update is and where it lies. Accordingly the download runs silently, waits for the player's consent, or
+// blocks the login. The screens are in account/.
 #pragma once
 
 #include "core/value.h"

@@ -5,4 +5,4 @@
 #include "core/value.h"
 
 void forgetVersionNotice();                     // the next record counts again
-void VersionCheckCallback(const Value& record); // whose kinds were checked
+void VersionCheckCallback(const Value& record); // the record's field types have been checked

@@ -1,4 +1,4 @@
-// Who shares the game's picture gets energy for it, once a day.
+// Sharing the game's picture gives energy, once a day.
 #pragma once
 
 void loadEnergyShare();

@@ -1,4 +1,4 @@
-// Who rates the game on its store page is thanked with gold, once for each version.
+// Rating the game on its store page gives gold, once for each version.
 #pragma once
 
 void loadRating();

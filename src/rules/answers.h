@@ -1,17 +1,17 @@
-// How the own server's answers tie in with the numbered operations.
+// How the built-in server's answers refer to the numbered operations of the queue.
 #pragma once
 
 #include <cstdint>
 #include <string_view>
 
-constexpr std::size_t batch_size = 5; // of them in one message, at most
+constexpr std::size_t batch_size = 5; // operations in one message, at most
 
-// Addressed to the queue: all that follows in this answer, up to the next such mark, is how things stood
-// after the operation of this number.
+// A mark for the queue: all that follows in this answer, up to the next such mark, is the state after the
+// operation of this number.
 constexpr std::string_view answer_to = "answerTo";
-constexpr std::int64_t no_number = 0; // in such a mark: how things stand now, told once more
+constexpr std::int64_t no_number = 0; // in such a mark: the present state, sent again
 
-// What a refused operation has made on the device, the server cannot know. It asks which records are held
-// there, the game queues their keys, and those that the server lacks come back as removals.
+// The server cannot know which records a refused operation has created on the device. So it asks, the game
+// queues the keys of its records, and the server answers with removals for the keys that it lacks.
 constexpr std::string_view ask_holdings = "askHoldings";
 constexpr std::string_view tell_holdings = "tellHoldings"; // one list of [system, [keys]]

@@ -1,4 +1,4 @@
-// What a diligent player gets without a purse: for coming back, for stars, from friends.
+// The free rewards: for the daily sign-in, for stars, from friends.
 #pragma once
 
 #include "rules/rewards.h"

@@ -1,4 +1,4 @@
-// What the three boosters before a level cost. The game and its server both work it out here.
+// The prices of the three boosters before a level. The game and its server both compute them here.
 #pragma once
 
 #include "rules/booster_prices.h"

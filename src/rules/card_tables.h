@@ -1,4 +1,4 @@
-// The design of the hero cards in figures: which there are, how far they grow, what a card earns that is sent
+// The figures of the hero cards: which cards there are, how far they grow, what a card earns when it is sent
 // to a place by the river, and where fighters stand.
 #pragma once
 

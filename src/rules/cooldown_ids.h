@@ -1,5 +1,5 @@
-// The numbers under which things that happened are kept (player/cooldowns.h). "And a tier" means that the
-// digits of a second number follow: 602 and tier 2 give 6022.
+// The ids of cooldown records (player/cooldowns.h). "And a tier" means that the digits of a second number
+// follow: 602 and tier 2 give 6022.
 #pragma once
 
 // --- items and the mall ---

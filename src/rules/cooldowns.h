@@ -1,5 +1,5 @@
-// What happened and counts for a while: see player/cooldowns.h. The game and its server make and read these
-// records alike.
+// Cooldown records: things that happened and count for a while (see player/cooldowns.h). The game and its
+// server create and read them by these functions.
 #pragma once
 
 #include "rules/records.h"

@@ -29,7 +29,7 @@ constexpr int LOGIN_TYPE_FACEBOOK = 3;
 
 constexpr int SERVICE_WORLDSERVER = 5; // to whom a message goes; account service and gate are 0
 
-// What a request to skip a level comes to.
+// The results of a request to skip a level.
 constexpr int TYPE_JUMPMAP_MOST = 1;
 constexpr int TYPE_JUMPMAP_CODETIME = 2;
 constexpr int TYPE_JUMPMAP_MUSTGATEOPEN = 3;

@@ -1,5 +1,5 @@
-// Energy grows by one point every eight minutes until it is full. Nothing counts it up: it is worked out from
-// what was held at some moment. The game and its server both do so, and come to the same.
+// Energy grows by one point every eight minutes until it is full. No timer counts it up: it is computed from
+// a stored amount and its time. The game and its server both compute it here.
 #pragma once
 
 #include "rules/records.h"
@@ -15,15 +15,16 @@ struct Energy
 
 std::int64_t maxStamina(const BasicRecord& record);
 
-// A clock that once ran far ahead must not lock energy until that day comes: a moment further ahead than a
-// full refill takes counts as now. True when the record has changed.
+// A clock that once ran far ahead must not lock energy until that day comes: a stored time further ahead than
+// a full refill takes is reset to now. True when the record has changed.
 bool mendEnergyClock(BasicRecord& record, std::int64_t time);
 
-// May move the moment from which the record counts, and mends it.
+// The energy at this time. May update the record's stored time, and calls `mendEnergyClock`.
 Energy RefreshStamina(BasicRecord& record, std::int64_t time);
 // For a mere look. The server hears of none, so only bookings may move the record's clock: else the two sides
 // would count differently once the device's clock is set back.
 Energy energyOf(BasicRecord record, std::int64_t time);
 
-// False when there is too little. More than the cap only by force: it stays until it is spent.
+// False when there is too little. Only `force` raises energy above the cap; the excess stays until it is
+// spent.
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force = false);

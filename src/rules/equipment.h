@@ -72,7 +72,7 @@ ItemsWorn itemsWorn(const Records<CooldownRecord>& cooldowns);
 // What the three give together, at the lowest of their levels; 0 when they make no suit.
 std::int64_t suitStatOf(const ItemsWorn& worn, const Records<EquipmentRecord>& equipment);
 
-// Each gives 0, or the code of a refusal: then nothing has changed.
+// Each returns 0, or the code of a refusal: then nothing has changed.
 int drawItem(HeroBooks books, std::int64_t kind, int roll); // a roll from 1 to `draw_rolls`
 int raiseItem(HeroBooks books, std::int64_t item);
 int wearItem(HeroBooks books, std::int64_t item, bool wear); // in place of what its slot holds

@@ -1,5 +1,5 @@
 // The prizes that the game draws by itself: one at the lucky draw, three at the festival. The server cannot
-// know what the dice said, but it knows what they can say. A prize is named by its row, from 1.
+// know what was drawn, but checks that the result is possible. A prize is named by its row, from 1.
 #pragma once
 
 #include "rules/tables.h"
@@ -13,7 +13,7 @@
 struct LuckyPrize
 {
 	int last_roll = 0;      // of the rolls from 1 to 10000 that win it
-	int angle = 0;          // turned so far, the wheel shows it
+	int angle = 0;          // the wheel's rotation that shows this prize
 	std::string name = {};  // frames of art: on the wheel,
 	std::string pic = {};   // and as it is handed over
 	std::string label = {}; // travels with the claim, and is shown nowhere

@@ -1,6 +1,6 @@
-// Every record of the player's data names its fields once, in order. That one list drives how a record goes
-// over the wire (whole or by its changes), how it is stored, and what an older record that lacks a field
-// reads. What holds for an absent field is the default in the record's own declaration.
+// Every record of the player's data lists its fields once, in order. That list drives how a record is sent
+// (whole or as changes) and how it is stored. A field that an older record lacks gets the default in the
+// record's own declaration.
 #pragma once
 
 #include "core/log.h"
@@ -14,8 +14,8 @@
 #include <variant>
 #include <vector>
 
-// Numbers come from servers and from files. Each is held within bounds as it is read, so that no sum or
-// product that the game makes of it overflows.
+// Numbers from servers and files are untrusted. Each is clamped as it is read, so that no sum or product that
+// the game makes of it overflows.
 struct Bounds
 {
 	std::int64_t least;

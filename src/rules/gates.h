@@ -1,5 +1,5 @@
-// What opens the gates between the map's chapters, and what that costs. The game books it at once, its server
-// when it hears of it; both by these functions, with the time at which it happened.
+// What opens the gates between the map's chapters, and what that costs. The game applies an opening at once,
+// the server when the operation arrives; both by these functions, with the time at which it happened.
 #pragma once
 
 #include "rules/items.h"
@@ -43,6 +43,6 @@ GateAnswer openGate(const PlayerBooks& books, const GateOpening& opening); // ta
 
 std::int64_t goldTakenAtGate(std::int64_t platform); // its price, or nothing where the game takes none
 
-// Whether the player stands before it. One that is open already costs nothing more.
+// Whether the player is waiting at this gate. A gate that is open already costs nothing more.
 bool isClosedGate(const BasicRecord& basic, std::int64_t level);
 std::int64_t gateWaitLeft(const Records<CooldownRecord>& cooldowns, std::int64_t time); // seconds

@@ -6,7 +6,7 @@
 #include "rules/card_tables.h"
 #include "rules/records.h"
 
-// All of a player that heroes and equipment concern.
+// References to all records of a player that heroes and equipment change.
 struct HeroBooks
 {
 	BasicRecord& basic;
@@ -65,7 +65,7 @@ constexpr std::int64_t statAtLevel(std::int64_t stat, std::int64_t level)
 // For the step from `level` to the next; 0 when there is no such step.
 CardPrice priceOfRaising(std::int64_t quality, Trait trait, std::int64_t level, bool in_gold);
 
-// Each gives 0, or the code of a refusal: then nothing has changed.
+// Each returns 0, or the code of a refusal: then nothing has changed.
 int pay(BasicRecord& purse, CardPrice price);
 int buyCard(HeroBooks books, std::int64_t slot);
 int raiseCard(HeroBooks books, std::int64_t card, std::int64_t slot, Trait trait, bool in_gold);

@@ -1,4 +1,4 @@
-// As whom somebody logs in, and how servers number the accounts that they give out.
+// The identity with which a player logs in, and how servers number their accounts.
 #pragma once
 
 #include "rules/define.h"
@@ -15,8 +15,9 @@ struct Identity
 	bool operator==(const Identity&) const = default;
 };
 
-// Early servers all began at the usual number. Later ones draw their first from this range, so that such a
-// number tells the server even when its address has changed. A player's id has eight digits then.
+// Early servers all began at the usual number. Later ones draw their first account number from this range, so
+// that a number identifies its server even when the server's address has changed. A player's id has eight
+// digits then.
 constexpr std::int64_t usual_first_account = 20'001;
 constexpr std::int64_t first_drawn_account = 10'000'000;
 constexpr std::int64_t last_drawn_account = 99'000'000;

@@ -1,6 +1,6 @@
 // What starting and ending a level of the map does to a player: energy and boosters are paid for, stars and
-// rewards come in, the next level opens. The game books it at once, its server when it hears of it; both by
-// these functions, with the time at which it happened.
+// rewards come in, the next level opens. The game applies this at once, the server when the operation
+// arrives; both by these functions, with the time at which it happened.
 #pragma once
 
 #include "rules/records.h"
@@ -11,7 +11,7 @@
 
 constexpr std::int64_t level_start_stamina = 5;
 
-// The records of one player that levels change.
+// References to the records of one player that levels change.
 struct PlayerBooks
 {
 	BasicRecord& basic;

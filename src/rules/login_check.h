@@ -1,5 +1,5 @@
-// A login says from which device it comes, and proves that the game sent it: with a number that is worked out
-// from the device's id and a word that only the game and its account service know. The word is a setting.
+// A login names its device and proves that the game sent it, with a number computed from the device's id and
+// a shared secret that only the game and its account service know. The secret is a setting.
 #pragma once
 
 #include <cstdint>

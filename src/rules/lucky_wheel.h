@@ -13,7 +13,7 @@ constexpr int prize_of_gold = 2;
 struct WheelSector
 {
 	int prize;
-	float angle; // turned so far, the wheel shows it
+	float angle; // the wheel's rotation that shows this prize
 	int chance;  // of a hundred
 };
 constexpr std::array<WheelSector, 8> wheel_sectors = {{
@@ -31,6 +31,6 @@ constexpr std::int64_t wheel_coins = 88888;
 constexpr std::int64_t members_gold = 5;   // every day, wherever the wheel stops
 constexpr std::int64_t members_energy = 5; // likewise, and beyond the cap
 
-// One for each turn of the wheel. Since the gold comes anyway, who lands on it turns once more.
+// One prize for each turn of the wheel. The gold is given anyway, so landing on it brings another turn.
 std::vector<int> drawMembersPrizes();
 Reward membersReward(const std::vector<int>& prizes);

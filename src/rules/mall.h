@@ -15,7 +15,7 @@ struct MallRow
 {
 	std::int64_t ID = 0;
 	std::int64_t ItemId = 0;
-	std::int64_t Pos = -1;  // place in the shop; -1 is not on its shelves
+	std::int64_t Pos = -1;  // position in the store; -1: not listed there
 	std::int64_t Count = 0; // pieces in one purchase
 	std::int64_t MoneyType = MALL_TYPE_GOLD;
 	std::int64_t Price = 0;         // before any discount
@@ -42,7 +42,7 @@ constexpr std::int64_t sold_out = -2;
 // How often the row can still be bought at its limited price. 0: the usual price holds again.
 std::int64_t purchasesLeft(const MallRow& row, std::int64_t bought);
 
-// What `count` purchases come to after `bought` earlier ones; none when the row is sold out before.
+// The price of `count` purchases after `bought` earlier ones; none when the row would be sold out.
 std::optional<std::int64_t> mallPrice(const MallRow& row, std::int64_t count, std::int64_t bought);
 std::int64_t priceOfOnePiece(const MallRow& row); // where a single one is offered
 

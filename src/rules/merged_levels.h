@@ -1,5 +1,5 @@
-// A player who logs in with a social account can bring along how far the device's guest has come. The game
-// and its server work out the same.
+// A player who logs in with a social account can take over the progress of the device's guest. The game and
+// its server both compute the result here.
 #pragma once
 
 #include "rules/records.h"

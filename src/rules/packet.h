@@ -14,13 +14,13 @@ public:
 	Value::List dataTab;
 
 	void clear() { *this = Packet(); }
-	void write(Value value); // nothing is no value: it is refused, and the cursor stays
-	const Value& read();     // nothing past the end
+	void write(Value value); // a none value is refused, and the cursor stays
+	const Value& read();     // a none value past the end
 	bool atEnd() const { return dataPos > dataTab.size(); }
 
 	std::size_t getCurPos() const { return dataPos; } // Nothing calls this today.
 	void setPosValue(std::size_t pos, Value value);   // for a count that is known after what it counts
-	void addPosValue(std::size_t pos, Value value);   // pushes the values from there on one place back
+	void addPosValue(std::size_t pos, Value value);   // inserts; the later values move one place on
 
 private:
 	std::size_t dataPos = 1;

@@ -1,4 +1,4 @@
-// What a purchase does to a player's books. The game books it at once, and its server by the same function.
+// What a purchase does to a player's records. The game applies it at once, the server by the same function.
 #pragma once
 
 #include "rules/records.h"
@@ -23,7 +23,8 @@ void beginFreeHour(Records<CooldownRecord>& cooldowns, std::int64_t time); // on
 
 // Each gold pack's first purchase brings more, while the server offers that.
 bool wasBoughtBefore(const Records<CooldownRecord>& cooldowns, std::int64_t pack);
-// Whoever has paid for gold sees no more ads. `first_of` is the pack whose first purchase this uses up, or 0.
+// A player who has paid for gold sees no more ads. `first_of` is the pack whose first purchase this uses up,
+// or 0.
 void giveBoughtGold(BasicRecord& basic, Records<CooldownRecord>& cooldowns, std::int64_t gold,
 	std::int64_t first_of, std::int64_t time);
 

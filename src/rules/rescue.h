@@ -1,5 +1,5 @@
-// The days of the rescue chain, and what passing a level does to them. The game books that at once, its
-// server when it hears of it.
+// The days of the rescue chain, and what passing a level does to them. The game applies that at once, the
+// server when the operation arrives.
 #pragma once
 
 #include "rules/records.h"
@@ -26,7 +26,7 @@ struct RescueMission;
 const RescueMission* rescueMission(std::int64_t mission); // none for any other id
 const RescueMission* rescueMissionAt(std::int64_t level); // none where no friend waits
 
-bool isRunning(const MissionRecord& day, std::int64_t now); // whatever has been done about it
+bool isRunning(const MissionRecord& day, std::int64_t now); // by its dates alone, whether done or not
 bool isMissed(const MissionRecord& day, std::int64_t now);
 
 // A missed day waits a little, and then runs for a whole day from when the player is there to see it.

@@ -1,4 +1,4 @@
-// How servers, and the client's own link, say what came of a request.
+// The result codes of servers, and of the client's own link.
 #pragma once
 
 constexpr int ERROR_NONE = 0;

@@ -1,6 +1,6 @@
 // The sign-in: once a day, in rounds of thirty days. The n-th day that is signed brings the n-th reward,
 // whatever its date, and a day that was missed can be made up for gold. Its days begin at 00:00 UTC all over
-// the world. The calendar on the screen, the phone and the server all read it here.
+// the world. The calendar screen, the player's data and the server all use these functions.
 #pragma once
 
 #include "rules/level_results.h"
@@ -15,7 +15,7 @@ std::int64_t signInDayOf(std::int64_t time); // days since 1970
 bool isMilestone(int ordinal);
 Reward rewardOfDay(int ordinal); // a package among its items is not given: it goes on sale
 
-// How the round stands for who looks at it at this time.
+// The state of the round at a given time.
 struct SignInRound
 {
 	std::int64_t offset = 0; // days since it began
@@ -31,10 +31,12 @@ SignInRound roundAt(const BasicRecord& basic, std::int64_t time);
 
 std::int64_t makeUpPrice(const BasicRecord& basic); // gold; it rises within a round
 
-// A roll of 1 puts a package on sale on a day without items. Who comes often rolls it less often.
+// A roll of 1 puts a package on sale on a day without items. The more often the player comes, the rarer that
+// roll.
 int highestRoll(const BasicRecord& basic, std::int64_t time);
 
-// The phone pays a milestone only to who has come to the greatest, in this round or the one before.
+// Which side carries out the sign-in. The phone pays a milestone only to a player who has reached the
+// greatest milestone, in this round or the one before.
 enum class SignedBy
 {
 	phone,

@@ -1,5 +1,6 @@
-// Who is stuck may skip the highest level: it counts as passed, without stars. The first skip is free, more
-// are bought for gold. The game books it at once, its server when it hears of it; both by these functions.
+// A player who is stuck may skip the highest level: it counts as passed, without stars. The first skip is
+// free, more are bought for gold. The game applies a skip at once, the server when the operation arrives;
+// both by these functions.
 #pragma once
 
 #include "rules/level_results.h"
@@ -9,7 +10,7 @@
 constexpr std::int64_t first_skippable_level = 1010;
 constexpr std::int64_t skipped_score = 1; // marks the record of a skipped level
 
-// Its `Flag1` counts the skips that are left. Whoever needs it first makes it, with the free one.
+// Its `Flag1` counts the skips that are left. Created on first use, with the free skip.
 CooldownRecord& skipRecord(Records<CooldownRecord>& cooldowns, std::int64_t time);
 
 enum class SkipAnswer

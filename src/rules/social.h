@@ -15,7 +15,7 @@ constexpr std::int64_t giftDayOf(std::int64_t time)
 	return time / ONE_DAY_SEC;
 }
 
-// The record that runs while somebody who is no friend has had today's gift. A friend has `PeachTime`.
+// The id of the cooldown record that runs while a non-friend has had today's gift. A friend has `PeachTime`.
 constexpr std::int64_t giftToStranger(std::int64_t id)
 {
 	return id + 2'000'000'000;

@@ -12,7 +12,7 @@ int TableRow::value(std::string_view field, int otherwise) const
 
 bool TableRow::value(std::string_view field, bool otherwise) const
 {
-	return fields_[field].truth(otherwise);
+	return fields_[field].boolean(otherwise);
 }
 
 std::string TableRow::value(std::string_view field, const char* otherwise) const

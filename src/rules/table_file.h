@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-// `row.value("price", 0)`: the field, or what holds when the row leaves it out.
+// `row.value("price", 0)`: the field, or the default when the row leaves it out.
 class TableRow
 {
 public:
@@ -25,7 +25,7 @@ private:
 	Value fields_;
 };
 
-// A table that cannot be read is empty, and says so at every start.
+// A table that cannot be read is empty, and the error is logged at every start.
 std::vector<TableRow> readTable(const std::string& name, const std::string& folder = "tables");
 
 template <class Row>

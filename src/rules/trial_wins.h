@@ -1,5 +1,5 @@
-// What winning a level brings, from the poorest win to the best, as its trial games have shown. A win is
-// named by its standing: the share of all wins that stay below it, from 0 up to 1.
+// The scores and stars of won games of a level, as its trial games have measured them. A win's `standing` is
+// its quantile: the share of all wins that score less, from 0 up to 1.
 #pragma once
 
 #include <array>
@@ -8,7 +8,7 @@
 // The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
 constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
 
-// The scores of these stand in a level's file, as "wins" in "trial".
+// The quantiles whose scores a level's file holds, as "wins" in "trial".
 inline constexpr std::array noted_standings = {0.0, 0.5, 0.9, 0.99};
 
 std::int64_t starsOfWin(std::int64_t level, double standing); // reads no file

@@ -1,5 +1,5 @@
-// What watching a video brings, and how often. The game books it at once, its server when it hears of it;
-// both by these functions, with the time at which it happened.
+// What watching a video brings, and how often. The game applies it at once, the server when the operation
+// arrives; both by these functions, with the time at which it happened.
 #pragma once
 
 #include "rules/level_results.h"
@@ -50,5 +50,5 @@ struct ShipPrize
 	std::int64_t gold = 0;
 };
 constexpr int ship_lots = 10000;
-ShipPrize shipPrize(int lot, std::int64_t failures); // a lot from 1 on; how often this level was lost
+ShipPrize shipPrize(int lot, std::int64_t failures); // `lot` from 1 to `ship_lots`; `failures` at this level
 bool bookShipGold(const PlayerBooks& books, std::int64_t gold, std::int64_t time); // false: enough for today

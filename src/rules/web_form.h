@@ -1,5 +1,5 @@
-// A form with named texts and files as the web sends it ("multipart/form-data"): how a report travels from
-// the game to its makers.
+// A web form with named texts and files ("multipart/form-data"): the format in which the game sends a problem
+// report.
 #pragma once
 
 #include <map>

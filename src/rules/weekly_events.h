@@ -19,7 +19,7 @@ constexpr std::int64_t fewest_ranked_stars = 60;    // to stand in the star batt
 constexpr std::size_t fewest_ranked_friends = 10;   // with the player: among fewer there is no prize
 constexpr std::size_t longest_champion_words = 100; // letters
 
-// Why the server says no.
+// The server's refusal codes.
 namespace event_refusal
 {
 constexpr int no_prize_now = 4; // of the limited event
@@ -58,7 +58,7 @@ bool isEventDay(std::int64_t level, std::int64_t time);
 std::int64_t mondayOf(std::int64_t time, int weeks_later = 0); // the midnight at which its week began
 bool isWeekBeingCounted(std::int64_t time);                    // Monday's first hour: the last runs come in
 
-// Who looks in on the star battle gets one point of its charge a day. False when there is none to get.
+// Opening the star battle gives one point of its charge a day. False when there is none to get.
 bool giveDailyCharge(Records<CooldownRecord>& cooldowns, std::int64_t time);
 
 bool isPhoneNumber(std::string_view number); // eleven digits: 66 and nine more

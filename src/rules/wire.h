@@ -1,6 +1,6 @@
-// What travels between the game and its servers: frames. A frame is its length in four bytes, then a header
-// and a list of values, packed together. Both sides read with the same reader. Bytes from outside may be
-// anything: a frame that is too long or holds no such pair ends the connection that it came over.
+// The framing of messages between the game and its servers. A frame is its length in four bytes, then a
+// header and a list of values, packed together. Both sides use the same reader. Input is untrusted: a frame
+// that is too long or malformed ends its connection.
 #pragma once
 
 #include "core/value.h"
@@ -13,7 +13,7 @@ constexpr std::size_t longest_frame = 256 * 1024; // bytes; a player with everyt
 
 struct Frame
 {
-	Value header; // who is asked and for which account, or what came of a request
+	Value header; // a request's service and account, or an answer's result code
 	Value::List values;
 };
 

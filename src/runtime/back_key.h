@@ -8,8 +8,8 @@
 #include <functional>
 #include <vector>
 
-// The close functions of the open dialogs, the newest last. An entry belongs to its dialog: it counts only
-// while that stands on the screen, and goes with it.
+// The close functions of the open dialogs, the newest last. An entry counts only while its dialog is on the
+// screen, and is dropped with the dialog.
 class BackKeyStack
 {
 public:
@@ -26,7 +26,8 @@ private:
 	std::vector<Entry> entries_;
 };
 
-// One function for one state of a screen. Emptied by the key after its use, and with the node that it is for.
+// The back key's function for one state of a screen. The slot is emptied after a press, and when its owner
+// node is gone.
 class BackKeySlot
 {
 public:
@@ -56,4 +57,4 @@ enum class BackKey
 };
 BackKey OnKeyCodeBack();
 
-void loadBackKey(); // the module: its names, and nothing open
+void loadBackKey(); // the module's load: declares its names, empties all slots

@@ -1,6 +1,6 @@
-// The battle screen as several rooms see it: the layers on which the board, its effects and the counters
-// stand, and what the finger is doing. `level/` builds the screen and fills this in; `board_view/` draws on
-// the layers. Whatever is not on the screen now reads as none.
+// The state of the battle screen that several modules share: the layers on which the board, its effects and
+// the counters stand, and what the finger is doing. `level/` builds the screen and fills this in;
+// `board_view/` draws on the layers. The handle of a node that is not on the screen is null.
 //
 // From bottom to top: background, top bar, board container (frame, board layer), lower and upper effect
 // layer: what flies to a counter is seen to arrive. The three board layers are new for every attempt; the

@@ -1,6 +1,6 @@
 // Which edition of the game this is: the platform, the channel that it is sold through, and its version. The
-// channel id is fixed when the edition is made and goes to the servers; the channel word is a file that comes
-// with the app (assets/ext_id) and decides what is offered and how it is paid.
+// channel id is fixed at build time and goes to the servers; the channel name is read from a file of the app
+// (assets/ext_id) and decides what is offered and how it is paid.
 #pragma once
 
 #include <string>
@@ -28,7 +28,7 @@ std::string GET_CHANNEL_NAME();
 std::string GetChannel();
 std::string GetPkgName();
 
-// What the phone says first. They hold for the whole run.
+// Read from the platform at start-up; constant for the whole run.
 extern int TARGET_PLATFORM_ID;
 int bookedPlatform();      // for purchases: there the Play Store's edition counts as iOS
 extern int SERVER_VERSION; // see formats.h

@@ -1,5 +1,5 @@
-// A few notices are Chinese, as every version has said them. A machine without such letters would show empty
-// boxes: there they are said in Thai.
+// A few notices are fixed Chinese texts, the same in every version. A machine without a Chinese font would
+// show empty boxes, so it shows the Thai text instead.
 #pragma once
 
 #include "engine/letters.h"

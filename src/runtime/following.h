@@ -1,7 +1,7 @@
-// An open screen follows the data and the day. A screen names the function that fills it, and that function
-// runs again whenever the player's data has changed, a new day has begun (also during a night in the
-// background) or something with a time limit has run out. It waits while something flies or spins, while an
-// overlay is up and while a finger is on the screen.
+// Keeps open screens up to date. A screen registers the function that fills it, and that function runs again
+// whenever the player's data has changed, a new day has begun (also during a night in the background) or
+// something with a time limit has run out. The redraw is put off while a reward flies or a wheel spins, while
+// an overlay is up and while a finger is on the screen.
 #pragma once
 
 #include "core/lifetime.h"
@@ -23,12 +23,12 @@ void followDay(const Popup& screen, std::function<void()> new_day);
 
 void playUnlessPlaying(Node& node, std::string_view timeline); // a redraw starts no glow or sway anew
 
-// A result is being shown. No screen is redrawn meanwhile, and the button that bought it rests (resting.h).
-// Overlays, reward flights and wheels say so by themselves.
+// A result is being shown. No screen is redrawn meanwhile, and the button that bought it is locked
+// (resting.h). Overlays, reward flights and wheels call this themselves.
 void holdScreensWhile(Node& shown); // until it leaves the screen
 void holdScreensFor(double seconds);
 bool areScreensHeld();
-int holdsSoFar(); // counts up: tells whether a call has begun one
+int holdsSoFar(); // a counter: compare it to see whether a call has begun a hold
 
 // --- between the screens and the player's data ---
 void dataHasChanged();

@@ -43,5 +43,5 @@ int getDailySignCount(std::uint32_t daily_mask);
 
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 
-// {"id":"42","st":"ok"} as a record: the form in which some answers of the phone's side come.
+// Parses {"id":"42","st":"ok"}: the form in which some answers of `phone/` come.
 std::map<std::string, std::string> GetPayInfoTable(std::string_view text);

@@ -1,5 +1,5 @@
-// How screens use layouts: load one, keep touches away for a while, let an effect play and go. (Popups open
-// through `popup.h`.) What these functions delay belongs to the node that it is about.
+// Helpers for layouts: load one, block touches for a while, play an effect and remove it. (Popups open
+// through `popup.h`.) The delayed steps of these functions belong to the node that they concern.
 #pragma once
 
 #include "engine/node.h"

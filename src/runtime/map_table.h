@@ -1,5 +1,6 @@
-// The world map as several rooms see it: what the player has chosen there, which of its popups stand open,
-// and what the map is busy with. `world_map/` fills it in; whatever is not on the screen now reads as none.
+// The state of the world map that several modules share: what the player has chosen there, which of its
+// popups are open, and what the map is busy with. `world_map/` fills it in; the handle of a node that is not
+// on the screen is null.
 #pragma once
 
 #include "board/level.h"
@@ -40,7 +41,7 @@ struct MapTable
 	Point touchpoint; // where the last touch began
 
 	bool probeAnimate = false;     // a level was reached, and the boat has not arrived there yet
-	bool canTouch = true;          // false while the map sets itself up: its buttons are deaf
+	bool canTouch = true;          // false while the map sets itself up: its buttons ignore taps
 	bool isOpenNewGame = false;    // the player has begun something: no panel may open by itself
 	bool StopShowCloseTip = false; // the game waits for the network: no back key
 

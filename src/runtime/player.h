@@ -1,4 +1,4 @@
-// The little that is asked about the player below the player's own room, which answers.
+// The few facts about the player that modules below `player/` need. `player/` defines these functions.
 #pragma once
 
 #include <optional>
@@ -8,6 +8,6 @@ struct PlayerEnergy
 	int stamina;
 	int seconds_to_next; // until there is one more
 };
-std::optional<PlayerEnergy> playerEnergy(); // none while nobody is in the game
+std::optional<PlayerEnergy> playerEnergy(); // none while no player is loaded
 
 int getFirstMaxMapID(); // the highest open level

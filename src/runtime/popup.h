@@ -1,8 +1,8 @@
-// The one way to open a popup. It lies above what is open and below what opens later, whoever opens it;
-// nothing behind it can be touched, and the back key closes it. It goes with its parent and with its scene.
+// The one way to open a popup. It lies above what is open and below what opens later, whichever module opens
+// it; nothing behind it can be touched, and the back key closes it. It is removed with its parent and with
+// its scene.
 //
-// A `Popup` is a handle: it reads empty once the popup closes or is gone, and filling an empty one does
-// nothing.
+// A `Popup` is a handle: it is empty once the popup closes or is gone, and filling an empty one does nothing.
 #pragma once
 
 #include "engine/node.h"
@@ -26,7 +26,7 @@ struct PopupOptions
 		overlays, // the game waits: over all popups, also over later ones. Only toasts lie higher
 	};
 
-	Node* parent = nullptr; // whose it is; none: the screen's
+	Node* parent = nullptr; // the node that owns the popup; null: the screen
 	Point at = middle_of_screen;
 	// The timeline that brings it in; "" for none. A layout without an "open" or "close" of its own gets the
 	// usual ones: its member "veil" fades, its member "panel" springs.
@@ -41,12 +41,12 @@ struct PopupOptions
 class Popup
 {
 public:
-	// What this handle held before is taken off.
+	// Removes the popup that this handle held before.
 	void open(std::string_view layout, PopupOptions options = {});
 	void open(NodePtr content, PopupOptions options = {}); // something that is no layout: a lesson's mask
 
-	// Plays it out, deaf to touches and the back key. `then` comes when it has gone, unless its scene goes
-	// first.
+	// Plays the closing timeline, ignoring touches and the back key. `then` is called when the popup is gone,
+	// unless its scene ends first.
 	void close(std::function<void()> then = {}, std::string_view closing = "close");
 	void remove(); // at once
 

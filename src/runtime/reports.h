@@ -1,5 +1,4 @@
-// What somebody sees who plays without eyes: the state of the game as `playtest` prints it. Each room answers
-// for its own part.
+// The state of the game as JSON, for `playtest` to print and check. Each module defines its own part.
 #pragma once
 
 #include "engine/geometry.h"
@@ -18,7 +17,7 @@ std::vector<Button*> visibleButtons(); // those with a handler, in the order in 
 bool canBePressed(const Button& button);
 Point middleOnScreen(const Node& node);
 
-nlohmann::json boardReport(); // null while no room answers
+nlohmann::json boardReport(); // null while there is no board
 nlohmann::json playerReport();
 nlohmann::json queueReport();
 

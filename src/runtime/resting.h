@@ -1,7 +1,7 @@
-// One press buys one thing. A button that takes gold, coins or money rests from its press until the result
-// has been shown or the overlay has ended (`areScreensHeld`), and for half a second at least. Another such
-// button that the purchase brings under the finger rests for half a second. A resting button is pale and does
-// nothing. No other button rests, and none during a lesson.
+// Guards against double purchases. A button that takes gold, coins or money "rests" (is locked: pale, and
+// does nothing) from its press until the result has been shown or the overlay has ended (`areScreensHeld`),
+// and for half a second at least. Another such button that the purchase brings under the finger rests for
+// half a second. No other button rests, and none during a lesson.
 #pragma once
 
 #include "runtime/names.h"
@@ -19,4 +19,4 @@ void declarePurchase(
 
 bool isResting(const Button& button);
 
-std::pair<std::int64_t, std::int64_t> goldAndCoins(); // the player's data defines it
+std::pair<std::int64_t, std::int64_t> goldAndCoins(); // defined by `player/`

@@ -1,5 +1,5 @@
-// A picture of the screen goes to the player's friends. There is one running share in the whole game: a new
-// one first empties whatever an older one left, so no answer ever pays for another share than its own.
+// Shares a screenshot with the player's friends. Only one share runs at a time: a new one first empties the
+// slots of an older one, so an answer never rewards another share than its own.
 #pragma once
 
 #include "engine/node.h"
@@ -19,13 +19,13 @@ struct Share
 	std::string words = {}; // none: its invitation
 };
 
-// Takes the picture now and hands it to the phone in the next frame. All who waited for an older share are
-// forgotten: whoever wants to hear of this one fills a slot afterwards.
+// Takes the picture now and hands it to the phone in the next frame. The slots of an older share are emptied,
+// so set a slot for this share after the call.
 void startShare(const Share& share);
 
 // The same, with `ActiveShareCallback` filled: `answered` comes once, in the frame after the phone's answer,
 // unless its owner has gone.
 void startShare(const Share& share, const Lifetime& owner, std::function<void(std::int64_t code)> answered);
 
-// Tells for some seconds where the phone's side has put the picture.
+// A toast that says where the picture was saved.
 void showWherePictureIs(const std::filesystem::path& picture);

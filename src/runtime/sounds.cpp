@@ -38,22 +38,22 @@ void battlePlaySound(int kind, const char* file)
 
 bool GetIsMusicOn()
 {
-	return settingTruth(music_switch, true);
+	return settingBool(music_switch, true);
 }
 
 bool GetIsEffectOn()
 {
-	return settingTruth(effect_switch, true);
+	return settingBool(effect_switch, true);
 }
 
 bool GetIsEnergyOn()
 {
-	return settingTruth(energy_switch, true);
+	return settingBool(energy_switch, true);
 }
 
 bool flipSwitch(const char* key)
 {
-	const bool on = !settingTruth(key, true);
+	const bool on = !settingBool(key, true);
 	setSetting(key, on);
 	saveSettings();
 	setEffectVolume(GetIsEffectOn() ? 1 : 0); // buttons click by themselves

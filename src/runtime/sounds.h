@@ -17,9 +17,9 @@ void battlePlaySound(Sound kind, std::string_view file = "", float pitch = 1);
 constexpr const char* music_switch = "isMusicOn";
 constexpr const char* effect_switch = "isEffectOn";
 constexpr const char* energy_switch = "isEnergyOn"; // a notification when energy is full again
-constexpr const char* notify_switch = "isNofityOn"; // shown by the settings, changed by nobody
+constexpr const char* notify_switch = "isNofityOn"; // shown by the settings; nothing changes it
 
 bool GetIsMusicOn();
 bool GetIsEffectOn();
 bool GetIsEnergyOn();
-bool flipSwitch(const char* key); // stores the reverse at once, and tells it
+bool flipSwitch(const char* key); // toggles and saves the switch; returns its new value

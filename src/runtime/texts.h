@@ -6,7 +6,7 @@
 
 void loadTexts();
 
-// A number that the table lacks is told to the log and shows as itself, so that nobody overlooks it.
+// A number that the table lacks is logged and shown as digits, so that the mistake is seen.
 const std::string& text(int number);
 bool textExists(int number);
 

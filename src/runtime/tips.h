@@ -1,5 +1,5 @@
-// A toast: one line over the present screen that says what came of something and is gone after a second. It
-// blocks nothing.
+// A toast: one line over the present screen that reports a result and is gone after a second. It blocks no
+// touch.
 #pragma once
 
 #include "engine/node.h"
@@ -15,7 +15,7 @@ enum class TipColor
 };
 void showTip(const std::string& message, TipColor color = TipColor::white);
 void showTip(int text_number); // the usual toast: one of the texts, in grey
-void showNotOpenYet();         // for a button behind which the garden has nothing to offer
+void showNotOpenYet();         // for a button whose feature the game does not have
 
 // For what must not be missed: stays for five seconds, or as long as its scene. None without a scene.
 Handle<Node> showLastingTip(int text_number);

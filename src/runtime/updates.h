@@ -37,7 +37,7 @@ constexpr int urgent = 3;    // at once, and it cannot be closed
 // What the version check has told about this edition.
 struct VersionNotice
 {
-	int checking = 1;   // while a store reviews the game, it sells nothing that the store does not
+	int checking = 1;   // while an app store reviews the game, only that store's payments are offered
 	int tmActivity = 0; // TrueMoney's promotion, in percent
 	int openAds = 70;
 	int showAds = 1;
@@ -55,4 +55,4 @@ struct VersionNotice
 };
 inline VersionNotice checkUpdateData;
 inline bool haveShowUpdateTip = false;
-inline Value ServerOpenAdsDownloadedGooglePlay; // only the truth value true offers videos
+inline Value ServerOpenAdsDownloadedGooglePlay; // videos are offered only when this is the bool true

@@ -1,5 +1,5 @@
-// A few lines that a player has written for others to read: the layout `Part_words`. A field holds only one
-// line, so it takes the keys unseen, and the label shows what it holds.
+// A box for a few lines that a player writes for others to read: the layout `Part_words`. A text field holds
+// only one line, so a hidden field takes the keys, and a label shows its text.
 #pragma once
 
 #include <functional>

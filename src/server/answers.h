@@ -1,26 +1,25 @@
-// The parts of which the server's answers about a player's data are made. Changes always travel by
-// themselves, as "JustUpdateData" with code 0: the game never saves what comes in an answer with an error.
-// Their values are absolute.
+// Builds the parts of the server's answers about a player's data. Changes always travel in a part of their
+// own, as "JustUpdateData" with code 0: the game never saves what comes in an answer with an error. Their
+// values are absolute.
 #pragma once
 
 #include "server/operations/operations.h"
 
-// All of it, in place of what a game holds; its queue begins anew.
+// All of the player's data, to replace what a game holds; the game's queue begins anew.
 Value::List wholeData(const PlayerData& player);
-// All of it as changes, over what a game holds; its count of operations stays.
+// All of the player's data as changes, over what a game holds; the game's operation count stays.
 Value::List presentData(const PlayerData& player);
-// But friends and mail, which go by themselves: they have nothing to do with the queue, and don't wait for
-// it.
+// The same without friends and mail, which are sent separately: they don't depend on the queue.
 Value::List friendsAndMail(const PlayerData& player);
-// What changed between the two.
+// What changed between two states of a player.
 Value::List changedData(const PlayerData& before, const PlayerData& now);
-// The same for a game that has not asked: letters and friends that come and go are announced as such.
+// The same, as a push to a game that has not asked: added and removed mail and friends are announced as such.
 Value::List newsOf(const PlayerData& before, const PlayerData& now);
 bool hasLostRecords(const PlayerData& before, const PlayerData& now);
 // Removals for those of a game's records, [system, [keys]] each, that the server does not hold.
 Value::List unheldData(const PlayerData& player, const Value& holdings);
 
-// To an operation that came at once: what has changed, then the verdict.
+// The answer to a direct operation: what has changed, then the result.
 Value::List answerTo(const Operation& operation, const OperationResult& result, const PlayerData& before,
 	const PlayerData& now);
 Value verdictOn(const Operation& operation, const OperationResult& result); // code and data

@@ -1,6 +1,6 @@
-// What the server tells every copy of the game, whoever plays it: which version is the newest, and what is on
-// just now. These are small documents that are asked for as web pages are. They lie in assets/documents/; a
-// file of the same name in the folder "documents" beside the server takes their place, without a restart.
+// The server's HTTP documents, the same for every player: which version is the newest, and which events are
+// on. They lie in assets/documents/; a file of the same name in the folder "documents" beside the server's
+// database overrides one, without a restart.
 #pragma once
 
 #include "core/value.h"
@@ -14,10 +14,10 @@ constexpr std::int64_t open_services = 1;        // a bit for each
 constexpr std::int64_t true_money_promotion = 0; // percent
 constexpr std::size_t longest_question = 4096;
 
-// Bytes that begin like this are a question for a document; the game's own messages never do.
+// Bytes that begin like this are an HTTP request for a document; the game's own messages never do.
 constexpr std::string_view question_begins = "GET ";
 
-// The whole answer to a whole question, head included.
+// The complete HTTP response to a complete request.
 std::string answerQuestion(std::string_view question, const std::filesystem::path& server_folder);
 
 std::int64_t newestVersion(const std::filesystem::path& server_folder);

@@ -403,7 +403,7 @@ void GameServer::playerData(Request& request)
 	bringUpToDate(request.account);
 	sessions_.at(request.account).has_data = true;
 	request.packet.read();
-	if (request.packet.read().truth())
+	if (request.packet.read().boolean())
 	{
 		data.untouched = false;
 		keep(request.account);
@@ -425,7 +425,7 @@ void GameServer::operations(Request& request)
 		return refuseConnection(request.number, "its batch is longer than a game's");
 	bringUpToDate(request.account);
 	request.packet.read(); // the player's id; the connection has told it
-	if (request.packet.read().truth())
+	if (request.packet.read().boolean())
 		queuedOperations(request);
 	else
 		directOperation(request, Operation::read(request.packet.read().list()));

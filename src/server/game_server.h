@@ -1,7 +1,6 @@
-// A small game server: account service, gate and world in one. It is a real peer: it checks who asks, takes
-// each numbered operation exactly once, refuses what a player cannot pay and keeps what players have. Whoever
-// brings connections hands in bytes and passes on what the server sends; it needs no clock of its own and
-// never waits.
+// A small game server: account service, gate and world in one. It is a real peer: it authenticates, takes
+// each numbered operation exactly once, refuses what a player cannot pay and stores the players. It has no
+// sockets of its own and never blocks: the caller hands in bytes and passes on what the server sends.
 #pragma once
 
 #include "rules/identity.h"
@@ -37,27 +36,27 @@ class GameServer
 public:
 	explicit GameServer(ServerSetup setup);
 
-	int connected(ServerEnd end); // the number under which it reports from now on
+	int connected(ServerEnd end); // returns the connection's id
 	void take(int connection, std::string_view bytes);
-	bool serveNext(int connection);                        // one message of those; false when none is whole
-	void received(int connection, std::string_view bytes); // takes them, and serves all
+	bool serveNext(int connection); // handles one buffered message; false when none is complete
+	void received(int connection, std::string_view bytes); // buffers them, and handles all complete messages
 	void disconnected(int connection);
 
 	enum class Standing
 	{
 		stranger,
-		asking, // a question for a document, or a report, has begun
+		asking, // an HTTP request (a document, a report) has begun
 		logged_in
 	};
 	Standing standingOf(int connection) const;
-	bool waitsForDisk() { return world_.store().waitsForDisk(); } // no good time to serve anybody
+	bool waitsForDisk() { return world_.store().waitsForDisk(); } // serving now would block on the disk
 
-	// Every few seconds: what has come about is to be told to those who are here, to one with each call of
-	// the second function. That gives false when nobody is left.
+	// Every few seconds the first function marks all connected players as due for news. Each call of the
+	// second serves one of them, and returns false when none is left.
 	void passTime();
 	bool tellNextNews();
 
-	// --- for the game that has brought the server along: see hand_over.h ---
+	// --- for the game that hosts this server: see hand_over.h ---
 	std::int64_t accountOf(const Identity& identity, const std::string& device); // 0: none, -1: cannot tell
 	PlayerData* player(std::int64_t account);
 	// Keeps this player for the identity, under the wished number if that is free. The account; 0 on failure.
@@ -69,7 +68,7 @@ public:
 	void refuseNext(const std::string& name, int code);
 	// What is kept about the player who logged in last.
 	std::optional<PlayerData> lastPlayer();
-	// Something happens to that player here, and the game is told.
+	// Changes that player on the server, and tells the game.
 	void changeLastPlayer(const std::function<void(PlayerData&)>& change);
 	void forgetSessions(); // as after a restart
 
@@ -78,7 +77,7 @@ private:
 	{
 		ServerEnd end;
 		FrameReader reader = {};
-		std::string web_request = {}; // for a document, or a report to the makers: as much as has come of it
+		std::string web_request = {}; // as much of an HTTP request as has come
 		bool speaks_web = false;
 		bool has_spoken = false;
 		bool has_logged_in = false; // with the right word, or a token
@@ -88,7 +87,7 @@ private:
 	// A login, from the account service's answer until the next login of the same account.
 	struct Session
 	{
-		std::int64_t uid = 0; // the token: only who got it may use this account
+		std::int64_t uid = 0; // the session token: required to use this account
 		bool in_world = false;
 		bool has_data = false; // and hears of what changes
 		bool kicked = false;
@@ -140,11 +139,11 @@ private:
 	std::int64_t openAccount(const Identity& identity, const std::string& device, std::int64_t version);
 	std::int64_t openSession(std::int64_t account);
 	Session* admitted(const Request& request); // by the token in its first value
-	bool keep(std::int64_t account);           // and whoever else was changed; those are told
+	bool keep(std::int64_t account); // stores this player and all others who were changed, and tells those
 	void bringUpToDate(std::int64_t account);
 	bool hasChanged(const PlayerData& before, const PlayerData& now) const; // or anything in the world
 	static void noteLosses(const PlayerData& before, PlayerData& now);
-	void tell(std::int64_t account, Value::List parts);     // unasked
+	void tell(std::int64_t account, Value::List parts);     // a push, without a request
 	const Connection* listener(std::int64_t account) const; // none while that player's game is away
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
 	void sendParts(const Request& request, int error, Value::List parts);

@@ -18,5 +18,5 @@ struct GiftCode
 };
 std::optional<GiftCode> findGiftCode(const std::filesystem::path& folder, const std::string& code);
 
-// A server without that file draws a few codes of its own, which nobody knows but who can read it.
+// A server without that file creates it, with a few random codes.
 void drawFirstGiftCodes(const std::filesystem::path& folder);

@@ -52,7 +52,7 @@ Patience patienceFor(Favour favour)
 // How a neighbour feels about this player today.
 double mood(const PlayerData& player, std::int64_t neighbour_id)
 {
-	return whim(neighbour_id, player.profile.PlayerId, giftDayOf(wallSeconds()));
+	return stableRandom(neighbour_id, player.profile.PlayerId, giftDayOf(wallSeconds()));
 }
 
 bool givesUnasked(const PlayerData& player, std::int64_t neighbour_id)
@@ -100,7 +100,7 @@ void expect(PlayerData& player, std::int64_t neighbour_id, Favour favour, std::i
 {
 	const std::int64_t now = wallSeconds();
 	const auto [least, most] = patienceFor(favour);
-	const auto wait = static_cast<std::int64_t>(least + (most - least) * whim(neighbour_id, now));
+	const auto wait = static_cast<std::int64_t>(least + (most - least) * stableRandom(neighbour_id, now));
 	player.notes["expected"].asList().push_back(Expected{neighbour_id, favour, detail, now + wait}.stored());
 }
 

@@ -1,5 +1,5 @@
-// The neighbours as friends: they say yes, help at gates and send energy, each after a while, as people do.
-// What a player may still expect of them is noted with that player.
+// The neighbours as friends: they accept requests, help at gates and send energy, each after a delay, as
+// people do. The pending favours are stored with the player.
 #pragma once
 
 #include "server/world.h"

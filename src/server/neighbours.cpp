@@ -113,7 +113,7 @@ std::int64_t nextLevel(std::int64_t id, std::int64_t time)
 	if (isVeteran(id))
 		return MAX_MAPID + 1;
 	const int least = isEarlyBird(id) ? early_birds_way : shortest_way;
-	const double zeal = std::pow(whim(id, keenness), 3);
+	const double zeal = std::pow(stableRandom(id, keenness), 3);
 	const double way = least + (MAX_MAPID - MIN_MAPID - least) * zeal;
 	const double start = std::max(head_start, longest_head_start * zeal);
 	const double days = static_cast<double>(std::max<std::int64_t>(time - garden_opens, 0)) / day;
@@ -124,28 +124,28 @@ std::int64_t nextLevel(std::int64_t id, std::int64_t time)
 // The share of all wins at this level that stay below the neighbour's best.
 double standingOn(std::int64_t id, std::int64_t level)
 {
-	const double effort = (whim(id, skill) + whim(id, level_tries, level)) / 2;
+	const double effort = (stableRandom(id, skill) + stableRandom(id, level_tries, level)) / 2;
 	double tries = std::lerp(fewest_tries, most_tries, effort);
 	if (isVeteran(id))
 	{
 		const double way = static_cast<double>(level - MIN_MAPID) / (veterans_keenest_from - MIN_MAPID);
 		tries *= std::lerp(veterans_first_effort, veterans_last_effort, std::min(way, 1.0));
 	}
-	return std::pow(whim(id, level_score, level), 1 / tries);
+	return std::pow(stableRandom(id, level_score, level), 1 / tries);
 }
 
 std::int64_t vipLevelOf(std::int64_t id)
 {
 	constexpr std::size_t one_in = 12; // for each of the two kinds
-	const std::int64_t drawn = oneOf(one_in, whim(id, membership));
+	const std::int64_t drawn = oneOf(one_in, stableRandom(id, membership));
 	return drawn <= 2 ? drawn : 0;
 }
 
 SocialProfileRecord profileOf(std::int64_t id)
 {
-	if (whim(id, shows_picture) >= share_with_picture)
+	if (stableRandom(id, shows_picture) >= share_with_picture)
 		return {};
-	const std::string picture = std::to_string(1 + oneOf(pictures, whim(id, looks)));
+	const std::string picture = std::to_string(1 + oneOf(pictures, stableRandom(id, looks)));
 	return {.FriendId = id,
 		.nickname = nameOf(id),
 		.headimgurl = "/faces/" + picture + ".png",
@@ -155,21 +155,21 @@ SocialProfileRecord profileOf(std::int64_t id)
 // When one of a day's runs is played, in seconds from midnight; none when it is left out.
 std::optional<std::int64_t> timeOfRun(std::int64_t id, std::int64_t run)
 {
-	if (whim(id, plays_run, run) > 0.25 + 0.6 * whim(id, keenness))
+	if (stableRandom(id, plays_run, run) > 0.25 + 0.6 * stableRandom(id, keenness))
 		return {};
-	return 7 * hour + oneOf(16 * hour, whim(id, run_hour, run));
+	return 7 * hour + oneOf(16 * hour, stableRandom(id, run_hour, run));
 }
 
 ActivityRecord playRun(std::int64_t id, const EventPace& pace, std::int64_t run)
 {
-	const double form = 0.3 + 0.4 * whim(id, skill) + 0.4 * whim(id, run_luck, run);
+	const double form = 0.3 + 0.4 * stableRandom(id, skill) + 0.4 * stableRandom(id, run_luck, run);
 	return {.scorePve = 10 * std::llround(form * pace.score / 10),
 		.honorPve = 1,
 		.record = std::llround(form * pace.collected)};
 }
 }
 
-double whim(std::int64_t id, std::int64_t subject, std::int64_t occasion)
+double stableRandom(std::int64_t id, std::int64_t subject, std::int64_t occasion)
 {
 	std::uint64_t mixed = 0;
 	for (const std::int64_t part : {id, subject, occasion})
@@ -187,10 +187,10 @@ Person neighbour(std::int64_t id, std::int64_t time)
 	const std::int64_t next = nextLevel(id, time);
 	Person person = {.id = id,
 		.name = nameOf(id),
-		.face = 1 + oneOf(faces, whim(id, looks)),
+		.face = 1 + oneOf(faces, stableRandom(id, looks)),
 		.vip = vipLevelOf(id),
 		.highest = std::min<std::int64_t>(next, MAX_MAPID),
-		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), whim(id, motto)))],
+		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), stableRandom(id, motto)))],
 		.shown = profileOf(id)};
 	for (std::int64_t level = MIN_MAPID; level < next; ++level)
 		person.stars += starsOfWin(level, standingOn(id, level));
@@ -206,7 +206,7 @@ ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t 
 {
 	ActivityRecord total = {.mapId = level, .week = week};
 	const bool joins =
-		isEarlyBird(id) || (!isVeteran(id) && whim(id, joins_event, week + level) < share_in_events);
+		isEarlyBird(id) || (!isVeteran(id) && stableRandom(id, joins_event, week + level) < share_in_events);
 	if (!joins || (level != weekday_level && level != weekend_level))
 		return total;
 	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;

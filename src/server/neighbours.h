@@ -1,6 +1,5 @@
-// The river's neighbours: characters of the garden who play along, so that nobody plays alone. Nothing is
-// kept of them. Who they are and how far they have come follows from their id and the time, alike on every
-// server.
+// The river's neighbours: computer players, so that nobody plays alone. Nothing is stored about them. Who
+// they are and how far they have come is computed from their id and the time, alike on every server.
 #pragma once
 
 #include "rules/records.h"
@@ -27,8 +26,8 @@ std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t ti
 // The weekday or the weekend level in one week, as far as it was played by this time.
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time);
 
-// What somebody feels like doing: from 0 up to 1, and always the same for the same occasion.
-double whim(std::int64_t id, std::int64_t subject, std::int64_t occasion = 0);
+// A pseudo-random number from 0 up to 1, always the same for the same arguments.
+double stableRandom(std::int64_t id, std::int64_t subject, std::int64_t occasion = 0);
 
 // Weeks are counted from 1970, and begin on Monday at midnight.
 std::int64_t weekOf(std::int64_t time);

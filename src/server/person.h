@@ -1,4 +1,4 @@
-// Somebody on the river as the others see them: a real player or one of the neighbours.
+// A player as the others see them: a real player or one of the neighbours.
 #pragma once
 
 #include "rules/records.h"

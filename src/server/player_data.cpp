@@ -62,11 +62,11 @@ Value PlayerData::stored() const
 std::optional<PlayerData> PlayerData::read(const Value& stored)
 {
 	PlayerData player;
-	player.untouched = stored["untouched"].truth();
-	player.merge_asked = stored["merge_asked"].truth();
+	player.untouched = stored["untouched"].boolean();
+	player.merge_asked = stored["merge_asked"].boolean();
 	player.device = stored["device"].text();
-	player.from_early_days = stored["from_early_days"].truth(true);
-	player.owes_holdings = stored["owes_holdings"].truth();
+	player.from_early_days = stored["from_early_days"].boolean(true);
+	player.owes_holdings = stored["owes_holdings"].boolean();
 	for (const Value& verdict : stored["verdicts"].list())
 		player.verdicts.emplace(verdict[0].whole(), verdict[1]);
 	readUnit(stored["last_week"], player.last_week);

@@ -28,7 +28,7 @@ struct PlayerData
 	SocialProfileRecord shown;         // on the social network, as the last login from there has told
 	Value::Record notes;               // what only the server knows of this player, by subject
 
-	bool untouched = true;    // nothing was done with this account yet, and nobody was sent its data
+	bool untouched = true;    // nothing was done with this account yet, and its data was never sent
 	bool merge_asked = false; // whether a device's guest progress joins this social account is settled
 	std::string device;       // the one that a social account is bound to
 
@@ -36,7 +36,7 @@ struct PlayerData
 	bool owes_holdings = false;             // since an operation was refused: see rules/answers.h
 	std::map<std::int64_t, Value> verdicts; // on the latest numbered operations, by number
 
-	// What the device holds of this unit is worth more than what is here.
+	// Whether the device's copy of this unit counts, and not the server's.
 	bool isLeftToDevice(SystemId system) const;
 
 	Value stored() const;
@@ -45,7 +45,8 @@ struct PlayerData
 
 PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now);
 
-// A unit from the form in which server and device store it. False, and an empty unit, for what is none.
+// Reads a unit from the form in which server and device store it. False, and an empty unit, for a malformed
+// value.
 template <class Record>
 bool readUnit(const Value& stored, Record& record)
 {

@@ -135,7 +135,7 @@ int PlayerStore::open(const std::filesystem::path& file)
 	if (result == SQLITE_OK)
 	{
 		sqlite3_busy_timeout(connection_, patience_in_play);
-		log_.fold();
+		log_.startCheckpoint();
 		return result;
 	}
 	log_.end();
@@ -229,13 +229,13 @@ bool PlayerStore::save(const Saving& players, const std::optional<Value>& notes)
 	}
 	latest_syncs_.pop_front();
 	latest_syncs_.push_back(log_.sync()); // every time: the games rely on what the server has taken
-	log_.foldWhenDue();
+	log_.checkpointWhenDue();
 	return true;
 }
 
 bool PlayerStore::waitsForDisk() const
 {
-	return log_.isFolding() || !latest_syncs_.front().isDone();
+	return log_.isCheckpointing() || !latest_syncs_.front().isDone();
 }
 
 std::string digestOf(const std::string& text)

@@ -1,6 +1,6 @@
-// Where the game server keeps its players: a small database of its own. Who a player is, is kept as a digest:
-// the file gives nobody the means to log in. A damaged file is put aside, and the store begins empty; one
-// that is locked or finds no room stays as it is, and the store keeps nothing in this run.
+// The game server's database of players. Identities are stored as digests, so the file gives nobody the means
+// to log in. A damaged file is put aside, and the store begins empty; a locked file, or one on a full disk,
+// stays as it is, and the store keeps nothing in this run.
 #pragma once
 
 #include "core/write_ahead_log.h"
@@ -22,7 +22,7 @@ public:
 
 	bool isOpen() const { return connection_; }
 
-	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: nobody can tell
+	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: the read failed
 	// The wished number if it is free, else the one after the highest; but `first` at least, unless the
 	// numbers have a drawn beginning already. 0 when that failed.
 	std::int64_t addAccount(

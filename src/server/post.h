@@ -1,4 +1,4 @@
-// The river's post: how mail gets into a player's box, and the letters that the garden itself writes.
+// Mail on the server: delivery into a player's mailbox, and the letters that the game itself writes.
 #pragma once
 
 #include "rules/social.h"

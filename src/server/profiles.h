@@ -3,10 +3,11 @@
 
 #include "server/world.h"
 
-// The packet stands on nickname, picture address, its digest and sex. A login without them changes nothing.
+// The packet's cursor is at nickname, picture address, its digest and sex. A login without them changes
+// nothing.
 void takeSocialProfile(PlayerData& player, Packet& login);
 
-// The answers' values. A question's packet stands on the count of its ids.
+// The answers' values. A request's cursor is at the count of its ids.
 Value::List ownProfile(const PlayerData& player);
 Value::List wholeProfiles(Packet& question, World& world);
 Value::List simpleProfiles(Packet& question, World& world);

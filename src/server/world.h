@@ -1,6 +1,6 @@
-// Everybody on the river: the real players that this server keeps, and the neighbours among them. An
-// operation looks at the others here, and changes them here. What it changes is a draft until the player who
-// asked is kept: then all of it is stored together, or none of it.
+// All players: the real ones that this server stores, and the neighbours. An operation reads and changes
+// other players here. Its changes are a draft until the player who asked is stored: then all of it is stored
+// together, or none of it.
 #pragma once
 
 #include "server/person.h"
@@ -20,10 +20,10 @@ public:
 	std::optional<Person> person(std::int64_t id);
 	std::vector<std::int64_t> everybody();
 	std::int64_t levelScore(std::int64_t id, std::int64_t level); // the best; 0 for none
-	// This week's or last week's; empty for who has not played it.
+	// This week's or last week's; empty for a player who has not played it.
 	ActivityRecord eventScore(std::int64_t id, std::int64_t level, std::int64_t week);
 
-	// None for a neighbour, and for nobody. Who is changed is told so at once, or at the next login.
+	// Null for a neighbour or an unknown id. A changed player is told at once, or at the next login.
 	const PlayerData* look(std::int64_t id);
 	PlayerData* change(std::int64_t id);
 
@@ -31,7 +31,7 @@ public:
 	const Value& note(std::string_view subject) const;
 	void setNote(const std::string& subject, Value note);
 
-	// --- for whoever carries operations out ---
+	// --- for the code that carries operations out ---
 	struct Draft
 	{
 		std::map<std::int64_t, PlayerData> players; // by account

@@ -1,5 +1,5 @@
-// How much energy the player has, when more comes, and the ways to have it now: three items, and a refill for
-// gold. Who came because a level could not start goes straight there once it is enough.
+// The energy popup: how much the player has, when more comes, and the ways to have it now: three items, and a
+// refill for gold. If it opened because a level could not start, that level opens once the energy is enough.
 #pragma once
 
 void loadEnergyPopup();

@@ -1,5 +1,5 @@
 // The three gift packs, each sold once in a life, and the Sunday offer: power magic with an hour of free
-// levels on top. Who offers them when is their callers' matter.
+// levels on top. The callers decide when to offer them.
 #pragma once
 
 void loadGiftOffers();

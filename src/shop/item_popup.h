@@ -1,5 +1,5 @@
 // The popup about one item: to buy it, to read about it, or to use it. It never closes itself after a
-// purchase or a use: whoever opened it does so, when the answer has come.
+// purchase or a use: the screen that opened it does so, when the answer has come.
 #pragma once
 
 #include <cstdint>

@@ -35,6 +35,7 @@ constexpr Size card_size{84, 96};
 constexpr float card_corner = 14;
 constexpr float card_step = 87;
 constexpr float shelf_height = 100;
+constexpr int packages_in_sight = 3;
 constexpr float package_height = 89.5f;
 constexpr Color sold_out_grey{120, 120, 120};
 
@@ -177,7 +178,7 @@ void showTab()
 		show(*item, "chosen", item->tag - 1 == tab);
 	store.show("no_sale", tab == timed_tab && entries == 0);
 
-	list->draggable = tab != privileges_tab;
+	list->draggable = tab != privileges_tab || entries > packages_in_sight;
 	list->row_layout = tab == items_tab ? "Shop_shelf" : tab == timed_tab ? "Gui18.04" : "Shop_package";
 	list->row_length = tab == items_tab ? shelf_height : package_height;
 	if (tab == items_tab)

@@ -1,4 +1,5 @@
-// The shortest way for who is short of coins or gold: one pack, no choice. It goes when that pack has come.
+// The quick offer to a player who is short of coins or gold: one pack, no choice. It closes when that pack
+// has come.
 #pragma once
 
 void loadTopUpPrompt();

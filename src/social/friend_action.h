@@ -1,4 +1,4 @@
-// The question before something is done for another player.
+// The confirmation before something is done for another player.
 #pragma once
 
 void loadFriendAction();

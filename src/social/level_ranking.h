@@ -1,5 +1,5 @@
-// Who is how good at a level, among friends and among all. The server is asked once in a run; the player's own
-// row always has the best score that the game knows, so a new best shows at once.
+// A level's rankings, among friends and among all. The server is asked once in a run; the player's own row
+// always has the best score that the game knows, so a new best shows at once.
 #pragma once
 
 #include "core/value.h"
@@ -23,7 +23,8 @@ constexpr int rows_in_small_view = 4;
 FriendScores readFriendScores(const Value& reply);
 Ranking readRanking(const Value& reply);
 
-Ranking rankFriends(const std::vector<CommonSocialData>& friends, const FriendScores& scores, const MapRankEntry& own);
+Ranking rankFriends(
+	const std::vector<CommonSocialData>& friends, const FriendScores& scores, const MapRankEntry& own);
 void rankAmongAll(Ranking& all, const MapRankEntry& own);
 
 // An own row that the small view would not reach takes its last place.

@@ -344,7 +344,7 @@ void endGuide()
 
 void markGuideFlag(const std::string& key)
 {
-	if (settingTruth(key))
+	if (settingBool(key))
 		return;
 	setSetting(key, true);
 	saveSettings();

@@ -1,6 +1,6 @@
-// The guide walks through the steps of a lesson. One step is current; the game offers steps wherever a lesson
-// could go on (`RookieGuider2`), and only that one runs. A run takes off what the last one showed, drops all
-// that it still waited for, and lays the mask.
+// The guide runs the steps of a lesson. One step is current; the game offers steps wherever a lesson could go
+// on (`RookieGuider2`), and only the current one runs. A step that runs removes what the last one showed,
+// cancels the last one's delayed calls, and lays the mask.
 #pragma once
 
 #include "board/game.h"

@@ -32,7 +32,7 @@ constexpr char cages_seen[] = "rookie1121";
 template <const char* key>
 bool isNew()
 {
-	return !settingTruth(key);
+	return !settingBool(key);
 }
 
 template <const char* key>
@@ -45,7 +45,7 @@ void remember()
 template <int level>
 bool isBoosterNew()
 {
-	return !settingTruth(setting_key::panelLessonSeen(level));
+	return !settingBool(setting_key::panelLessonSeen(level));
 }
 
 template <int level>

@@ -8,8 +8,8 @@
 
 #include <functional>
 
-// Keeps the one that lies on this screen. `touched` hears of every touch before the gate does; `left` comes
-// when the screen goes from under it.
+// Reuses the mask that lies on this screen. `touched` is called for every touch before the touch gate sees
+// it; `left` when the screen under the mask is gone.
 void layMask(std::function<void()> touched, std::function<void()> left);
 void removeMask();
 void dimMask(bool dim);
@@ -19,14 +19,14 @@ void dimMask(bool dim);
 Node* guideRootLayer();
 void removeAllGuidePieces(); // and puts back what is lifted, and shuts the gate; the mask stays
 
-// --- The gate.
+// --- The touch gate: lets the one taught touch through to the board.
 void setTouchRect(TaughtMove move); // opens it
 void disableTouchRect();
 std::optional<TaughtMove> taughtMove();
 
 // --- Lifting. A node goes on with all that it does, and its buttons work. Each gives its place on the mask.
 Point liftNode(Node& node);
-Point moveOutNodeRowCol(Cell cell);                        // the piece, with whoever rides on it
+Point moveOutNodeRowCol(Cell cell);                        // the piece, with any layer that rides on it
 std::optional<Point> moveOutBuffNode(Cell cell, int code); // all that is drawn of this layer
 Point cellOnMask(Cell cell);
 void sleepDuringStep(Node& node);              // it takes no touch

@@ -65,7 +65,7 @@ void pointAtSlot(int slot, const Bubble& bubble)
 const Present* presentOfChosenLevel()
 {
 	const auto found = std::ranges::find(propBuyTable, gui27_Table.wayPoint, &Present::level);
-	return found == propBuyTable.end() || settingTruth(keyOfChosenLevel()) ? nullptr : &*found;
+	return found == propBuyTable.end() || settingBool(keyOfChosenLevel()) ? nullptr : &*found;
 }
 
 void offerPresent()
@@ -84,7 +84,7 @@ void pointAtPresent()
 
 void offerForcedStart()
 {
-	if (gui27_Table.wayPoint == forced_level && !settingTruth(keyOfChosenLevel()))
+	if (gui27_Table.wayPoint == forced_level && !settingBool(keyOfChosenLevel()))
 		RookieGuider2("force10092", Lesson::force);
 }
 
@@ -97,7 +97,7 @@ void pointAtStart()
 void startWasPressed()
 {
 	const std::string key = setting_key::panelLessonSeen(forced_level);
-	if (settingTruth(key))
+	if (settingBool(key))
 		return;
 	setSetting(setting_key::rescue_tip_seen, false);
 	markGuideFlag(key);
@@ -107,7 +107,7 @@ void startWasPressed()
 
 void offerEggs()
 {
-	if (gui27_Table.wayPoint <= egg_level || settingTruth(eggs_were_shown))
+	if (gui27_Table.wayPoint <= egg_level || settingBool(eggs_were_shown))
 		return;
 	markGuideFlag(eggs_were_shown);
 	RookieGuider2("4402", Lesson::force);

@@ -1,5 +1,5 @@
-// What the buttons around the map have to say: which of them show, and their counts and dots. None keeps a
-// state of its own: each refresh looks at the player anew.
+// The state of the buttons around the map: which of them show, and their counts and dots. Nothing is cached:
+// each refresh reads the player's data anew.
 #pragma once
 
 void refreshMailBadge();

@@ -144,8 +144,8 @@ std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
 		GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina < level_start_stamina;
 	const bool animal_waits =
 		gui27_Table.missionTip == rescue_runs && gui27_Table.currentUnit > level_of_rescue_guide;
-	const bool rescue_unseen = settingTruth(setting_key::panelLessonSeen(rescue_lesson_level)) &&
-		!settingTruth(setting_key::rescue_tip_seen);
+	const bool rescue_unseen = settingBool(setting_key::panelLessonSeen(rescue_lesson_level)) &&
+		!settingBool(setting_key::rescue_tip_seen);
 	const bool rescue_pays = gui27_Table.missionTip == rescue_reward_waits;
 	const bool new_mail = settingNumber(setting_key::mails_seen) < getAllMailCount();
 	Node* rescue = mapButton(MapButton::rescue);

@@ -80,7 +80,7 @@ bool isFreeToday(int slot)
 
 bool isLessonLearned(int level)
 {
-	return settingTruth(setting_key::panelLessonSeen(level));
+	return settingBool(setting_key::panelLessonSeen(level));
 }
 
 bool isGift(int slot)

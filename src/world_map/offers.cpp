@@ -200,7 +200,7 @@ void refrshVIPgift()
 
 void setupVipOnEntry()
 {
-	if (GetBasicInfo().getIsVIP1() && !settingTruth("popvip"))
+	if (GetBasicInfo().getIsVIP1() && !settingBool("popvip"))
 	{
 		setSetting("popvip", true);
 		saveSettings();

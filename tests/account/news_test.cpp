@@ -73,14 +73,14 @@ TEST_F(NewsTest, WhatCameLastHoldsUntilTheServerAnswers)
 	serve("games.json", R"({"ServerOpenAdsDownloadedGooglePlay": true, "AdvertisementGameList":
 		[{"name": "a"}, {"name": "b", "idfaclick": true, "pro": 9}, {"name": "c"}]})");
 	start();
-	setNetworkWeather({.reachable = false});
+	setNetworkConditions({.reachable = false});
 	start();
 	EXPECT_EQ(AdvertisementGameList, parseJson(R"([{"name": "a"}, {"name": "c"}])"));
 	EXPECT_EQ(AdvertisementGameListIDAFAClick, parseJson(R"([{"name": "b"}])"));
 	EXPECT_EQ(SwitchControlByServer, 5);
 	EXPECT_TRUE(getIsOpenVideo() && showVersionOpen && isInCheck());
 
-	setNetworkWeather({});
+	setNetworkConditions({});
 	playQuickly(30);
 	EXPECT_FALSE(isInCheck());
 }
@@ -140,7 +140,7 @@ TEST_F(NewsTest, NoNameLeavesItsFolder)
 TEST_F(NewsTest, APictureThatNeverComesHoldsNothingUp)
 {
 	start();
-	setNetworkWeather({.delay = 1000});
+	setNetworkConditions({.delay = 1000});
 	std::optional<std::string> told;
 	NativeAddWeChatHeadDownload(
 		"/trial/river.jpg", "a.jpg", [&told](const std::string& name) { told = name; });

@@ -16,7 +16,7 @@ void noticeStandstill(const std::string& line)
 {
 	if (line.find("standstill") != std::string::npos)
 		++standstills;
-	EXPECT_FALSE(line.starts_with(asked_in_vain)) << line;
+	EXPECT_FALSE(line.starts_with(not_found_prefix)) << line;
 }
 
 // Boards that differ in what is hard about them.

@@ -1,8 +1,8 @@
 // What lands on the screen, pixel by pixel.
+#include "engine/disk_cache.h"
 #include "engine/letters.h"
 #include "engine/painter.h"
 #include "engine/pictures.h"
-#include "engine/shelf.h"
 #include "engine/widgets.h"
 #include "own_folder.h"
 
@@ -229,13 +229,13 @@ TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
 		EXPECT_FALSE(face.setFile(file));
 	}
 
-	startHelpers(); // as in a window: no frame decodes it, or waits for who does
+	startWorkerThreads(); // as in a window: no frame decodes it, or waits for who does
 	write(true, 288, 0xffff0000u);
 	EXPECT_TRUE(face.setFile(file));
 	Picture& picture = *artPicture(face.frame());
 	EXPECT_FALSE(picture.fit(288, 96));
 	EXPECT_TRUE(picture.exact(288, 96));
-	stopHelpers();
+	stopWorkerThreads();
 	write(false, 288, 0xff00ff00u);
 	ASSERT_TRUE(face.setFile(file));
 	expectAllOver(8);

@@ -177,5 +177,5 @@ TEST_F(LayoutTest, AWrongFileSaysWhatIsWrongAndWhere)
 		EXPECT_NE(problems.front().find(test.complaint), std::string::npos) << problems.front();
 		EXPECT_TRUE(buildLayout("Wrong"));
 	}
-	EXPECT_NONFATAL_FAILURE(EXPECT_FALSE(buildLayout("../texts/th")), asked_in_vain);
+	EXPECT_NONFATAL_FAILURE(EXPECT_FALSE(buildLayout("../texts/th")), not_found_prefix);
 }

@@ -28,11 +28,11 @@ TEST(Settings, SurviveAndKeepTheirKind)
 	setSetting("BGINDEX", 4); // never saved
 
 	openSettings(file);
-	EXPECT_FALSE(settingTruth("isMusicOn", true));
+	EXPECT_FALSE(settingBool("isMusicOn", true));
 	EXPECT_EQ(settingNumber("BGINDEX"), 3);
 	EXPECT_EQ(settingText("Day"), "2026-03-02");
 	EXPECT_EQ(settingText("BGINDEX", "no text"), "no text");
-	EXPECT_TRUE(settingTruth("never written", true));
+	EXPECT_TRUE(settingBool("never written", true));
 }
 
 TEST(Settings, ADamagedFileBeginsAnewAndIsKeptAside)
@@ -40,10 +40,10 @@ TEST(Settings, ADamagedFileBeginsAnewAndIsKeptAside)
 	const auto file = freshFolder() / "settings.json";
 	replaceFile(file, "{\"isMusicOn\": fal");
 	openSettings(file);
-	EXPECT_TRUE(settingTruth("isMusicOn", true));
+	EXPECT_TRUE(settingBool("isMusicOn", true));
 	setSetting("isMusicOn", true);
 	saveSettings();
 	openSettings(file);
-	EXPECT_TRUE(settingTruth("isMusicOn"));
+	EXPECT_TRUE(settingBool("isMusicOn"));
 	EXPECT_EQ(readFile(file.string() + ".damaged"), "{\"isMusicOn\": fal");
 }

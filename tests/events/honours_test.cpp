@@ -90,7 +90,7 @@ TEST_F(HonoursTest, ItNeedsARankingWithRowsThenTheChampionAndThePlayerOnTheMap)
 	const Value rows = rankingOf({first_neighbour});
 	const auto answer = [&](const Value& before, const Value& later)
 	{
-		setNetworkWeather({.delay = 1});
+		setNetworkConditions({.delay = 1});
 		refreshLWAR();
 		getGlobleLastActRankCallback1(before);
 		GetChampionInfoCallback(champion);
@@ -107,7 +107,7 @@ TEST_F(HonoursTest, ItNeedsARankingWithRowsThenTheChampionAndThePlayerOnTheMap)
 	enterMap();
 	EXPECT_EQ(popups(), Layouts{});
 
-	setNetworkWeather({});
+	setNetworkConditions({});
 	EXPECT_TRUE(opensWhenAsked());
 	answer(rows, rows);
 	playQuickly(5);
@@ -143,7 +143,7 @@ TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
 TEST_F(HonoursTest, AFlowerWithoutALinkBringsTheReconnectTip)
 {
 	ASSERT_TRUE(opensWhenAsked());
-	setNetworkWeather({.reachable = false});
+	setNetworkConditions({.reachable = false});
 	playQuickly(2);
 	const auto before = popups();
 	press("XCmenu3213_03", 0.3);
@@ -213,7 +213,7 @@ TEST_F(HonoursTest, ANumberWaitsEncipheredAndIsGoneOnceItIsAnswered)
 {
 	const std::string number = "66812345678";
 	beAWinner();
-	setNetworkWeather({.delay = 3});
+	setNetworkConditions({.delay = 3});
 	claimWith(number);
 	DatabaseFile copy;
 	ASSERT_TRUE(replaceFile(folder / "copy", LocalDB.wholeFile()) && copy.open(folder / "copy"));

@@ -142,14 +142,14 @@ TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
 	beOn(next_tuesday);
 	const std::int64_t coins = GetBasicInfo().unit.Money;
 
-	setNetworkWeather({.delay = 2});
+	setNetworkConditions({.delay = 2});
 	gui31_init(nullptr);
 	playQuickly(1);
 	press("XCmenu31_06", 0.1);
 	gui32_init(nullptr);
 	playQuickly(3.4);
 	EXPECT_EQ(popups(), Layouts{"Gui32"}) << "only the star battle's rank has come";
-	setNetworkWeather({});
+	setNetworkConditions({});
 	playQuickly(8);
 	EXPECT_TRUE(reads(text(141) + "1" + text(142)));
 	press("XCmenu32_13");
@@ -173,7 +173,7 @@ TEST_F(WeeklyScreensTest, AnotherAccountSeesNothingOfThePlayerBefore)
 	{
 		open(level);
 		const auto reopen = level == weekday_level ? gui31_init : gui32_init;
-		setNetworkWeather({.delay = 1});
+		setNetworkConditions({.delay = 1});
 		reopen(nullptr, false);
 		playQuickly(0.5);
 		EXPECT_TRUE(reads(total));
@@ -182,7 +182,7 @@ TEST_F(WeeklyScreensTest, AnotherAccountSeesNothingOfThePlayerBefore)
 		--g_client.status.accountId;
 		playQuickly(0.5);
 		EXPECT_FALSE(reads(total));
-		setNetworkWeather({});
+		setNetworkConditions({});
 		playQuickly(3);
 	}
 }

@@ -72,7 +72,7 @@ TEST_F(TrialSheetTest, TheLevelsClockAndTheWaitStandStill)
 	const int left = PGameData.lastTime;
 	ASSERT_GT(left, 25);
 	order();
-	setNetworkWeather({.delay = 100}); // any word of the server ends a wait
+	setNetworkConditions({.delay = 100}); // any word of the server ends a wait
 	playQuickly(25);
 	EXPECT_NEAR(PGameData.lastTime, left, 1);
 	press("TrialPayment_never");

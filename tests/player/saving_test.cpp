@@ -269,7 +269,7 @@ TEST_F(SavingTest, ADiskThatTakesItsTimeHoldsUpNoSaveAndOnlyThenIsAPaymentSafe)
 	playQuickly(1);
 	EXPECT_EQ(told, 1);
 	openSettings(folder / "settings.json");
-	EXPECT_FALSE(settingTruth("isMusicOn", true));
+	EXPECT_FALSE(settingBool("isMusicOn", true));
 }
 
 TEST_F(SavingTest, ALongGameKeepsAShortLogAndItsFileToItself)

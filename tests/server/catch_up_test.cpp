@@ -63,20 +63,20 @@ struct CatchUpTest : BothSidesTest
 
 	void weatherChanges()
 	{
-		NetworkWeather weather = networkWeather();
+		NetworkConditions conditions = networkConditions();
 		switch (randomUpTo(7))
 		{
 		case 1:
 			return cutConnections();
 		case 2:
-			weather.reachable = !weather.reachable;
-			return setNetworkWeather(weather);
+			conditions.reachable = !conditions.reachable;
+			return setNetworkConditions(conditions);
 		case 3:
-			weather.delay = randomFraction() * 2;
-			return setNetworkWeather(weather);
+			conditions.delay = randomFraction() * 2;
+			return setNetworkConditions(conditions);
 		case 4:
-			weather.disorder = randomFraction() * 2;
-			return setNetworkWeather(weather);
+			conditions.disorder = randomFraction() * 2;
+			return setNetworkConditions(conditions);
 		case 5:
 			return ownServer()->forgetSessions();
 		case 6:
@@ -94,7 +94,7 @@ TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		newPhone();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		seedChance(seed);
 		startGame();
 		pass(1);
@@ -105,7 +105,7 @@ TEST_F(CatchUpTest, BothSidesHoldTheSameAfterAnyWeather)
 				somethingHappens();
 			pass(randomFraction());
 		}
-		setNetworkWeather({});
+		setNetworkConditions({});
 		pass(60);
 
 		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
@@ -135,7 +135,7 @@ struct WeekTest : CatchUpTest
 	static constexpr std::int64_t shop_row = 10;  // one piece for gold, which no early level gives either
 	static constexpr std::int64_t lucky_gold = 1; // a row of the wheel
 	static constexpr std::int64_t fortune = 100'000;
-	static constexpr double slowest_answer = 6.1; // s, in the worst weather
+	static constexpr double slowest_answer = 6.1; // s, in the worst conditions
 
 	static int wished(const char* variable, int otherwise)
 	{
@@ -239,11 +239,11 @@ struct WeekTest : CatchUpTest
 	// The link stays up, and nothing comes over it.
 	void fallSilent()
 	{
-		const NetworkWeather before = networkWeather();
-		setNetworkWeather({.reachable = before.reachable, .delay = 100});
+		const NetworkConditions before = networkConditions();
+		setNetworkConditions({.reachable = before.reachable, .delay = 100});
 		diary.boosters += play();
 		pass(22);
-		setNetworkWeather(before);
+		setNetworkConditions(before);
 		cutConnections();
 	}
 
@@ -270,7 +270,7 @@ struct WeekTest : CatchUpTest
 		case 2:
 		case 3:
 		case 4: // while the operation or its answer is on the way
-			pass(moment * (0.05 + 2 * networkWeather().delay));
+			pass(moment * (0.05 + 2 * networkConditions().delay));
 			cutConnections();
 			break;
 		case 5:
@@ -338,7 +338,7 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		newPhone();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		seedChance(static_cast<std::uint64_t>(seed));
 		setWallTime(static_cast<double>(localTime(2026, 3, 20, 9))); // the lucky draw is open all week
 		startWith([](PlayerData& data) { data.basic.Gold = data.basic.Money = fortune; });
@@ -346,7 +346,7 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 		for (int days = 0; days < 7; ++days)
 			for (int steps_left = 15; steps_left > 0; --steps_left)
 				step(steps_left == 1);
-		setNetworkWeather({});
+		setNetworkConditions({});
 		listen();
 		pass(90);
 

@@ -58,7 +58,7 @@ struct FriendsLinkTest : BothSidesTest
 	void startAmongFriends()
 	{
 		newPhone();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		startWith(
 			[](PlayerData& data)
 			{
@@ -152,7 +152,7 @@ TEST_F(FriendsLinkTest, WhateverBecomesOfAnAnswerBothSidesAgree)
 		pass(1);
 		EXPECT_EQ(shown(), before) << "refused";
 
-		setNetworkWeather({.delay = 3});
+		setNetworkConditions({.delay = 3});
 		operation.ask();
 		pass(7);
 		EXPECT_EQ(codes, (std::vector<std::int64_t>{ERROR_INDEX, operation.success})) << "slow";
@@ -162,12 +162,12 @@ TEST_F(FriendsLinkTest, WhateverBecomesOfAnAnswerBothSidesAgree)
 
 		startAmongFriends();
 		listen();
-		setNetworkWeather({.delay = 1});
+		setNetworkConditions({.delay = 1});
 		operation.ask();
 		pass(1.5);
 		EXPECT_TRUE(codes.empty()) << "the answer is on its way";
 		cutConnections();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		pass(1);
 		CheckNetConnected(true);
 		pass(60);
@@ -251,7 +251,7 @@ TEST_F(FriendsLinkTest, OnlyARankingThatCameIsShown)
 	{
 		SCOPED_TRACE(ranking.name);
 		told.clear();
-		setNetworkWeather({.delay = 1});
+		setNetworkConditions({.delay = 1});
 		(social().*ranking.ask)(ranking.about + 1);
 		pass(1.5);
 		cutConnections();
@@ -265,7 +265,7 @@ TEST_F(FriendsLinkTest, OnlyARankingThatCameIsShown)
 		pass(3);
 		EXPECT_TRUE(told.empty()) << "refused";
 
-		setNetworkWeather({.delay = 3});
+		setNetworkConditions({.delay = 3});
 		(social().*ranking.ask)(ranking.about);
 		pass(7);
 		ASSERT_EQ(told.size(), 1u) << "slow";
@@ -282,12 +282,12 @@ TEST_F(FriendsLinkTest, AnInvitationMakesCloseFriendsOnlyWhenTheServerHasSaidSo)
 	pass(1);
 	EXPECT_EQ(social().getUnit(aunt)->Intimate, 0) << "refused";
 
-	setNetworkWeather({.delay = 3});
+	setNetworkConditions({.delay = 3});
 	social().MakeIntimate(aunt);
 	pass(7);
 	EXPECT_EQ(social().getUnit(aunt)->Intimate, 1) << "slow";
 
-	setNetworkWeather({.delay = 1});
+	setNetworkConditions({.delay = 1});
 	pass(20);
 	social().MakeIntimate(uncle);
 	pass(1.5);

@@ -46,10 +46,10 @@ struct LoginTest : ServerTest
 	// The link stays up, and nothing comes over it any more.
 	void silenceAfterTheWorldsAnswer()
 	{
-		setNetworkWeather({.delay = 0.1});
+		setNetworkConditions({.delay = 0.1});
 		for (int frame = 0; frame < 200 && g_client.status.netConnectTime != 0; ++frame)
 			playFrame(0.02);
-		setNetworkWeather({.delay = 1000});
+		setNetworkConditions({.delay = 1000});
 	}
 	std::string name() { return player().mPlayerBase.GetPlayerName(); }
 	void rename(const std::string& to)
@@ -280,7 +280,7 @@ TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 		pass(2);
 		ASSERT_TRUE(inGame());
 		EXPECT_TRUE(known_as.empty() || name() == known_as);
-		setNetworkWeather({});
+		setNetworkConditions({});
 		cutConnections();
 		rename("known");
 		pass(20);
@@ -290,7 +290,7 @@ TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 	// The answer to a merge: there is nothing to play on, so the player may choose again.
 	beginToSignIn();
 	pass(1);
-	setNetworkWeather({.delay = 1000});
+	setNetworkConditions({.delay = 1000});
 	LoginWexinCallBack(true);
 	pass(14);
 	EXPECT_EQ(g_client.GetLoginStatus(), NET_WECHAT_MERGER);

@@ -86,9 +86,9 @@ TEST_F(OperationsTest, WhatARefusedOneMadeGoesWheneverTheLinkBreaks)
 	{
 		SCOPED_TRACE(moment);
 		newPhone();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		startRich();
-		setNetworkWeather({.delay = 1});
+		setNetworkConditions({.delay = 1});
 		ownServer()->refuseNext("upload", ERROR_INDEX);
 		win(MIN_MAPID);
 		pass(moment);
@@ -163,7 +163,7 @@ TEST_F(OperationsTest, ALostAnswerComesAgainAndIsHeardOnce)
 	const Lifetime screen;
 	std::vector<std::int64_t> heard;
 	AddPlayTimeCallback.set(screen, [&heard](std::int64_t code, const Value&) { heard.push_back(code); });
-	setNetworkWeather({.delay = 1});
+	setNetworkConditions({.delay = 1});
 	ownServer()->refuseNext("addPlayTime", 77);
 	player().mActMgr.addPlayTime(1, true);
 	player().mPackageMgr.BuyGoods(sold_for_coins, 1);

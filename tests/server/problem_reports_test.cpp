@@ -1,4 +1,4 @@
-// A report on its way from the phone to the makers' folder.
+// A report on its way from the phone to the server's folder.
 #include "core/files.h"
 #include "phone/phone.h"
 #include "player/local_db.h"
@@ -14,7 +14,7 @@ struct ProblemReportsTest : ServerTest
 		told.reset();
 		PhoneSetup setup;
 		setup.folder = folder;
-		setup.answer = [this](std::string_view, const Value::List& answer) { told = answer.at(0).truth(); };
+		setup.answer = [this](std::string_view, const Value::List& answer) { told = answer.at(0).boolean(); };
 		openPhone(setup);
 		UploadReport(address, report);
 		pass(1);

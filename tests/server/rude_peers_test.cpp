@@ -3,7 +3,7 @@
 
 #include "rules/login_check.h"
 #include "rules/web_form.h"
-#include "server/doors.h"
+#include "server/listener.h"
 #include "server/operations/tables.h"
 
 #include <asio.hpp>
@@ -123,15 +123,15 @@ TEST_F(RudePeersTest, NoNumberOverflows)
 					}
 }
 
-// Real connections over the loopback address; the doors are told how much time has passed.
-struct DoorsTest : PlayerTest
+// Real connections over the loopback address; the listener is told how much time has passed.
+struct ListenerTest : PlayerTest
 {
 	using Socket = asio::ip::tcp::socket;
 
 	Socket come(const std::string& says = "")
 	{
 		Socket socket(io);
-		socket.connect({asio::ip::make_address("127.0.0.2"), static_cast<unsigned short>(doors.port())});
+		socket.connect({asio::ip::make_address("127.0.0.2"), static_cast<unsigned short>(listener.port())});
 		asio::write(socket, asio::buffer(says));
 		socket.non_blocking(true);
 		look(0);
@@ -139,9 +139,9 @@ struct DoorsTest : PlayerTest
 	}
 	void look(double seconds)
 	{
-		doors.look(server, seconds);
+		listener.poll(server, seconds);
 		for (int frame = 0; frame < 200; ++frame)
-			doors.look(server, 0);
+			listener.poll(server, 0);
 	}
 	// None when the server has hung up.
 	static std::optional<std::string> heard(Socket& socket)
@@ -153,11 +153,11 @@ struct DoorsTest : PlayerTest
 	}
 
 	asio::io_context io;
-	ServerDoors doors{any_address, 0};
+	ServerListener listener{any_address, 0};
 	GameServer server{{.database = folder / "server.db", .secret_word = "word"}};
 };
 
-TEST_F(DoorsTest, WhoDoesNotLogInIsShownOut)
+TEST_F(ListenerTest, WhoDoesNotLogInIsShownOut)
 {
 	Socket silent = come(), wrong = come(login("wrong")), welcome = come(login("word"));
 	Socket asking = come("GET /version HT"), never_done = come("GET /");
@@ -174,7 +174,7 @@ TEST_F(DoorsTest, WhoDoesNotLogInIsShownOut)
 		heard(welcome).value_or("").find("127.0.0.2"), std::string::npos); // the gate is where it came in
 }
 
-TEST_F(DoorsTest, SilentConnectionsShutNobodyOut)
+TEST_F(ListenerTest, SilentConnectionsShutNobodyOut)
 {
 	std::vector<Socket> silent;
 	Socket first = come(login("word"));

@@ -23,14 +23,14 @@ struct ServerTest : PlayerTest
 		openSettings(folder / "settings.json");
 		loadTexts();
 		bindLayouts();
-		setNetworkWeather({});
+		setNetworkConditions({});
 		wantLink(true);
 		openOwnServer(folder, false);
 	}
 	~ServerTest() override
 	{
 		closeOwnServer();
-		setNetworkWeather({});
+		setNetworkConditions({});
 	}
 
 	// The app is opened, after a crash or for the first time, and its player presses "play".
@@ -70,9 +70,9 @@ struct ServerTest : PlayerTest
 	void pass(double seconds) { playQuickly(seconds); }
 	static void reachable(bool on)
 	{
-		NetworkWeather weather = networkWeather();
-		weather.reachable = on;
-		setNetworkWeather(weather);
+		NetworkConditions conditions = networkConditions();
+		conditions.reachable = on;
+		setNetworkConditions(conditions);
 	}
 	bool inGame() const { return g_client.IsInGame(); }
 	PlayerData kept() const { return ownServer()->lastPlayer().value_or(PlayerData()); }

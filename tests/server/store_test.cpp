@@ -73,7 +73,7 @@ TEST_F(StoreTest, CoinsWhoseAnswerWasLostComeOnceAndARefusalIsNoPurchase)
 	pass(3);
 	EXPECT_EQ(purchases, 0);
 
-	setNetworkWeather({.delay = 1});
+	setNetworkConditions({.delay = 1});
 	GetBasicInfo().sendStoreBuyRequest(STORE_BUY_MONEY, 2);
 	pass(1.7);
 	ASSERT_GT(kept().basic.Money, basic().Money);

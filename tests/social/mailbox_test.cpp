@@ -106,9 +106,9 @@ std::size_t boostersThatFlyOnClosing()
 
 void setLink(bool reachable)
 {
-	NetworkWeather weather;
-	weather.reachable = reachable;
-	setNetworkWeather(weather);
+	NetworkConditions conditions;
+	conditions.reachable = reachable;
+	setNetworkConditions(conditions);
 }
 }
 

@@ -106,16 +106,18 @@ void openScreen(const Words& words)
 Commands appCommands()
 {
 	return {
-		{"lessons", setLessons},
-		{"debug", [](const Words& words) { setup.debug = words.text(0) == "on"; }}, // from the next start
-		{"start", [](const Words&) { start(); }},
-		{"restart", [](const Words&) { restart(); }},
-		{"kill", [](const Words&) { kill(); }},
-		{"device", changeDevice},
-		{"visit", visit},
-		{"background", leaveForAWhile},
-		{"level", playLevel},
-		{"popup", openLayout},
-		{"open", openScreen},
+		{"lessons on/off", "off: new players skip the naming, the story and the lessons", setLessons},
+		{"debug on/off", "the next start is a developers' build",
+			[](const Words& words) { setup.debug = words.text(0) == "on"; }},
+		{"start", "opens the game", [](const Words&) { start(); }},
+		{"restart", "closes the game properly and opens it again on the same data",
+			[](const Words&) { restart(); }},
+		{"kill", "opens the game again as after a crash", [](const Words&) { kill(); }},
+		{"device NAME", "restarts as another device at the same server; 'first' returns", changeDevice},
+		{"visit NAME", "restarts at this friend's server; 'home' returns", visit},
+		{"background SECONDS", "leaves the app for so long", leaveForAWhile},
+		{"level FILE", "plays this level file at once, past map and energy", playLevel},
+		{"popup LAYOUT", "opens any layout as a popup, to look at it", openLayout},
+		{"open SCREEN", "heroes [SLOT] or equipment: the screens to which no button leads", openScreen},
 	};
 }

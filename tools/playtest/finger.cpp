@@ -110,8 +110,8 @@ void wander(const Words& words)
 {
 	constexpr double pauses[] = {0.1, 0.6, 0.6, 1, 3};
 	static std::map<std::string, int> tried;
-	std::mt19937 whim(static_cast<unsigned>(words.whole(1)));
-	const auto below = [&whim](std::size_t count) { return whim() % count; };
+	std::mt19937 generator(static_cast<unsigned>(words.whole(1)));
+	const auto below = [&generator](std::size_t count) { return generator() % count; };
 	for (int left = words.whole(0); left > 0; --left)
 	{
 		std::vector<Button*> buttons = visibleButtons();
@@ -151,16 +151,21 @@ void use(const Words& words)
 Commands fingerCommands()
 {
 	return {
-		{"tap", [](const Words& words) { drag(words.point(0), words.point(0)); }},
-		{"drag", [](const Words& words) { drag(words.point(0), words.point(2)); }},
-		{"press", press},
-		{"type", type},
-		{"back", goBack},
-		{"swap", [](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
-		{"hint", [](const Words&) { playHint(); }},
-		{"hints", playHints},
-		{"use", use},
-		{"follow", follow},
-		{"wander", wander},
+		{"tap X Y", "taps a point of the 320 x 480 screen; the origin is at the lower left",
+			[](const Words& words) { drag(words.point(0), words.point(0)); }},
+		{"drag X Y X2 Y2", "drags a finger from one point to another",
+			[](const Words& words) { drag(words.point(0), words.point(2)); }},
+		{"press HANDLER [N]",
+			"taps the N-th visible button of this handler; fails if it is disabled or covered", press},
+		{"type TEXT", "types into the open text field", type},
+		{"back", "presses the back key", goBack},
+		{"swap ROW COL ROW2 COL2", "drags a piece onto its neighbour; row 1 is at the bottom",
+			[](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+		{"hint", "makes the move that the game would hint at, without waiting for its end",
+			[](const Words&) { playHint(); }},
+		{"hints N", "makes up to N such moves, each to its end", playHints},
+		{"use KIND ROW COL", "arms a booster (3 is the hammer) and taps the cell", use},
+		{"follow [N]", "does what the lesson asks: N touches, or to its end", follow},
+		{"wander N SEED", "makes N random presses, taps and moves", wander},
 	};
 }

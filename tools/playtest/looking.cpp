@@ -61,7 +61,7 @@ nlohmann::json report(const std::string& what)
 		{"lesson", lessonReport}, {"app", appReport}, {"heroes", heroesReport}};
 	const auto found = reports.find(what);
 	if (found == reports.end())
-		throw Failure("nobody can show this: " + what);
+		throw Failure("there is no such report: " + what);
 	const nlohmann::json answer = found->second();
 	if (answer.is_null())
 		throw Failure("there is nothing to show: " + what);
@@ -136,9 +136,12 @@ void expectAgreement(const Words&)
 Commands lookingCommands()
 {
 	return {
-		{"show", [](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
-		{"expect", expect},
-		{"agree", expectAgreement},
-		{"picture", picture},
+		{"show REPORT", "prints one line of JSON: screen, board, player, queue, server, lesson, app, heroes",
+			[](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
+		{"expect PATH JSON", "fails unless the report has this value, as in: expect board.rows.7.0 6",
+			expect},
+		{"agree", "fails unless game and server hold the same for the player, and the queue is empty",
+			expectAgreement},
+		{"picture FILE.png", "draws the present frame into a file", picture},
 	};
 }

@@ -1,8 +1,6 @@
-// Plays the real game without hands and without a window, as fast as it can:
-// one command a line, from a file or from standard input. Scenarios in
-// tests/play/ are written this way. A command that fails ends the run; so does
-// a line in the log that says the game looked for something in vain, and so
-// does a frozen game.
+// Plays the real game by script, without a window, as fast as it can. Scenarios in tests/play/ are such
+// scripts. A command that fails ends the run; so does a "not found" line in the log, and so does a frozen
+// game.
 #include "playtest.h"
 
 #include "core/chance.h"
@@ -21,11 +19,14 @@ namespace
 {
 constexpr std::int64_t first_day = 1'772'442'000; // 2026-03-02 09:00 UTC, unless the script sets the clock
 
+constexpr const char* usage =
+	"usage: playtest [--help] [--data DIR] [--offline] [--seed N] [--size 640x960] [FILE]";
+
 std::string complaint; // the first line of the log that no game may write
 
 void listen(const std::string& line)
 {
-	const bool bad = line.starts_with(asked_in_vain) || line.starts_with("[SCRIPT ERROR]");
+	const bool bad = line.starts_with(not_found_prefix) || line.starts_with("[SCRIPT ERROR]");
 	if (bad && complaint.empty() && !line.ends_with("---")) // such lines only part one error from the next
 		complaint = line;
 }
@@ -35,8 +36,24 @@ Commands allCommands()
 	Commands all;
 	for (const auto family :
 		{timeCommands, appCommands, fingerCommands, lookingCommands, serverCommands, phoneCommands})
-		all.merge(family());
+		for (const Command& command : family())
+			all.push_back(command);
 	return all;
+}
+
+void printHelp()
+{
+	std::printf("%s\n\nPlays the game without a window: one command a line, from FILE or standard input. '#' "
+				"begins a comment.\n"
+				"A command that fails ends the run with status 1. Examples: tests/play/.\n\n",
+		usage);
+	for (const Command& command : allCommands())
+	{
+		std::istringstream help(command.help);
+		const char* heading = command.usage.c_str();
+		for (std::string line; std::getline(help, line); heading = "")
+			std::printf("  %-27s%s\n", heading, line.c_str());
+	}
 }
 
 void obey(const std::string& line)
@@ -47,14 +64,14 @@ void obey(const std::string& line)
 	const std::size_t end_of_name = std::min(line.find_first_of(" \t", start_of_name), line.size());
 	const std::string name = line.substr(start_of_name, end_of_name - start_of_name);
 	static const Commands commands = allCommands();
-	const auto command = commands.find(name);
+	const auto command = std::ranges::find(commands, name, &Command::name);
 	if (command == commands.end())
 		throw Failure("there is no such command: " + name);
 	static const std::set<std::string> before_start = {
 		"start", "clock", "zone", "lessons", "platform", "channel", "answer", "document", "debug"};
 	if (!is_open && !before_start.contains(name))
 		throw Failure("the game is not open yet: begin with start");
-	command->second(Words(line.substr(end_of_name)));
+	command->run(Words(line.substr(end_of_name)));
 	if (!complaint.empty())
 		throw Failure(complaint);
 }
@@ -82,7 +99,7 @@ std::filesystem::path temporaryFolder()
 {
 	std::string name = (std::filesystem::temp_directory_path() / "lotus-playtest-XXXXXX").string();
 	if (!mkdtemp(name.data()))
-		throw Failure("no room for the player's files");
+		throw Failure("cannot create a temporary data folder");
 	return name;
 }
 
@@ -106,6 +123,11 @@ int main(int count, char** words)
 		{
 			const std::string word = words[i];
 			const bool has_value = i + 1 < count;
+			if (word == "--help" || word == "-h")
+			{
+				printHelp();
+				return 0;
+			}
 			if (word == "--data" && has_value)
 			{
 				setup.data = words[++i];
@@ -120,7 +142,7 @@ int main(int count, char** words)
 			else if (!word.starts_with("-") && script.empty())
 				script = word;
 			else
-				throw Failure("usage: playtest [--data DIR] [--offline] [--seed N] [--size 640x960] [FILE]");
+				throw Failure(usage);
 		}
 		if (!keep_data)
 			setup.data = temporaryFolder();

@@ -29,7 +29,7 @@ void setShareAnswer(const std::string& word)
 	static const std::map<std::string, ShareAnswer> answers = {{"ok", ShareAnswer::shared},
 		{"cancel", ShareAnswer::cancel}, {"fail", ShareAnswer::fail}, {"never", ShareAnswer::never}};
 	if (!answers.contains(word))
-		throw Failure("a share cannot end so: " + word);
+		throw Failure("unknown answer for a share: " + word);
 	answerShares(answers.at(word));
 }
 
@@ -38,7 +38,7 @@ void setVideoAnswer(const std::string& word)
 	static const std::map<std::string, VideoAnswer> answers = {{"ask", VideoAnswer::ask},
 		{"watched", VideoAnswer::watched}, {"left", VideoAnswer::left}, {"none", VideoAnswer::none}};
 	if (!answers.contains(word))
-		throw Failure("a video cannot end so: " + word);
+		throw Failure("unknown answer for a video: " + word);
 	answerVideos(answers.at(word));
 }
 
@@ -66,7 +66,7 @@ void setAnswer(const Words& words)
 	if (words.text(0) == "internet")
 		return answerInternet(words.text(1) == "on");
 	if (words.text(0) != "pay" || !answers.contains(words.text(1)))
-		throw Failure("the phone cannot answer so: " + words.from(0));
+		throw Failure("unknown answer: " + words.from(0));
 	answerPayments(answers.at(words.text(1)), words.has(2) ? words.number(2) : 0);
 }
 }
@@ -74,9 +74,13 @@ void setAnswer(const Words& words)
 Commands phoneCommands()
 {
 	return {
-		{"platform", setPlatform},
-		{"channel", setChannel},
-		{"answer", setAnswer},
-		{"invitation", tapInvitation},
+		{"platform android/ios", "the kind of phone, from the next start on", setPlatform},
+		{"channel NAME/none", "the edition's sales channel, from the next start on", setChannel},
+		{"answer WHAT HOW",
+			"how the platform answers from now on:\n"
+			"pay ask/ok [SECONDS LATE]/cancel/fail/never; video ask/watched/left/none;\n"
+			"share ok/cancel/fail/never; internet on/off",
+			setAnswer},
+		{"invitation [TEXT]", "follows this invitation, or the one that was copied last", tapInvitation},
 	};
 }

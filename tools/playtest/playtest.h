@@ -60,8 +60,23 @@ private:
 	std::vector<std::string> words_;
 };
 
-using Command = std::function<void(const Words&)>;
-using Commands = std::map<std::string, Command>;
+// A row of a table of commands. The constructor demands its line for `playtest --help`.
+struct Command
+{
+	using Run = std::function<void(const Words&)>;
+
+	Command(const char* its_usage, const char* its_help, Run its_run)
+		: usage(its_usage), help(its_help), run(std::move(its_run))
+	{
+	}
+
+	std::string name() const { return usage.substr(0, usage.find(' ')); }
+
+	std::string usage; // the name, then the arguments
+	std::string help;
+	Run run;
+};
+using Commands = std::vector<Command>;
 
 Commands timeCommands();
 Commands appCommands();
@@ -73,7 +88,7 @@ Commands phoneCommands();
 inline GameSetup setup; // of the next start
 inline bool is_open = false;
 
-// Game time passes, and all the while somebody watches whether the game has frozen.
+// Game time passes, with a check for a frozen game every `look_every` seconds.
 constexpr double look_every = 0.1;
 void watchAnew();
 void pass(double seconds);

@@ -24,9 +24,9 @@ namespace
 {
 void network(const Words& words)
 {
-	NetworkWeather weather = networkWeather();
-	weather.reachable = words.text(0) == "on";
-	setNetworkWeather(weather);
+	NetworkConditions conditions = networkConditions();
+	conditions.reachable = words.text(0) == "on";
+	setNetworkConditions(conditions);
 }
 
 // It is lost or damaged; a copy is saved, or the saved one restored. The server starts again, the game runs
@@ -52,12 +52,12 @@ void changeServersFile(const std::string& how)
 // What goes wrong between the game and its server, from now on or once.
 void tellServer(const Words& words)
 {
-	NetworkWeather weather = networkWeather();
+	NetworkConditions conditions = networkConditions();
 	const std::string& wish = words.text(0);
 	if (wish == "delay")
-		weather.delay = words.number(1);
+		conditions.delay = words.number(1);
 	else if (wish == "disorder")
-		weather.disorder = words.number(1);
+		conditions.disorder = words.number(1);
 	else if (wish == "drop")
 		cutConnections();
 	else if (wish == "file" && ownServer())
@@ -66,7 +66,7 @@ void tellServer(const Words& words)
 		ownServer()->refuseNext(words.text(1), words.whole(2));
 	else
 		throw Failure("the server cannot do this: " + wish);
-	setNetworkWeather(weather);
+	setNetworkConditions(conditions);
 }
 
 // gold, coins, stamina or highest and a number; item, its id and a number; record, its id and for how many
@@ -143,7 +143,7 @@ void setPlayer(const Words& words)
 			if (what == "stars" || what == "highest")
 				data.basic.StarCount = starsOnMap(data.levels);
 		});
-	pass(look_every + networkWeather().delay);
+	pass(look_every + networkConditions().delay);
 	gRefreshTopBarHandler();
 }
 
@@ -161,9 +161,20 @@ void setDocument(const Words& words)
 Commands serverCommands()
 {
 	return {
-		{"network", network},
-		{"server", tellServer},
-		{"set", setPlayer},
-		{"document", setDocument},
+		{"network on/off", "whether the server can be reached", network},
+		{"server FAULT",
+			"delay SECONDS; disorder SECONDS; drop; refuse OPERATION CODE;\n"
+			"file lost/damaged/saved/restored",
+			tellServer},
+		{"set WHAT VALUES",
+			"changes the player, on the server and in the game:\n"
+			"gold/coins/stamina/friends/rungs N; highest LEVEL_ID; stars N FIRST_ID LAST_ID;\n"
+			"item ID N; record ID DAYS; mail TYPE; post TYPE N; plays LEVEL_ID N;\n"
+			"run LEVEL_ID SCORE COLLECTED; hero SLOT; skill SLOT LEVEL; equipment LEVEL;\n"
+			"boxes N; photo N (a profile picture, from the next login on)",
+			setPlayer},
+		{"document NAME CONTENT",
+			"replaces a document of the server: by a file of assets/documents/, JSON, or 'usual'",
+			setDocument},
 	};
 }

@@ -102,9 +102,10 @@ void settle()
 Commands timeCommands()
 {
 	return {
-		{"clock", setClock},
-		{"zone", setZone},
-		{"wait", [](const Words& words) { pass(words.number(0)); }},
-		{"settle", [](const Words&) { settle(); }},
+		{"clock 2026-03-02T09:00:00", "sets the device's clock, which then runs with the game", setClock},
+		{"zone HOURS", "sets the time zone, east of Greenwich", setZone},
+		{"wait SECONDS", "lets game time pass", [](const Words& words) { pass(words.number(0)); }},
+		{"settle", "waits until the game wants input or the level is over; fails if it has frozen",
+			[](const Words&) { settle(); }},
 	};
 }

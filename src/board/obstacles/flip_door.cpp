@@ -115,5 +115,5 @@ void processFlipDoor(pCombat& board, NextPhase next)
 
 void readFlipDoor(const Field& field, LayerInfo& info)
 {
-	info.isOpen = field["isOpen"].truth(false);
+	info.isOpen = field["isOpen"].boolean(false);
 }

@@ -172,7 +172,7 @@ void processRandomPutIn(pCombat& board, NextPhase next)
 
 void readRabbit(const Field& field, LayerInfo& info)
 {
-	info.isMust = field["isMust"].truth(false);
+	info.isMust = field["isMust"].boolean(false);
 }
 
 PutInSettings readPutIn(const Field& field)

@@ -61,7 +61,7 @@ struct RoadMonsters
 	std::vector<Cell> elementRoadMonsters; // the queue, from the entrance on; the fallen stay until its turn
 	int minCount = 0;                      // a shorter queue is filled up at once
 	int RoadMonsterLevel = 0;              // of the boss
-	bool elementRoadMonstersFlag = false;  // somebody has come in during this move
+	bool elementRoadMonstersFlag = false;  // a monster has come in during this move
 	bool addCoinFlag = false;              // coin monsters have the road
 	CellSet struckRoadCells;               // a monster takes one blow from each search for matches
 };

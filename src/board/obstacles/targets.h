@@ -1,5 +1,5 @@
-// Whom a creature may pick, and how it picks: it lists what fits, and draws from the list. An empty list
-// means that nothing happens.
+// Which cells a creature may pick as targets, and how it picks: it lists those that fit, and draws from the
+// list at random. An empty list means that nothing happens.
 #pragma once
 
 #include "board/board.h"
@@ -37,7 +37,7 @@ inline std::vector<LayerPtr> layersByColumn(const pCombat& board, int code)
 	return layers;
 }
 
-// Takes one out, each as likely.
+// Removes a random entry and returns it.
 template <class T>
 std::optional<T> drawOut(std::vector<T>& list)
 {
@@ -49,7 +49,7 @@ std::optional<T> drawOut(std::vector<T>& list)
 	return drawn;
 }
 
-// So many different ones, or as many as there are.
+// `count` different random entries, or as many as there are.
 template <class T>
 std::vector<T> drawSome(std::vector<T> list, int count)
 {

@@ -223,7 +223,7 @@ void showBossHurt(const BoardBoss& boss)
 	Node* node = walker();
 	if (!node)
 		return;
-	showEffect(node, "GUI31.10", {whim(-12, 12), whim(-6, 6)}, only_timeline, 3);
+	showEffect(node, "GUI31.10", {randomForLooks(-12, 12), randomForLooks(-6, 6)}, only_timeline, 3);
 	act(*node, "Gethit");
 	shake(*node->child(body_tag));
 	const float left = static_cast<float>(boss.blood) / static_cast<float>(std::max(boss.originBlood, 1));
@@ -237,7 +237,7 @@ void showBossCoin(GoalRecord& goal)
 	if (!layer)
 		return;
 	const NodePtr coin = getLayoutNode("Element41.4", bossPoint());
-	coin->play(timelineNumber(std::min(static_cast<int>(whim(1, 4)), 3)));
+	coin->play(timelineNumber(std::min(static_cast<int>(randomForLooks(1, 4)), 3)));
 	layer->addChild(coin);
 	elementCollectionS(coin.get(), {.from = {pMaxRow, pMaxCol}, .seconds_before = coin_rests}, goal);
 }

@@ -91,8 +91,8 @@ void blinkNowAndThen(Sprite& animal, int colour)
 {
 	const std::string awake = animalFrame(colour);
 	const std::string asleep = awake.substr(0, awake.size() - 1) + "2";
-	animal.run(
-		repeatForever(sequence(wait(whim(2.5f, 4)), call([&animal, asleep] { animal.setFrame(asleep); }),
+	animal.run(repeatForever(
+		sequence(wait(randomForLooks(2.5f, 4)), call([&animal, asleep] { animal.setFrame(asleep); }),
 			wait(blink_seconds), call([&animal, awake] { animal.setFrame(awake); }))));
 }
 

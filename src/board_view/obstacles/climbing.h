@@ -1,4 +1,4 @@
-// A piece that climbs, or is passed by one that does, travels above the board and then rests on it again.
+// A climbing piece, or one that it passes, moves above the board and then rests on it again.
 #pragma once
 
 #include "board/board.h"

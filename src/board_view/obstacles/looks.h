@@ -1,5 +1,5 @@
-// How each creature looks: as a layer on a cell, or as a piece. Its own file says it, and `looks.cpp` has a
-// row for it; whatever a look leaves out is done in the usual way.
+// How each creature looks: as a layer on a cell, or as a piece. The creature's own file defines its look, and
+// `looks.cpp` has a row for it; whatever a look leaves out has a default.
 #pragma once
 
 #include "board/board.h"

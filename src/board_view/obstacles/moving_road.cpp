@@ -75,8 +75,8 @@ std::vector<std::size_t> gateColours(std::size_t roads, bool is_loop)
 	std::vector<std::size_t> colours(roads);
 	std::iota(colours.begin(), colours.end(), 0);
 	for (std::size_t i = 2; i < roads && !is_loop; ++i)
-		std::swap(
-			colours[i], colours[std::min(i, static_cast<std::size_t>(whim(1, static_cast<float>(i + 1))))]);
+		std::swap(colours[i],
+			colours[std::min(i, static_cast<std::size_t>(randomForLooks(1, static_cast<float>(i + 1))))]);
 	return colours;
 }
 

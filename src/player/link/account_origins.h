@@ -1,7 +1,7 @@
 // Which server's account each stored player is. Two servers may give out the same account number, and a
-// server that has lost its file gives its numbers out again. So the device keeps a player's rows under an id
-// of its own: the account's number where that is free, else another one. Versions before this table kept
-// rows by the number alone; those are "unclaimed" until their server is found.
+// server that has lost its file gives its numbers out again. So the device stores a player's database rows
+// under a local id: the account's number where that is free, else another one. Versions before this table
+// stored rows by the number alone; those rows are "unclaimed" until their server is found.
 #pragma once
 
 #include "player/local_db.h"
@@ -14,7 +14,7 @@
 #include <vector>
 
 // A server's name is "HOST:PORT", or one of these.
-constexpr const char* home_server = "home";       // the one that the game brings along
+constexpr const char* home_server = "home";       // the built-in server
 constexpr const char* unnamed_server = "unnamed"; // any other that turns out to know the account
 
 struct AccountOrigin
@@ -29,15 +29,16 @@ void setPresentServer(std::string name); // at which this run logs in
 bool isAtHome();
 
 void loadAccountOrigins();
-void addRescuedOrigins();   // after a damaged file has healed; what this run has noted holds
-bool writeAccountOrigins(); // before the rows that they tell of; true too when nothing has changed
+void addRescuedOrigins(); // after a damaged database was repaired; entries of this run win
+// Call before writing the rows that they describe; also true when nothing has changed.
+bool writeAccountOrigins();
 
 const std::vector<AccountOrigin>& accountOrigins(); // oldest first
 void noteOrigin(AccountOrigin origin);              // in place of what was known about these rows
 std::optional<AccountOrigin> originAt(std::string_view server, const Identity& identity); // the newest
 
-// The rows for the account that the present server has just named. One that it calls new never gets rows
-// that a server has heard of.
+// The local id for the account that the present server has just named. A new account never gets rows that
+// have been synchronised with a server before.
 std::int64_t rowsForLogin(const Identity& identity, std::int64_t account, bool is_new);
 
 // The rows to play on without a link: this identity's at the present server, else the ones last played.

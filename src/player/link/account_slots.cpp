@@ -29,7 +29,7 @@ SocialSlots readSocialSlots(const Value& stored)
 	for (const auto& [id, value] : stored.record())
 	{
 		AccountSlot slot{
-			value["accountID"].whole(), value["weChatBind"].whole(), value["loadPlayerFinsih"].truth()};
+			value["accountID"].whole(), value["weChatBind"].whole(), value["loadPlayerFinsih"].boolean()};
 		if (slot.loadPlayerFinsih && mustBeSettled(slot))
 			slot.weChatBind = WECHAT_BIND_SAMEACCOUNT1;
 		result.emplace(id, slot);

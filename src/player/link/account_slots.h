@@ -1,5 +1,5 @@
 // Whose data this device holds: one guest, and any number of social identities, each with the account under
-// which its data is stored. A login that fails looks here for what to play on.
+// which its data is stored. After a failed login, the game looks here for the data to play with.
 #pragma once
 
 #include "player/client.h"
@@ -30,7 +30,7 @@ struct AccountSlot
 using SocialSlots = std::map<std::string, AccountSlot>; // by the identity's id
 
 bool loadAccountSlots(); // false when there are some that cannot be read
-void addRescuedSlots();  // after a damaged file has healed; what a login has told since then holds
+void addRescuedSlots();  // after a damaged database was repaired; slots from a later login win
 
 void SaveConfData(std::int64_t account_id, int login_type = LOGIN_TYPE_GUEST, std::int64_t bind = 0);
 void GetLoaclAccountId(ClientRecord& record); // gives the record the account id of its slot

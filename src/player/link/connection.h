@@ -1,4 +1,4 @@
-// The game's link to its servers, as it comes and goes behind the player's back.
+// The game's link to its servers: connects, and notices a lost or silent link, in the background.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 void loadConnection(); // a new start of the game: no link, nothing waits for one
 
-void wantLink(bool wanted); // without, no server is called and none is waited for
+void wantLink(bool wanted); // false: the game neither connects nor waits for a server
 bool linkIsWanted();
 
 void SetAccountAddr(const std::string& host, std::int64_t port);
@@ -24,4 +24,4 @@ void breakSilentLink(); // when no byte has come for 20 s after a request that e
 
 // Whether a step of the login waits for an answer that may still come.
 bool loginAwaitsAnswer();
-bool serverIsSilent(); // for too long, since its last answer or since one was expected
+bool serverIsSilent(); // no answer has come within the timeout

@@ -9,7 +9,8 @@
 
 void beginLogin(int login_type); // LOGIN_TYPE_...
 
-// Runs before each login at the own server, which is given up when it says no. None: nothing is to be done.
+// `prepare` runs before each login at the built-in server; when it returns false, that login is given up. May
+// be empty.
 void beforeLoginAtHome(std::function<bool()> prepare);
 
 void SendAccountLoginRequest(int login_type, bool take_over = false);
@@ -19,7 +20,7 @@ void LoginCheckPacket();
 
 // Plays on what the device holds. False when it could not be read: then a new player plays in memory.
 bool GoToLocalDataMode();
-// What a login without an answer comes to.
+// Called when a login gets no answer.
 void fallBackToLocalData();
 void loginIsComplete(); // the game opens
 

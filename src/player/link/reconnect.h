@@ -1,7 +1,6 @@
-// What becomes of a login that fails and of a link that breaks. Before the game is entered, play goes on with
-// what the device holds; in the game the link is rebuilt without a word, through the gate first, then by a
-// full login. A social login can also end because the account plays elsewhere, or bring the guest's progress
-// along.
+// Handles a login that fails and a link that breaks. Before the game is entered, play goes on with the
+// device's data; in the game the link is rebuilt silently, through the gate first, then by a full login. A
+// social login can also end because the account plays elsewhere, or bring the guest's progress along.
 #pragma once
 
 #include "rules/packet.h"

@@ -1,6 +1,6 @@
-// When the server's data takes the place of the device's: at a login that asks for all of it, and in a reset,
-// when the two histories can't be joined. Either may break off at any moment, so the player who was here is
-// kept until the new one is whole. What that player did and the server cannot know goes out again afterwards.
+// Replaces the device's data by the server's: at a login that asks for all of it, and in a reset, when the
+// two histories can't be joined. Either may break off at any moment, so the old player is kept until the new
+// one is complete. The old player's operations that the server has not seen are sent again afterwards.
 #pragma once
 
 #include "rules/packet.h"
@@ -16,14 +16,14 @@ void requestPlayerData(bool need_full);
 void playerDataHasCome();
 
 // --- a reset ---
-void wishForReset(ResetReason reason); // asked for over every link from now on, until one has ended
-void askForWishedReset();              // when there is one, and this link has not asked yet
-bool resetIsWished();                  // the queue sends nothing: its numbers mean something else over there
-bool resetIsOpen();                    // between its start and its end: nothing is saved
-void holdBackOperation(Value::List operation); // while it is open
+void wishForReset(ResetReason reason); // requested over every link from now on, until a reset has ended
+void askForWishedReset();              // sends the request, if one is pending and was not sent over this link
+bool resetIsWished(); // the queue then sends nothing: the server numbers operations differently
+bool resetIsOpen();   // between its start and its end: nothing is saved
+void holdBackOperation(Value::List operation); // while a reset is open
 
-// Every answer tells how many operations the server has taken. False when it is not this queue that it
-// counts.
+// Every answer says how many operations the server has taken. False when that count does not belong to this
+// queue.
 bool serverCountsAlong(std::int64_t count);
 void showWhatHasCaughtUp(); // after each answer: the map is drawn anew when all that went out again is
 							// through

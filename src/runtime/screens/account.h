@@ -1,4 +1,4 @@
-// What other rooms ask of the screens of the account: login, settings, notices. `account/` defines it.
+// What other modules call of the account's screens: login, settings, notices. `account/` defines it.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -9,26 +9,27 @@
 #include <string>
 
 void win01b_init();              // sets the login screen up on the scene that was just made
-void goToLoadingScene();         // lays the wait screen over it
-void takeWaitScreenOff();        // and the login screen is back
+void goToLoadingScene();         // lays the wait screen over the login
+void takeWaitScreenOff();        // the login screen is back
 void SetLoadingDetail(int step); // 1 .. 8: what the login is doing
-void refreshButton();            // shows the ways in that fit the player
+void refreshButton();            // shows the login buttons that fit the player
 void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens
 void EnterGameScene();           // the player's data is in place: on to the first lesson or the map
 void openFirstPlace();           // where the player goes on from there
-void win25_init();               // settings
+void win25_init();               // opens the settings
 
 // --- the store's page of this game ---
 inline bool goingAppStore = false;     // the player is there, to rate the game
 inline CallbackSlot<> goStoreCallback; // when the player is back after long enough
 
 // --- dialogs ---
-void showWxPublic(Node* parent = nullptr); // the official account's code
-void Login11_init(Node* scene = nullptr);  // the player's name; over the running scene when none is given
+void showWxPublic(Node* parent = nullptr); // opens the official account's QR code
+// Asks for the player's name; over the running scene when none is given.
+void Login11_init(Node* scene = nullptr);
 void ShowBugFeedback(bool asSuggestion = false);
 
-// A bubble with its tip at this place. It points to the left while it keeps its direction, else to the right.
-// Whoever asks for it adds it where it belongs.
+// A speech bubble with its tip at this place. It points to the left with `keep_orientation`, else to the
+// right. The caller adds it to a parent.
 NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position);
 
 // The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot; a notice has no
@@ -46,21 +47,22 @@ enum class MergeOutcome
 };
 inline MergeOutcome LoginWexinFlag = MergeOutcome::none;
 
-// On the map: what was armed in the meantime. Replaced data, a long time offline, merged progress.
+// On the map: shows the notices that are pending. Replaced data, a long time offline, merged progress.
 void showArmedNotices();
 void refreshTimeError(); // the notice of a wrong clock, when one is due: it waits for the map
 
 // --- the phone ---
-// An activity has something shared, and is told how that went. 0: it was.
+// Gets the result of an activity's share. 0: it was shared.
 inline CallbackSlot<std::int64_t> ActiveShareCallback;
-void onEnterMainScreen();                     // the map opens: who has invited this player?
-void onEnterBackToFront();                    // the app is looked at again: and now?
+void onEnterMainScreen();                     // the map opens: checks for an invitation
+void onEnterBackToFront();                    // the app is back in the foreground: checks again
 bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hides what offers them
-bool isInCheck();                             // does a store review the game?
+bool isInCheck();                             // is an app store reviewing the game?
 
 // --- the network ---
-void ShowNetWorking(bool show_close = false, bool invisible = false); // until an answer comes, or 20 s
+// The waiting overlay: until an answer comes, or 20 s.
+void ShowNetWorking(bool show_close = false, bool invisible = false);
 void CloseNetWorking();
-void ShowReloginTip(); // the player wants something that needs the link
+void ShowReloginTip(); // the reconnect tip: the player wants something that needs the link
 void CloseReloginTip();
-void NetReconnectCallBack(bool ok); // for the player who waits behind that
+void NetReconnectCallBack(bool ok); // tells that tip how the reconnect ended

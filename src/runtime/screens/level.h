@@ -1,4 +1,4 @@
-// What other rooms ask of the level. `level/` defines it.
+// What other modules call of the level. `level/` defines it.
 #pragma once
 
 #include "core/callback_slot.h"
@@ -11,7 +11,7 @@ class Button;
 
 // Builds the map and the battle screen with all that flies over its board, once, before either is needed.
 void preloadingMainResource();
-// A node of this layout from the level's store of used ones; a new one when all are in use.
+// A node of this layout from the node pool; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
 bool PVECheckCanTouch();           // does the board take a move now?
 void pauseLevel();                 // the player leaves the game for a while

@@ -1,4 +1,4 @@
-// What other rooms ask of the cash desk. `payments/` defines it.
+// What other modules call of the payments. `payments/` defines it.
 #pragma once
 
 #include "core/lifetime.h"
@@ -12,7 +12,7 @@ constexpr const char* for_newbie_pack = "xinshou"; // with the smallest gold pac
 constexpr const char* for_item_in_level = "InGameBuy";
 inline std::int64_t autoBuyItemID = 0; // with that: bought as soon as the gold has come
 
-// Starts a purchase for real money on Android. How it ends, the player is told from here; when the goods have
+// Starts a purchase for real money on Android. `payments/` tells the player how it ends; when the goods have
 // come, the slots of player/basic_slots.h and player/inventory.h run.
 void buyTheDiamond(std::int64_t index, const std::string& cpInfo, int pay_type);
 void requestTrueMoneyResult(); // of a payment that no answer has come to
@@ -21,6 +21,7 @@ void requestTrueMoneyResult(); // of a payment that no answer has come to
 // pay type, player. Empty when there is none.
 inline Value::List PaymentInfo;
 
-// A phone stops the game while it asks for money. Here the game goes on, and holds what would hurt.
+// A phone pauses the game while it asks for money. On the desktop the game runs on, so timers that would cost
+// the player something wait while the cash desk is open.
 bool isCashDeskOpen();
 void afterTimeInGame(double seconds, const Lifetime& owner, std::function<void()> step);

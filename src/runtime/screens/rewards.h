@@ -1,4 +1,4 @@
-// What other rooms ask of the screens that give. `rewards/` defines it.
+// What other modules call of the screens that give rewards. `rewards/` defines it.
 #pragma once
 
 #include "core/value.h"
@@ -9,8 +9,8 @@
 class Node;
 
 void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
-void win23_init();                                     // the sign-in calendar
-void win22_init();                                     // gift codes
+void win23_init();                                     // opens the sign-in calendar
+void win22_init();                                     // opens the popup for gift codes
 void bigrewardani(); // an open calendar without a stamp shows off its greatest reward
 void showRewardCenter();
 void showMembersReward();      // the reward centre, at the page where a member takes the day's reward
@@ -28,11 +28,12 @@ DailySignState CheckIsGetDaily();
 void drawGift(int item, int turns, int spins, std::function<void()> then);
 
 // --- videos ---
-// One of the two runs when it has ended. False when there is none; then the player has been told so.
+// `watched` or `left` runs when the video has ended. False when there is no video; the player has been told
+// so.
 bool playVideoAdStart(std::function<void()> watched, std::function<void()> left = {});
 bool isVideoPlaying();
-void XCMenu10_02();                      // the daily video
-void Login15_01();                       // the video tasks
+void XCMenu10_02();                      // plays the daily video
+void Login15_01();                       // opens the video tasks
 void refreshDailyVideoLabel();           // the map's buttons for both
 void addCinema(Node& page, Point place); // of the map, unless its video was watched
 

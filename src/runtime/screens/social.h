@@ -1,4 +1,4 @@
-// What other rooms ask of friends and mail. `social/` defines it.
+// What other modules call of friends and mail. `social/` defines it.
 #pragma once
 
 #include "engine/node.h"
@@ -36,9 +36,9 @@ enum class FriendList
 };
 void win05_init(
 	FriendList mode = FriendList::all, std::function<void(const std::vector<std::int64_t>&)> chosen = {});
-void win0503_init(Node* parent = nullptr);            // adds one
-void win06_init(int tab = 0);                         // mail; 0: the first tab on which some waits
-void win29_init(Node& panel, int level, Point place); // who is how good at a level
+void win0503_init(Node* parent = nullptr);            // opens the add-friend screen
+void win06_init(int tab = 0);                         // opens the mailbox; 0: on the first tab that has mail
+void win29_init(Node& panel, int level, Point place); // the level's leaderboard
 
 // The scores in the leaderboard that was shown last, row by row: best first, but for the player's own, which
 // the small view keeps in sight. None before they have come, or when it showed another level.

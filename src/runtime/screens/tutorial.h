@@ -1,11 +1,11 @@
-// What other rooms ask of the lessons. `tutorial/` defines it.
+// What other modules call of the lessons. `tutorial/` defines it.
 #pragma once
 
 #include "rules/lessons.h"
 
 #include <string>
 
-bool beginFirstRun();     // a name, the story and the first level; false for who has won that
+bool beginFirstRun();     // a name, the story and the first level; false once that level is won
 void ResetCGAnimation();  // the opening story goes back to its first scene
 void ReviewCGAnimation(); // plays it again, and then opens the map
 // Some words for whoever waits for the network. Nothing calls this today.

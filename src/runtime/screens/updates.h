@@ -1,4 +1,4 @@
-// What the version check and the map ask of the screens that tell of updates. `account/` defines it.
+// What the version check and the map call of the screens that tell of updates. `account/` defines it.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// What other rooms ask of the map. `world_map/` defines it.
+// What other modules call of the map. `world_map/` defines it.
 #pragma once
 
 #include "engine/node.h"
@@ -16,11 +16,12 @@ void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
 void startLevelOfPanel();                                 // presses its start button, if it is open
-void goOnWithoutLevelPanel(); // it was left: a paused level goes on, one that is over leads to the map
+void goOnWithoutLevelPanel(); // the panel was closed: a paused level goes on, a finished one leads to the map
 void JumpNewGateWay();        // a level was skipped while the map is open
 void showPVEBasicInfor();     // energy and money over the map
 
-// The buttons around the map. Each shows only while it has something to say, and the others close up.
+// The buttons around the map. Each shows only while it has something to offer; the others move up to close
+// the gap.
 enum class MapButton
 {
 	offers,
@@ -54,7 +55,7 @@ void bubbleWasFollowed(const char* day_key);
 // Takes what a start costs and opens the level. False when it was refused; then the player has been told why.
 struct LevelStart;
 bool bookLevelStart(const LevelStart& start);
-void offerEnergy(); // to who has too little for a start
+void offerEnergy(); // to a player who has too little for a start
 
 enum class Story
 {

@@ -7,7 +7,7 @@
 
 namespace
 {
-// The time. The game also sends this for a level that was passed before: that is no refusal.
+// Argument: the time. The game also sends this for a level that was passed before: that is no refusal.
 OperationResult skipLevel(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t level = player.basic.MaxMap;
@@ -19,7 +19,7 @@ OperationResult skipLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// How many, the time.
+// Arguments: how many, the time.
 OperationResult buySkips(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t count = wholeAt(arguments, 0);
@@ -32,7 +32,7 @@ OperationResult buySkips(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// Its id, the time.
+// Arguments: the achievement's id, the time.
 OperationResult payAchievement(PlayerData& player, const Arguments& arguments)
 {
 	if (!claimAchievement(booksOf(player), wholeAt(arguments, 0), wholeAt(arguments, 1)))

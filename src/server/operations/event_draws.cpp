@@ -63,7 +63,8 @@ void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
 	addCooldown(player, last_claim);
 }
 
-// The prize, its row, the time. The game sends a claim until it is answered, so it may come late or twice.
+// Arguments: the prize, its row, the time. The game sends a claim until it is answered, so it may come late
+// or twice.
 OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const Value claim = Value(arguments)[0];
@@ -85,7 +86,7 @@ OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, 
 
 // --- The festival. It is also played without a link, so its days are those that the game tells.
 
-// The time.
+// Argument: the time.
 OperationResult beginFestivalDay(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t time = wholeAt(arguments, 0);
@@ -125,7 +126,7 @@ bool wasChainPassed(const PlayerData& player, std::int64_t time)
 	return isStagePassed(player.activities, last_festival_level);
 }
 
-// The three prizes as one reward, the time.
+// Arguments: the three prizes as one reward, the time.
 OperationResult claimFestivalPrizes(PlayerData& player, const Arguments& arguments)
 {
 	const Value claim = Value(arguments)[0];

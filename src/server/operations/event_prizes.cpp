@@ -63,7 +63,7 @@ OperationResult claimTier(PlayerData& player, const Ladder& ladder, std::int64_t
 	return handOut(player, tier.reward);
 }
 
-// The level, the tier.
+// Arguments: the level, the tier.
 OperationResult claimStarTier(PlayerData& player, const Arguments& arguments)
 {
 	if (wholeAt(arguments, 0) != weekday_level)
@@ -121,7 +121,8 @@ OperationResult claimRankPrize(PlayerData& player, const Arguments& arguments, W
 
 // --- the limited event
 
-// The event, a winner's phone number. No phone company stands behind this server: the number is kept nowhere.
+// Arguments: the event, a winner's phone number. No phone company stands behind this server: the number is
+// kept nowhere.
 OperationResult claimLimitedPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t now = wallSeconds();

@@ -159,7 +159,7 @@ OperationResult takeFlower(PlayerData& player, const Arguments&, World& world)
 	++champion->flowers;
 	keep(*champion, world);
 	addCooldown(player, newCooldown(COOL_EVENT_SENDFLOWER, COOLDOWN_DAY, 1, 0, wallSeconds()));
-	const bool is_lucky = whim(giver, whim_of_thanks, midnightOf(now)) < share_of_rare_thanks;
+	const bool is_lucky = stableRandom(giver, whim_of_thanks, midnightOf(now)) < share_of_rare_thanks;
 	const Reward& thanks = is_lucky ? rare_thanks : usual_thanks;
 	giveReward(player.basic, player.items, thanks, now);
 	return {0,

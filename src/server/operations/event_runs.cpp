@@ -44,10 +44,10 @@ OperationResult sellPlays(PlayerData& player, std::int64_t level)
 	return {};
 }
 
-// How many, whether they are free, the platform. How many is not the game's to say.
+// Arguments: how many, whether they are free, the platform. How many is not the game's to say.
 OperationResult addWeekdayPlays(PlayerData& player, const Arguments& arguments)
 {
-	if (!Value(arguments)[1].truth())
+	if (!Value(arguments)[1].boolean())
 		return sellPlays(player, weekday_level);
 	if (!isEventDay(weekday_level, wallSeconds()))
 		return {event_refusal::closed};
@@ -58,11 +58,11 @@ OperationResult addWeekdayPlays(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// How many, the platform, whether they are free. The map asks for the free ones at every refresh, so asking
-// again is no fault: they are there.
+// Arguments: how many, the platform, whether they are free. The map asks for the free ones at every refresh,
+// so asking again is no fault: they are there.
 OperationResult addWeekendPlays(PlayerData& player, const Arguments& arguments)
 {
-	if (!Value(arguments)[2].truth())
+	if (!Value(arguments)[2].boolean())
 		return sellPlays(player, weekend_level);
 	if (!isEventDay(weekend_level, wallSeconds()))
 		return {event_refusal::closed};
@@ -72,7 +72,7 @@ OperationResult addWeekendPlays(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The time.
+// Argument: the time.
 OperationResult addDailyCharge(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t time = wholeAt(arguments, 0);
@@ -109,14 +109,15 @@ int enterStage(PlayerData& player, std::int64_t stage, std::int64_t time, const 
 	return is_paid ? ERROR_NONE : ERROR_INDEX;
 }
 
-// The level; for a stage of the festival also the time.
+// Arguments: the level; for a stage of the festival also the time.
 OperationResult startRun(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t level = wholeAt(arguments, 0);
 	if (!isWeeklyLevel(level) && !isFestivalStage(level))
 		return {ERROR_INDEX};
 	const std::int64_t time = isWeeklyLevel(level) ? wallSeconds() : wholeAt(arguments, 1);
-	if (const int error = isWeeklyLevel(level) ? takePlay(player, level) : enterStage(player, level, time, world))
+	if (const int error =
+			isWeeklyLevel(level) ? takePlay(player, level) : enterStage(player, level, time, world))
 		return {error};
 	player.activities.try_emplace(level, ActivityRecord{.mapId = level, .week = weekOf(wallSeconds())});
 	player.notes[open_run] = Value::Record{{"level", level}, {"began", time}};
@@ -125,7 +126,8 @@ OperationResult startRun(PlayerData& player, const Arguments& arguments, World& 
 
 // --- the end
 
-// The game has added the run to this week's totals, also when it belongs to last week's: it is told what holds.
+// The game has added the run to this week's totals, also when it belongs to last week's: it is told what
+// holds.
 Value::List totalsAsTheyAre(const PlayerData& player, std::int64_t level)
 {
 	PlayerData without = player;
@@ -133,8 +135,8 @@ Value::List totalsAsTheyAre(const PlayerData& player, std::int64_t level)
 	return changedData(without, player);
 }
 
-// The level, its score and stars, moves, seconds, the time, boosters used, the version, what was collected.
-// Stars are counted here again.
+// Arguments: the level, its score and stars, moves, seconds, the time, boosters used, the version, what was
+// collected. Stars are counted here again.
 OperationResult endRun(PlayerData& player, const Arguments& arguments)
 {
 	constexpr std::size_t place_of_collected = 8;

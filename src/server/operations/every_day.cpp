@@ -41,7 +41,7 @@ OperationResult makeUpNow(PlayerData& player, const Arguments&)
 	return answerWith(makeUpDay(booksOf(player), wallSeconds()));
 }
 
-// The roll, the time. A day that another device has signed meanwhile is taken back.
+// Arguments: the roll, the time. A day that another device has signed meanwhile is taken back.
 OperationResult signAsBooked(PlayerData& player, const Arguments& arguments)
 {
 	const SignedDay day =
@@ -49,7 +49,8 @@ OperationResult signAsBooked(PlayerData& player, const Arguments& arguments)
 	return {day.ordinal == 0 ? ERROR_INDEX : ERROR_NONE};
 }
 
-// The time. The phone books this also when it has found no day; in case it has, it is told how things stand.
+// Argument: the time. The phone books this also when it has found no day; in case it has, it is told how
+// things stand.
 OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
 {
 	const SignedDay day = makeUpDay(booksOf(player), wholeAt(arguments, 0));

@@ -62,7 +62,7 @@ OperationResult recommendFriends(PlayerData& player, const Arguments&, World& wo
 		{
 			const Person other = *world.person(id);
 			const auto apart = static_cast<double>(std::abs(other.highest - me.highest));
-			nearest.emplace(apart + levels_of_chance * whim(id, me.id, round), other);
+			nearest.emplace(apart + levels_of_chance * stableRandom(id, me.id, round), other);
 		}
 
 	Value::List rows;

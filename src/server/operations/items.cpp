@@ -23,7 +23,7 @@ constexpr std::int64_t row_of_more_time = 1; // of the mall
 constexpr std::int64_t row_of_more_moves = 7;
 constexpr std::int64_t last_discount = 3;
 
-// The item, how many, the time, the level in play, and whether a copy had lapsed before.
+// Arguments: the item, how many, the time, the level in play, and whether a copy had lapsed before.
 OperationResult useItem(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
@@ -34,7 +34,7 @@ OperationResult useItem(PlayerData& player, const Arguments& arguments)
 	const auto owned = player.items.find(item);
 	if (owned == player.items.end())
 		return {};
-	if (arguments.size() > 4 && arguments[4].truth())
+	if (arguments.size() > 4 && arguments[4].boolean())
 		dropLapsedCopy(owned->second, time);
 	if (spendItem(owned->second) == Spent::copy && staminaOf(item) > 0 &&
 		!levelsCostNothing(player.cooldowns, time))
@@ -67,13 +67,13 @@ void sundayGift(
 		addFreeHours(player.cooldowns, pieces, time);
 }
 
-// The item, how many, the time, the level, whether there was a discount, the weekday.
+// Arguments: the item, how many, the time, the level, whether there was a discount, the weekday.
 OperationResult buyInLevel(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
 	const std::int64_t count = wholeAt(arguments, 1);
 	const std::int64_t time = wholeAt(arguments, 2);
-	const bool discount = arguments.size() > 4 && arguments[4].truth();
+	const bool discount = arguments.size() > 4 && arguments[4].boolean();
 	const InGamePrice* config = InGameItemConfig(item);
 	if (!config || count < 1 || count > most_pieces || !payGold(player, config->forOne(discount) * count))
 		return {NOT_ENOUGH_GOLD};
@@ -82,7 +82,7 @@ OperationResult buyInLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The item, 1 for a single one or 2 for a pack, the time, the level, the weekday.
+// Arguments: the item, 1 for a single one or 2 for a pack, the time, the level, the weekday.
 OperationResult buyPackInLevel(PlayerData& player, const Arguments& arguments)
 {
 	constexpr std::int64_t a_pack = 2;
@@ -112,7 +112,7 @@ bool usePaymentForGift(PlayerData& player, std::int64_t gift)
 		(on_ios && usePayment(player, PAY_TYPE_APP_STORE, on_ios->index));
 }
 
-// The pack, how many, the time, the platform that it was bought on.
+// Arguments: the pack, how many, the time, the platform that it was bought on.
 OperationResult buyGift(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t gift = wholeAt(arguments, 0);
@@ -135,8 +135,8 @@ bool usePaymentForPiece(PlayerData& player, std::int64_t row)
 	return false;
 }
 
-// A row of the mall, how many, the time, the tier of a discount, the weekday. More time and more moves are
-// also given for a video: one piece for each that was watched.
+// Arguments: a row of the mall, how many, the time, the tier of a discount, the weekday. More time and more
+// moves are also given for a video: one piece for each that was watched.
 OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
 {
 	const MallRow* row = mallRow(wholeAt(arguments, 0));
@@ -155,7 +155,7 @@ OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The item that it is for, how many, the time.
+// Arguments: the item that it is for, how many, the time.
 OperationResult claimSuperGift(PlayerData& player, const Arguments& arguments)
 {
 	const std::vector<ItemCount>& goods = GameSuperPackage(wholeAt(arguments, 0));
@@ -165,7 +165,7 @@ OperationResult claimSuperGift(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The package. Whoever buys it for money ends its sale.
+// Argument: the package. Whoever buys it for money ends its sale.
 OperationResult claimSale(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t package = wholeAt(arguments, 0);
@@ -196,7 +196,7 @@ OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 {
 	const MallRow* row = mallRow(wholeAt(arguments, 0));
 	const std::int64_t count = wholeAt(arguments, 1);
-	const bool single = arguments.size() > 2 && arguments[2].truth();
+	const bool single = arguments.size() > 2 && arguments[2].boolean();
 	const std::int64_t time = wallSeconds();
 	if (!row || count < 1 || count > most_pieces)
 		return {ERROR_INDEX};

@@ -29,16 +29,16 @@ std::array<BoosterWish, 3> wishesOf(const Value& slots)
 {
 	std::array<BoosterWish, 3> wishes;
 	const auto is_gift = [](const Value& slot)
-	{ return slot[0].truth() && slot[1].whole() == 0 && !slot[2].truth(); };
+	{ return slot[0].boolean() && slot[1].whole() == 0 && !slot[2].boolean(); };
 	for (std::size_t place = 0; place < wishes.size(); ++place)
-		if (const Value& slot = slots[place]; slot[0].truth())
+		if (const Value& slot = slots[place]; slot[0].boolean())
 			wishes[place] = {.count = std::max<std::int64_t>(slot[1].whole() / egg_price, 1),
-				.as_member = slot[2].truth(),
+				.as_member = slot[2].boolean(),
 				.in_lesson = is_gift(slot)};
 	return wishes;
 }
 
-// The level, its three boosters, the time.
+// Arguments: the level, its three boosters, the time.
 OperationResult startLevel(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t level = wholeAt(arguments, 0);
@@ -50,7 +50,7 @@ OperationResult startLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The level, its score and stars, moves, seconds, the time. Stars are counted here again.
+// Arguments: the level, its score and stars, moves, seconds, the time. Stars are counted here again.
 OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 {
 	const BookedResult result{wholeAt(arguments, 0), wholeAt(arguments, 1), wholeAt(arguments, 5)};
@@ -68,7 +68,8 @@ OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The gate's level, how it opens, friends to ask, the time, the booster that it gives, the platform.
+// Arguments: the gate's level, how it opens, friends to ask, the time, the booster that it gives, the
+// platform.
 OperationResult unlockGate(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const GateOpening opening{.level = wholeAt(arguments, 0),

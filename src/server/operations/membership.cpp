@@ -31,7 +31,7 @@ OperationResult joinNow(PlayerData& player, const Arguments&)
 	return join(player, true, wallSeconds());
 }
 
-// The time, the platform.
+// Arguments: the time, the platform.
 OperationResult refill(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t time = wholeAt(arguments, 0);

@@ -29,5 +29,5 @@ struct OperationResult
 OperationResult carryOut(const Operation& operation, PlayerData& player, World& world);
 OperationResult carryOut(const Operation& operation, PlayerData& player); // among the neighbours alone
 
-// What comes about with time and nobody asks for. At the login, before operations, and every few seconds.
+// Applies what time alone brings about. Called at the login, before operations, and every few seconds.
 void catchUp(PlayerData& player, World& world);

@@ -16,7 +16,7 @@ constexpr std::int64_t dearest_payment = 10'000;
 constexpr std::int64_t last_index = 999;
 constexpr std::size_t place_of_wallets_pack = 4;
 
-// The payment, its pay type, its buy index. It may come again when the answer was lost.
+// Arguments: the payment, its pay type, its buy index. It may come again when the answer was lost.
 OperationResult takePayment(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t payment = paymentIdIn(Value(arguments)[0]);
@@ -70,7 +70,7 @@ OperationResult claimGold(PlayerData& player, std::int64_t index)
 	return {};
 }
 
-// Coins or gold, and which pack.
+// Arguments: coins or gold, and which pack.
 OperationResult buyInStore(PlayerData& player, const Arguments& arguments)
 {
 	switch (wholeAt(arguments, 0))
@@ -104,7 +104,7 @@ OperationResult claimFromWallet(PlayerData& player, const Arguments& arguments)
 	return giveGold(player, walletGold(*pack, isFirstPurchase(player, number), true_money_promotion), number);
 }
 
-// The receipt, its digest, the product.
+// Arguments: the receipt, its digest, the product.
 OperationResult claimFromAppStore(PlayerData& player, const Arguments& arguments)
 {
 	const Value told = arguments;

@@ -29,7 +29,7 @@ OperationResult setFace(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The line on the player's card, which friends read.
+// Argument: the line on the player's card, which friends read.
 OperationResult setWords(PlayerData& player, const Arguments& arguments)
 {
 	const std::string words = arguments.empty() ? "" : arguments[0].text();
@@ -48,8 +48,8 @@ OperationResult registerTime(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The keys of the records that the device holds. Removals can be lost with the link, so the question
-// stays open until a device holds nothing too much.
+// Argument: the keys of the records that the device holds. Removals can be lost with the link, so the
+// question stays open until a device holds nothing too much.
 OperationResult compareHoldings(PlayerData& player, const Arguments& arguments)
 {
 	Value::List removals = unheldData(player, arguments.empty() ? Value() : arguments[0]);

@@ -14,7 +14,7 @@ MissionRecord* dayOf(PlayerData& player, const RescueMission* mission)
 	return mission && player.missions.contains(mission->id) ? &player.missions.at(mission->id) : nullptr;
 }
 
-// The mission. One that is done ahead waits for its day.
+// Argument: the mission. One that is done ahead waits for its day.
 OperationResult claim(PlayerData& player, const Arguments& arguments)
 {
 	const RescueMission* mission = rescueMission(wholeAt(arguments, 0));
@@ -33,7 +33,8 @@ bool hasSecondChanceWaiting(const PlayerData& player)
 		player.missions, [](const auto& entry) { return entry.second.isDone == MISSION_RESTARTING; });
 }
 
-// The mission. It is asked for twice: to buy the second chance, and to open it once its wait is over.
+// Argument: the mission. It is asked for twice: to buy the second chance, and to open it once its wait is
+// over.
 OperationResult restart(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t now = wallSeconds();

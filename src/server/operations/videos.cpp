@@ -30,7 +30,7 @@ bool drawOn(PlayerData& player, const Allowance& allowance, std::int64_t amount)
 	return true;
 }
 
-// What it was for, and the time. One that earns nothing any more is no fault.
+// Arguments: what the video was for, and the time. One that earns nothing any more is no fault.
 OperationResult videoWasWatched(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t number = wholeAt(arguments, 0);
@@ -57,7 +57,7 @@ OperationResult shipHasCome(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// The gold, and the time.
+// Arguments: the gold, and the time.
 OperationResult claimShipGold(PlayerData& player, const Arguments& arguments)
 {
 	return {bookShipGold(booksOf(player), wholeAt(arguments, 0), wholeAt(arguments, 1)) ? ERROR_NONE

@@ -1,4 +1,4 @@
-#include "engine/shelf.h"
+#include "engine/disk_cache.h"
 
 #include "core/files.h"
 #include "engine/canvas.h"
@@ -20,10 +20,10 @@
 namespace
 {
 constexpr char kind[4] = {'L', 'P', '0', '1'};     // changes when the packing does
-constexpr std::uintmax_t shelf_bytes = 256u << 20; // older pictures go when it is fuller
-constexpr unsigned most_helpers = 4;
+constexpr std::uintmax_t cache_bytes = 256u << 20; // older pictures go when it is fuller
+constexpr unsigned most_workers = 4;
 
-std::filesystem::path shelf;
+std::filesystem::path cache_folder;
 
 struct Header
 {
@@ -33,7 +33,7 @@ struct Header
 	std::uint64_t check;
 };
 
-// Tells texts apart and finds damage; nobody is to be kept out by it.
+// A fast hash for cache keys and checksums; not cryptographic.
 std::uint64_t checkSum(std::string_view text, std::uint64_t sum = 0xcbf29ce484222325u)
 {
 	for (const char letter : text)
@@ -43,7 +43,7 @@ std::uint64_t checkSum(std::string_view text, std::uint64_t sum = 0xcbf29ce48422
 
 std::filesystem::path placeOf(const std::string& name, int width, int height)
 {
-	return shelf / (name + "_" + std::to_string(width) + "x" + std::to_string(height));
+	return cache_folder / (name + "_" + std::to_string(width) + "x" + std::to_string(height));
 }
 
 // --- packing: each pixel by what it differs from the one before ---
@@ -155,9 +155,9 @@ std::shared_ptr<Pixels> unpack(std::string_view packed, int width, int height)
 	return picture;
 }
 
-// --- helpers ---
+// --- workers ---
 
-struct Helpers
+struct Workers
 {
 	std::mutex lock;
 	std::condition_variable news;
@@ -165,7 +165,7 @@ struct Helpers
 	std::vector<std::thread> threads;
 	bool stop = false;
 
-	~Helpers() { end(); }
+	~Workers() { end(); }
 
 	void work()
 	{
@@ -195,10 +195,10 @@ struct Helpers
 		jobs.clear();
 	}
 };
-Helpers helpers;
+Workers workers;
 
-// With a heap for each helper, each would keep the room of the map's pages that it once drew, where no other
-// can use it.
+// With a heap for each worker, each would keep the memory of the map's pages that it once drew, where no
+// other can use it.
 void shareOneHeap()
 {
 #ifdef __GLIBC__
@@ -217,23 +217,23 @@ void makeRoom()
 	std::vector<Kept> all;
 	std::uintmax_t bytes = 0;
 	std::error_code failed;
-	for (const auto& entry : std::filesystem::directory_iterator(shelf, failed))
+	for (const auto& entry : std::filesystem::directory_iterator(cache_folder, failed))
 	{
 		all.push_back({entry.last_write_time(failed), entry.file_size(failed), entry.path()});
 		bytes += all.back().bytes;
 	}
-	if (bytes <= shelf_bytes)
+	if (bytes <= cache_bytes)
 		return;
 	std::sort(all.begin(), all.end(), [](const Kept& a, const Kept& b) { return a.time < b.time; });
 	for (const Kept& kept : all)
-		if (bytes > shelf_bytes / 2 && std::filesystem::remove(kept.file, failed))
+		if (bytes > cache_bytes / 2 && std::filesystem::remove(kept.file, failed))
 			bytes -= kept.bytes;
 }
 }
 
 void keepPicturesIn(const std::filesystem::path& folder)
 {
-	shelf = folder;
+	cache_folder = folder;
 	if (folder.empty())
 		return;
 	std::error_code failed;
@@ -241,22 +241,22 @@ void keepPicturesIn(const std::filesystem::path& folder)
 	makeRoom();
 }
 
-std::string shelfName(std::string_view shapes)
+std::string diskCacheKey(std::string_view shapes)
 {
 	char name[17];
 	std::snprintf(name, sizeof(name), "%016llx", static_cast<unsigned long long>(checkSum(shapes)));
 	return name;
 }
 
-bool isOnShelf(const std::string& name, int width, int height)
+bool isInDiskCache(const std::string& name, int width, int height)
 {
 	std::error_code failed;
 	return std::filesystem::exists(placeOf(name, width, height), failed);
 }
 
-std::shared_ptr<Pixels> fromShelf(const std::string& name, int width, int height)
+std::shared_ptr<Pixels> readFromDiskCache(const std::string& name, int width, int height)
 {
-	const auto text = shelf.empty() ? std::nullopt : readFile(placeOf(name, width, height));
+	const auto text = cache_folder.empty() ? std::nullopt : readFile(placeOf(name, width, height));
 	Header header;
 	if (!text || text->size() < sizeof(header))
 		return nullptr;
@@ -268,15 +268,15 @@ std::shared_ptr<Pixels> fromShelf(const std::string& name, int width, int height
 	return unpack(packed, width, height);
 }
 
-void putOnShelf(const std::string& name, const Pixels& picture)
+void writeToDiskCache(const std::string& name, const Pixels& picture)
 {
-	if (shelf.empty())
+	if (cache_folder.empty())
 		return;
 	const std::string packed = pack(picture);
 	Header header{
 		{}, picture.width(), picture.height(), static_cast<std::uint32_t>(packed.size()), checkSum(packed)};
 	std::memcpy(header.kind, kind, sizeof(kind));
-	// Two games, or two helpers, may be at the same picture: each writes a file of its own and renames it. No
+	// Two games, or two workers, may be at the same picture: each writes a file of its own and renames it. No
 	// wait for the disk: a torn picture is found out and drawn anew.
 	static std::atomic<unsigned> number = 0;
 	const std::filesystem::path file = placeOf(name, picture.width(), picture.height());
@@ -293,38 +293,38 @@ void putOnShelf(const std::string& name, const Pixels& picture)
 		std::filesystem::remove(beside, failed);
 }
 
-void startHelpers()
+void startWorkerThreads()
 {
-	if (helpersWork())
+	if (hasWorkerThreads())
 		return;
-	helpers.stop = false;
+	workers.stop = false;
 	shareOneHeap();
-	const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, most_helpers);
+	const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, most_workers);
 	for (unsigned i = 0; i < count; ++i)
-		helpers.threads.emplace_back([] { helpers.work(); });
+		workers.threads.emplace_back([] { workers.work(); });
 }
 
-void stopHelpers()
+void stopWorkerThreads()
 {
-	helpers.end();
+	workers.end();
 }
 
-bool helpersWork()
+bool hasWorkerThreads()
 {
-	return !helpers.threads.empty();
+	return !workers.threads.empty();
 }
 
-std::shared_future<std::shared_ptr<Pixels>> askHelpers(DrawJob job, bool urgent)
+std::shared_future<std::shared_ptr<Pixels>> runOnWorkerThread(DrawJob job, bool urgent)
 {
 	std::packaged_task<std::shared_ptr<Pixels>()> task(std::move(job));
 	auto result = task.get_future().share();
 	{
-		const std::lock_guard guard(helpers.lock);
+		const std::lock_guard guard(workers.lock);
 		if (urgent)
-			helpers.jobs.push_front(std::move(task));
+			workers.jobs.push_front(std::move(task));
 		else
-			helpers.jobs.push_back(std::move(task));
+			workers.jobs.push_back(std::move(task));
 	}
-	helpers.news.notify_one();
+	workers.news.notify_one();
 	return result;
 }

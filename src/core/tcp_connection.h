@@ -1,5 +1,5 @@
-// One connection over the network that never waits: what comes in is told, what goes out is sent as the other
-// side takes it. Both ends of the game's link stand on it. Whatever is under way holds a share of it.
+// A non-blocking TCP connection: incoming bytes go to `received`, outgoing bytes are buffered until the peer
+// takes them. Client and server both use it. Each pending read or write keeps the object alive.
 #pragma once
 
 #include <asio.hpp>
@@ -11,33 +11,33 @@
 #include <string_view>
 #include <utility>
 
-class TcpTalk : public std::enable_shared_from_this<TcpTalk>
+class TcpConnection : public std::enable_shared_from_this<TcpConnection>
 {
 public:
-	// Somebody who leaves more than `most_unsent` bytes untaken is no partner: the connection is closed.
-	TcpTalk(asio::ip::tcp::socket from, std::size_t most_unsent)
+	// The connection is closed when the peer leaves more than `most_unsent` bytes unread.
+	TcpConnection(asio::ip::tcp::socket from, std::size_t most_unsent)
 		: socket(std::move(from)), most_unsent_(most_unsent)
 	{
 	}
 
 	asio::ip::tcp::socket socket;
 	std::function<void(std::string_view bytes)> received;
-	std::function<void()> lost; // once
+	std::function<void()> lost; // called once
 
 	void read()
 	{
 		socket.async_read_some(asio::buffer(buffer_),
-			[talk = shared_from_this()](const asio::error_code& failed, std::size_t size)
+			[self = shared_from_this()](const asio::error_code& failed, std::size_t size)
 			{
 				if (failed)
 				{
-					if (const auto told = std::exchange(talk->lost, nullptr))
-						told();
+					if (const auto callback = std::exchange(self->lost, nullptr))
+						callback();
 					return;
 				}
-				if (const auto told = talk->received)
-					told({talk->buffer_.data(), size});
-				talk->read();
+				if (const auto callback = self->received)
+					callback({self->buffer_.data(), size});
+				self->read();
 			});
 	}
 
@@ -52,7 +52,7 @@ public:
 
 	std::size_t unsent() const { return unsent_.size() + being_sent_.size(); }
 
-	void close() // whoever reads learns of it at the next look
+	void close() // the pending read then fails, and calls `lost`
 	{
 		asio::error_code ignored;
 		socket.close(ignored);
@@ -65,11 +65,11 @@ private:
 		if (being_sent_.empty())
 			return;
 		asio::async_write(socket, asio::buffer(being_sent_),
-			[talk = shared_from_this()](const asio::error_code& failed, std::size_t)
+			[self = shared_from_this()](const asio::error_code& failed, std::size_t)
 			{
-				talk->being_sent_.clear();
+				self->being_sent_.clear();
 				if (!failed)
-					talk->write();
+					self->write();
 			});
 	}
 

@@ -1,5 +1,5 @@
-// Arrows run down: a room of the house includes only headers of the rooms below it. What it needs from above,
-// it declares itself.
+// The modules are layered: each folder of src/ includes only headers of the folders below it. What it needs
+// from above, it declares itself.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -10,15 +10,15 @@
 
 namespace
 {
-using Rooms = std::set<std::string>;
+using Folders = std::set<std::string>;
 
-const Rooms foundation = {"core", "rules"};
-const Rooms ground = {"core", "rules", "engine", "board", "phone"};
-const Rooms for_data = {"core", "rules", "engine", "board", "phone", "runtime"};
-const Rooms for_screens = {"core", "rules", "engine", "board", "phone", "runtime", "player"};
-const Rooms for_levels = {"core", "rules", "engine", "board", "phone", "runtime", "player", "board_view"};
+const Folders foundation = {"core", "rules"};
+const Folders ground = {"core", "rules", "engine", "board", "phone"};
+const Folders for_data = {"core", "rules", "engine", "board", "phone", "runtime"};
+const Folders for_screens = {"core", "rules", "engine", "board", "phone", "runtime", "player"};
+const Folders for_levels = {"core", "rules", "engine", "board", "phone", "runtime", "player", "board_view"};
 
-const std::map<std::string, Rooms> may_include = {
+const std::map<std::string, Folders> may_include = {
 	{"core", {}},
 	{"rules", {"core"}},
 	{"server", foundation},
@@ -45,32 +45,32 @@ std::string firstPart(const std::string& path)
 	return path.substr(0, path.find('/'));
 }
 
-// `#include "room/file.h"` gives the room.
-Rooms includedRooms(const std::filesystem::path& file)
+// `#include "folder/file.h"` gives the folder.
+Folders includedFolders(const std::filesystem::path& file)
 {
 	const std::string include = "#include \"";
-	Rooms rooms;
+	Folders folders;
 	std::ifstream in(file);
 	for (std::string line; std::getline(in, line);)
 		if (line.starts_with(include))
 			if (const std::string header = line.substr(include.size()); header.find('/') != std::string::npos)
-				rooms.insert(firstPart(header));
-	return rooms;
+				folders.insert(firstPart(header));
+	return folders;
 }
 }
 
-TEST(Rooms, IncludeOnlyWhatLiesBelow)
+TEST(Includes, ReachOnlyLowerModules)
 {
 	int files = 0;
 	for (const auto& entry : std::filesystem::recursive_directory_iterator("src"))
 	{
 		const std::string path = std::filesystem::relative(entry.path(), "src");
 		if (entry.is_directory() || path.find('/') == std::string::npos)
-			continue; // the front door may open every room
-		const std::string room = firstPart(path);
-		ASSERT_TRUE(may_include.contains(room)) << "a room that nobody planned: " << room;
-		for (const std::string& other : includedRooms(entry.path()))
-			EXPECT_TRUE(other == room || may_include.at(room).contains(other))
+			continue; // the files directly in src/ may include every module
+		const std::string folder = firstPart(path);
+		ASSERT_TRUE(may_include.contains(folder)) << "a folder that `may_include` does not list: " << folder;
+		for (const std::string& other : includedFolders(entry.path()))
+			EXPECT_TRUE(other == folder || may_include.at(folder).contains(other))
 				<< path << " includes " << other;
 		++files;
 	}

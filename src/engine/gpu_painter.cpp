@@ -1,4 +1,4 @@
-#include "engine/card_painter.h"
+#include "engine/gpu_painter.h"
 
 #include <SDL.h>
 
@@ -21,23 +21,23 @@ SDL_BlendMode shine()
 		SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
 }
 
-SDL_Texture* copyOnCard(SDL_Renderer* card, const Pixels& picture)
+SDL_Texture* textureOf(SDL_Renderer* renderer, const Pixels& picture)
 {
-	if (!picture.card_copy)
+	if (!picture.texture)
 	{
 		const int width = picture.width() + 2 * Pixels::border,
 				  height = picture.height() + 2 * Pixels::border;
 		SDL_Texture* copy =
-			SDL_CreateTexture(card, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
+			SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
 		if (!copy)
 			return nullptr;
 		SDL_UpdateTexture(copy, nullptr, picture.at(-Pixels::border, -Pixels::border),
 			picture.pitch() * static_cast<int>(sizeof(std::uint32_t)));
 		SDL_SetTextureScaleMode(copy, SDL_ScaleModeLinear);
-		picture.card_copy = std::shared_ptr<void>(
+		picture.texture = std::shared_ptr<void>(
 			copy, [](void* old) { SDL_DestroyTexture(static_cast<SDL_Texture*>(old)); });
 	}
-	return static_cast<SDL_Texture*>(picture.card_copy.get());
+	return static_cast<SDL_Texture*>(picture.texture.get());
 }
 
 SDL_Color colorOf(const Tone& tone)
@@ -49,7 +49,7 @@ SDL_Color colorOf(const Tone& tone)
 }
 
 // A rectangle of `from`, laid down by `place`; on the copy, one unit of `from` is `scale` of its side.
-void draw(SDL_Renderer* card, SDL_Texture* copy, const Rect& from, const Transform& place, Point offset,
+void draw(SDL_Renderer* renderer, SDL_Texture* copy, const Rect& from, const Transform& place, Point offset,
 	Point scale, SDL_Color color)
 {
 	SDL_Vertex corners[4];
@@ -61,20 +61,20 @@ void draw(SDL_Renderer* card, SDL_Texture* copy, const Rect& from, const Transfo
 			{to.x, to.y}, color, {(corner.x + offset.x) * scale.x, (corner.y + offset.y) * scale.y}};
 	}
 	constexpr int triangles[] = {0, 1, 2, 2, 1, 3};
-	SDL_RenderGeometry(card, copy, corners, 4, triangles, 6);
+	SDL_RenderGeometry(renderer, copy, corners, 4, triangles, 6);
 }
 }
 
-void CardPainter::setClip(const PixelBox& clip)
+void GpuPainter::setClip(const PixelBox& clip)
 {
 	if (clip == clip_)
 		return;
 	clip_ = clip;
 	const SDL_Rect rect{clip.left, clip.top, std::max(clip.width(), 0), std::max(clip.height(), 0)};
-	SDL_RenderSetClipRect(card_, &rect);
+	SDL_RenderSetClipRect(renderer_, &rect);
 }
 
-void CardPainter::copy(
+void GpuPainter::copy(
 	const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip, const Tone& tone)
 {
 	warp(picture,
@@ -83,26 +83,26 @@ void CardPainter::copy(
 		{1, 0, 0, 1, static_cast<float>(x - part.left), static_cast<float>(y - part.top)}, clip, tone);
 }
 
-void CardPainter::warp(
+void GpuPainter::warp(
 	const Pixels& picture, const Rect& part, const Transform& place, const PixelBox& clip, const Tone& tone)
 {
-	SDL_Texture* copy = clip.isEmpty() ? nullptr : copyOnCard(card_, picture);
+	SDL_Texture* copy = clip.isEmpty() ? nullptr : textureOf(renderer_, picture);
 	if (!copy)
 		return;
 	setClip(clip);
 	SDL_SetTextureBlendMode(copy, tone.light ? shine() : cover());
 	constexpr auto border = static_cast<float>(Pixels::border);
-	draw(card_, copy, withSoftEdge(picture, part), place, {border, border},
+	draw(renderer_, copy, withSoftEdge(picture, part), place, {border, border},
 		{1 / (static_cast<float>(picture.width()) + 2 * border),
 			1 / (static_cast<float>(picture.height()) + 2 * border)},
 		colorOf(tone));
 }
 
-void CardPainter::fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone)
+void GpuPainter::fill(const Transform& unit_square, const PixelBox& clip, const Tone& tone)
 {
 	if (clip.isEmpty())
 		return;
 	setClip(clip);
-	SDL_SetRenderDrawBlendMode(card_, tone.light ? shine() : cover());
-	draw(card_, nullptr, {0, 0, 1, 1}, unit_square, {}, {}, colorOf(tone));
+	SDL_SetRenderDrawBlendMode(renderer_, tone.light ? shine() : cover());
+	draw(renderer_, nullptr, {0, 0, 1, 1}, unit_square, {}, {}, colorOf(tone));
 }

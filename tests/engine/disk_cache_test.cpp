@@ -1,6 +1,6 @@
 #include "engine/canvas.h"
+#include "engine/disk_cache.h"
 #include "engine/pictures.h"
-#include "engine/shelf.h"
 #include "own_folder.h"
 
 #include <gtest/gtest.h>
@@ -11,9 +11,9 @@
 #include <fstream>
 #include <thread>
 
-TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
+TEST(DiskCache, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 {
-	const auto folder = ownFolder("lotus_shelf");
+	const auto folder = ownFolder("lotus_disk_cache");
 	std::filesystem::remove_all(folder);
 	keepPicturesIn(folder);
 
@@ -30,13 +30,13 @@ TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 				: y < 30             ? 0x80000000u + step * 0x07080au
 									 : noise;
 		}
-	const std::string name = shelfName("<svg/>");
-	putOnShelf(name, drawn);
-	const auto found = fromShelf(name, 67, 41);
+	const std::string name = diskCacheKey("<svg/>");
+	writeToDiskCache(name, drawn);
+	const auto found = readFromDiskCache(name, 67, 41);
 	ASSERT_TRUE(found);
 	EXPECT_EQ(std::memcmp(found->at(-1, -1), drawn.at(-1, -1), drawn.bytes()), 0);
-	EXPECT_FALSE(fromShelf(name, 41, 67));
-	EXPECT_FALSE(fromShelf(shelfName("<svg />"), 67, 41));
+	EXPECT_FALSE(readFromDiskCache(name, 41, 67));
+	EXPECT_FALSE(readFromDiskCache(diskCacheKey("<svg />"), 67, 41));
 
 	const std::filesystem::path file = std::filesystem::directory_iterator(folder)->path();
 	{
@@ -44,13 +44,13 @@ TEST(Shelf, APictureComesBackAsItWasAndADamagedOneNotAtAll)
 		damage.seekp(100);
 		damage.put('\x7f');
 	}
-	EXPECT_FALSE(fromShelf(name, 67, 41));
+	EXPECT_FALSE(readFromDiskCache(name, 67, 41));
 	std::filesystem::resize_file(file, 60);
-	EXPECT_FALSE(fromShelf(name, 67, 41));
+	EXPECT_FALSE(readFromDiskCache(name, 67, 41));
 	keepPicturesIn({});
 }
 
-TEST(Shelf, ALargePictureIsOnlySketchedUntilAHelperHasDrawnIt)
+TEST(DiskCache, ALargePictureIsOnlySketchedUntilAWorkerThreadHasDrawnIt)
 {
 	std::atomic<int> made = 0, made_in_frame = 0;
 	std::promise<void> may_finish;
@@ -64,15 +64,15 @@ TEST(Shelf, ALargePictureIsOnlySketchedUntilAHelperHasDrawnIt)
 		++made;
 		return std::make_shared<Pixels>(width, height);
 	};
-	const auto not_on_shelf = [](int, int) { return nullptr; };
+	const auto not_cached = [](int, int) { return nullptr; };
 	const auto sketch = [](int width, int height) { return std::make_shared<Pixels>(width, height); };
-	Picture page({320, 1136}, make, not_on_shelf, sketch);
-	startHelpers();
+	Picture page({320, 1136}, make, not_cached, sketch);
+	startWorkerThreads();
 	page.prepare(640, 2272);
 	EXPECT_LT(page.fit(640, 2272)->width(), 640);
 	may_finish.set_value();
 	EXPECT_EQ(page.exact(640, 2272)->width(), 640);
-	stopHelpers();
+	stopWorkerThreads();
 	EXPECT_EQ(made, 1);
 	EXPECT_EQ(made_in_frame, 0);
 }

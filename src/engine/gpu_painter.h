@@ -1,15 +1,15 @@
-// Draws with a graphics card, from copies of the same pixels that the memory painter lays down.
+// The painter for the GPU. Its textures are copies of the same pixels that `MemoryPainter` draws.
 #pragma once
 
 #include "engine/painter.h"
 
 struct SDL_Renderer;
 
-class CardPainter : public Painter
+class GpuPainter : public Painter
 {
 public:
 	// Draws into `area` of the window.
-	CardPainter(SDL_Renderer* card, const PixelBox& area) : card_(card), area_(area) {}
+	GpuPainter(SDL_Renderer* renderer, const PixelBox& area) : renderer_(renderer), area_(area) {}
 
 	PixelBox area() const override { return area_; }
 	void copy(const Pixels& picture, const PixelBox& part, int x, int y, const PixelBox& clip,
@@ -21,7 +21,7 @@ public:
 private:
 	void setClip(const PixelBox& clip);
 
-	SDL_Renderer* card_;
+	SDL_Renderer* renderer_;
 	PixelBox area_;
 	PixelBox clip_;
 };
