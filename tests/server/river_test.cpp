@@ -110,7 +110,7 @@ TEST_F(RiverTest, AListThatFilledMeanwhileTakesNobody)
 
 TEST_F(RiverTest, WhoTurnsGiftsAwayGetsNoneAndCostsTheSenderNothing)
 {
-	const std::int64_t ann = newcomer(), ben = friendOf(ann);
+	const std::int64_t ben = friendOf(ann);
 	EXPECT_EQ(ask(ben, SYS_BASIC, "setIsAcceptPower", {Value(0)}), 0);
 	EXPECT_NE(social(ann, "sendPower", ben), 0);
 	EXPECT_FALSE(holdsMail(data(ben), MAIL_TYPE_STAMINA, ann));
