@@ -1,9 +1,9 @@
 #include "hand_over.h"
 
 #include "phone/phone.h"
-#include "player/data_loop.h"
 #include "player/link/account_origins.h"
 #include "player/link/account_slots.h"
+#include "player/storage/data_loop.h"
 #include "server/game_server.h"
 
 #include <algorithm>

@@ -9,7 +9,7 @@
 #include "phone/link.h"
 #include "player/link/account_origins.h"
 #include "player/link/login.h"
-#include "rules/login_check.h"
+#include "rules/protocol/login_check.h"
 #include "server/gift_codes.h"
 #include "server/listener.h"
 

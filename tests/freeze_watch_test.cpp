@@ -1,4 +1,4 @@
-#include "freeze_watch.h"
+#include "players/freeze_watch.h"
 
 #include <gtest/gtest.h>
 

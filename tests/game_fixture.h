@@ -3,14 +3,14 @@
 
 #include "core/clock.h"
 #include "engine/frame_loop.h"
-#include "engine/touch.h"
-#include "engine/widgets.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
 #include "game.h"
 #include "own_folder.h"
 #include "own_server.h"
 #include "rules/calendar.h"
 #include "runtime/reports.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

@@ -1,5 +1,5 @@
 // Every test begins with a player who knows the game. Those of the lessons turn them on again.
-#include "rules/lessons.h"
+#include "rules/levels/lessons.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 // Whichever test makes the game ask for a layout, timeline, picture, sound or text that is not there, fails.
 #include "core/log.h"
-#include "engine/layout.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/widgets.h"
 #include "engine/sound.h"
-#include "engine/widgets.h"
 
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>

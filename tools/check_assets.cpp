@@ -3,12 +3,12 @@
 // long.
 #include "core/assets.h"
 #include "core/files.h"
-#include "engine/canvas.h"
-#include "engine/layout.h"
+#include "engine/draw/canvas.h"
+#include "engine/scene/layout.h"
 #include "phone/phone.h"
-#include "runtime/formats.h"
 #include "runtime/names.h"
-#include "runtime/texts.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
 #include "start_up.h"
 
 #include <cstdio>

@@ -16,8 +16,8 @@
 //   wins    the score of the poorest win, and those that 50, 90 and 99 of 100 wins stay below
 #include "board/level.h"
 #include "core/assets.h"
-#include "hint_player.h"
-#include "rules/trial_wins.h"
+#include "players/hint_player.h"
+#include "rules/levels/trial_wins.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -1,19 +1,19 @@
 #include "account/feedback_form.h"
 
 #include "account/settings_popup.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/link/account_slots.h"
-#include "player/local_db.h"
-#include "rules/web_form.h"
+#include "player/storage/local_db.h"
+#include "rules/protocol/web_form.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/account.h"
-#include "runtime/sounds.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/sounds.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -4,14 +4,14 @@
 #include "account/update_screens.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "runtime/back_key.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/updates.h"
-#include "runtime/tables.h"
-#include "runtime/texts.h"
+#include "runtime/state/tables.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/back_key.h"
 
 #include <optional>
 

@@ -2,14 +2,14 @@
 
 #include "account/names.h"
 #include "core/chance.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/names.h"
+#include "rules/protocol/names.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 
 #include <string_view>
 

@@ -7,16 +7,16 @@
 #include "core/steps.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/sharing.h"
-#include "runtime/tables.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
-#include "runtime/updates.h"
+#include "runtime/state/tables.h"
+#include "runtime/state/updates.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/sharing.h"
+#include "runtime/ui/tips.h"
 
 #include <charconv>
 #include <optional>

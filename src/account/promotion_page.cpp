@@ -2,11 +2,11 @@
 #include "account/update_screens.h"
 #include "core/chance.h"
 #include "core/clock.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "phone/web.h"
-#include "player/server_config.h"
+#include "player/news/server_config.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 

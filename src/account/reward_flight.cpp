@@ -1,12 +1,12 @@
 #include "account/reward_flight.h"
 
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/scenes.h"
-#include "engine/widgets.h"
-#include "rules/items.h"
-#include "runtime/following.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/widgets.h"
+#include "rules/shop/items.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/layouts.h"
 
 #include <memory>
 #include <string_view>

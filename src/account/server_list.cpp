@@ -3,18 +3,18 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
+#include "engine/scene/widgets.h"
 #include "engine/settings.h"
-#include "engine/widgets.h"
 #include "phone/web.h"
 #include "player/client.h"
 #include "player/link/account_origins.h"
 #include "player/link/connection.h"
 #include "runtime/edition.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <nlohmann/json.hpp>
 

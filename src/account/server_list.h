@@ -3,7 +3,7 @@
 // server.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <cstdint>
 #include <string>

@@ -1,12 +1,12 @@
 #include "account/sign_in.h"
 
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 #include "engine/settings.h"
-#include "player/device_ids.h"
-#include "player/social_identity.h"
+#include "player/link/device_ids.h"
+#include "player/link/social_identity.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/tables.h"
+#include "runtime/state/tables.h"
 
 namespace
 {

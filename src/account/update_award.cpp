@@ -1,22 +1,22 @@
 // One popup with two faces: what a newer app would bring, and the gift for having fetched it. Both may stand
 // at once. While the app is being fetched, the map's button tells how far it is.
 #include "account/update_screens.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "phone/updater.h"
 #include "phone/web.h"
-#include "player/basic_info.h"
-#include "player/basic_slots.h"
+#include "player/goods/basic_info.h"
+#include "player/goods/basic_slots.h"
 #include "rules/updates.h"
 #include "runtime/edition.h"
-#include "runtime/fixed_words.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/updates.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
-#include "runtime/updates.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/updates.h"
+#include "runtime/text/fixed_words.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

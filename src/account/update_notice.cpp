@@ -1,17 +1,17 @@
 // The notice that there is a newer app: a poster with the server's picture and words, and a way to the store.
 #include "account/update_screens.h"
-#include "engine/canvas.h"
-#include "engine/scenes.h"
-#include "engine/widgets.h"
+#include "engine/draw/canvas.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/widgets.h"
 #include "phone/web.h"
-#include "player/version_check.h"
-#include "runtime/back_key.h"
-#include "runtime/battle_table.h"
+#include "player/news/version_check.h"
 #include "runtime/edition.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/updates.h"
-#include "runtime/updates.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/updates.h"
+#include "runtime/ui/back_key.h"
 
 #include <algorithm>
 

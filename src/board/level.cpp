@@ -11,8 +11,8 @@
 #include "core/assets.h"
 #include "core/json.h"
 #include "core/log.h"
-#include "rules/booster_prices.h"
-#include "rules/items.h"
+#include "rules/shop/booster_prices.h"
+#include "rules/shop/items.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,11 +3,11 @@
 #include "board/level.h"
 #include "board/view.h"
 #include "board_view/places.h"
-#include "engine/canvas.h"
-#include "engine/widgets.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
+#include "engine/draw/canvas.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 #include <cmath>

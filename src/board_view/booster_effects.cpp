@@ -7,12 +7,12 @@
 #include "board_view/sparks.h"
 #include "core/chance.h"
 #include "core/clock.h"
-#include "engine/actions.h"
-#include "rules/items.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <numbers>
 

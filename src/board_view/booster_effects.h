@@ -3,7 +3,7 @@
 #pragma once
 
 #include "board/view.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 // A booster that was chosen before the level takes effect; `icon` is its picture, which plays "UseItme" over
 // the board and goes. `slot` counts from 1. A reshuffle flies to the booster bar, where `stored` grants it.

@@ -11,10 +11,10 @@
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 #include <array>

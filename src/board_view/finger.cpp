@@ -6,9 +6,9 @@
 #include "board/swap.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/battle_table.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 #include <algorithm>
 #include <cmath>

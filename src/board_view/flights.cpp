@@ -4,10 +4,10 @@
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
-#include "runtime/battle_table.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 #include <algorithm>
 #include <cmath>

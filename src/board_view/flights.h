@@ -4,7 +4,7 @@
 
 #include "board/attempt.h"
 #include "board/view.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 struct Flight
 {

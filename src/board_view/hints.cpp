@@ -5,11 +5,11 @@
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "core/clock.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/tutorial.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 #include <limits>

@@ -6,9 +6,9 @@
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "runtime/layouts.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

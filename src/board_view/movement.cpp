@@ -6,10 +6,10 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
-#include "runtime/layouts.h"
-#include "runtime/texts.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,8 +1,8 @@
 #include "board_view/node_pool.h"
 
-#include "engine/layout_file.h"
-#include "runtime/layouts.h"
+#include "engine/scene/layout_file.h"
 #include "runtime/screens/level.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 #include <map>

@@ -3,7 +3,7 @@
 // like a new one: its old actions and steps are gone, and old handles to it are null.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <string_view>
 

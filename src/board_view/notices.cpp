@@ -7,12 +7,12 @@
 #include "board_view/places.h"
 #include "board_view/sparks.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/tutorial.h"
-#include "runtime/sounds.h"
-#include "runtime/texts.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "board/board.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <string>
 

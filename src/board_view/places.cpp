@@ -1,9 +1,9 @@
 #include "board_view/places.h"
 
 #include "core/steps.h"
-#include "engine/canvas.h"
-#include "runtime/battle_table.h"
+#include "engine/draw/canvas.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 #include <algorithm>
 #include <random>

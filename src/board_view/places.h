@@ -3,7 +3,7 @@
 #pragma once
 
 #include "board/attempt.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <functional>
 

@@ -2,7 +2,7 @@
 
 #include "board_view/places.h"
 #include "core/clock.h"
-#include "engine/canvas.h"
+#include "engine/draw/canvas.h"
 
 #include <algorithm>
 #include <cmath>

@@ -9,12 +9,12 @@
 #include "board_view/sparks.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <cmath>
 #include <numbers>

@@ -1,8 +1,8 @@
 #include "cards/carousel.h"
 
-#include "engine/actions.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <cmath>

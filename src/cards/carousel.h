@@ -2,8 +2,8 @@
 #pragma once
 
 #include "core/handle.h"
-#include "engine/node.h"
-#include "player/card_data.h"
+#include "engine/scene/node.h"
+#include "player/progress/card_data.h"
 
 #include <functional>
 #include <vector>

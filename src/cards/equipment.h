@@ -2,8 +2,8 @@
 // equipment.cpp has the screen with its grid and filters, item_draw.cpp the draws, item_panel.cpp one item.
 #pragma once
 
-#include "player/item_data.h"
-#include "runtime/popup.h"
+#include "player/progress/item_data.h"
+#include "runtime/ui/popup.h"
 
 void loadEquipment();
 

@@ -1,7 +1,7 @@
 #include "cards/growth.h"
 
-#include "rules/repository.h"
-#include "runtime/texts.h"
+#include "rules/cards/repository.h"
+#include "runtime/text/texts.h"
 
 namespace
 {

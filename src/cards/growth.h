@@ -1,8 +1,8 @@
 // What a hero can do at each level and what the next one costs, and how a stat is put into words.
 #pragma once
 
-#include "player/card_data.h"
-#include "rules/heroes.h"
+#include "player/progress/card_data.h"
+#include "rules/cards/heroes.h"
 
 #include <cstdint>
 #include <string>

@@ -5,12 +5,12 @@
 #include "cards/screen_parts.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/equipment.h"
-#include "runtime/following.h"
-#include "runtime/formats.h"
-#include "runtime/resting.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "rules/cards/equipment.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/resting.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -4,10 +4,10 @@
 #include "cards/growth.h"
 #include "cards/screen_parts.h"
 #include "player/player.h"
-#include "rules/equipment.h"
-#include "runtime/layouts.h"
-#include "runtime/resting.h"
-#include "runtime/texts.h"
+#include "rules/cards/equipment.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/resting.h"
 
 #include <algorithm>
 

@@ -1,20 +1,20 @@
 #include "cards/screen_parts.h"
 
-#include "player/card_data.h"
 #include "player/player.h"
-#include "rules/result_codes.h"
+#include "player/progress/card_data.h"
+#include "rules/protocol/result_codes.h"
 #include "runtime/edition.h"
-#include "runtime/following.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
-#include "runtime/screen_fit.h"
 #include "runtime/screens/cards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/formats.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/screen_fit.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -1,8 +1,8 @@
 // What the heroes' screen and the equipment's have in common.
 #pragma once
 
-#include "rules/card_tables.h"
-#include "runtime/popup.h"
+#include "rules/cards/card_tables.h"
+#include "runtime/ui/popup.h"
 
 #include <functional>
 #include <string>

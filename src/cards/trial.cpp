@@ -2,14 +2,14 @@
 
 #include "cards/carousel.h"
 #include "core/steps.h"
-#include "rules/card_tables.h"
-#include "runtime/layouts.h"
-#include "runtime/map_table.h"
-#include "runtime/popup.h"
+#include "rules/cards/card_tables.h"
 #include "runtime/screens/cards.h"
 #include "runtime/screens/level.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/animations.h"
-#include "engine/scenes.h"
+#include "engine/scene/animations.h"
+#include "engine/scene/scenes.h"
 
 #include <algorithm>
 #include <cmath>

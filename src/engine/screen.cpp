@@ -1,10 +1,10 @@
 #include "engine/screen.h"
 
 #include "core/log.h"
-#include "engine/node.h"
-#include "engine/painter.h"
-#include "engine/pictures.h"
-#include "engine/scenes.h"
+#include "engine/draw/painter.h"
+#include "engine/draw/pictures.h"
+#include "engine/scene/node.h"
+#include "engine/scene/scenes.h"
 
 #include <SDL.h>
 #include <SDL_image.h>

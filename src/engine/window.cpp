@@ -1,11 +1,11 @@
 // The window on a desktop: its size, what the player does in it, and frames at an even pace.
 #include "engine/screen.h"
 
-#include "engine/disk_cache.h"
-#include "engine/gpu_painter.h"
-#include "engine/pictures.h"
-#include "engine/touch.h"
-#include "engine/widgets.h"
+#include "engine/draw/disk_cache.h"
+#include "engine/draw/gpu_painter.h"
+#include "engine/draw/pictures.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
 #include "engine/window_title.h"
 
 #include <SDL.h>

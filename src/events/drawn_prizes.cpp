@@ -2,13 +2,13 @@
 
 #include "core/steps.h"
 #include "player/client.h"
+#include "player/news/time_windows.h"
 #include "player/player.h"
-#include "player/time_windows.h"
-#include "rules/items.h"
-#include "runtime/map_table.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -2,8 +2,8 @@
 // picture.
 #pragma once
 
-#include "rules/rewards.h"
-#include "runtime/sharing.h"
+#include "rules/shop/rewards.h"
+#include "runtime/ui/sharing.h"
 
 #include <functional>
 #include <string>

@@ -1,20 +1,20 @@
 // A limited event is a contest on the monster road with dates of its own. While it runs a notice tells of it;
 // afterwards its winners are shown, and each of them may leave a phone number to claim the prize.
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "events/event_parts.h"
 #include "events/honours.h"
 #include "player/client.h"
-#include "player/event_replies.h"
+#include "player/news/server_config.h"
+#include "player/news/time_windows.h"
 #include "player/player.h"
-#include "player/portrait.h"
-#include "player/server_config.h"
-#include "player/time_windows.h"
-#include "rules/weekly_events.h"
-#include "runtime/formats.h"
+#include "player/progress/event_replies.h"
+#include "player/social/portrait.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 #include <algorithm>
 

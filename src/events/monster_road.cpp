@@ -1,20 +1,20 @@
 // The monster road's screen: the weekend's score and coins, a ladder of four boxes for each, and two
 // rankings. From Monday to Friday it looks back on the last weekend.
 #include "core/clock.h"
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "events/event_parts.h"
 #include "events/weekly.h"
 #include "events/weekly_screen.h"
 #include "player/client.h"
-#include "player/event_replies.h"
 #include "player/player.h"
-#include "rules/weekly_events.h"
-#include "runtime/following.h"
-#include "runtime/formats.h"
+#include "player/progress/event_replies.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/tips.h"
 
 #include <algorithm>
 

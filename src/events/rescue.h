@@ -1,9 +1,9 @@
 // The rescue mission's screens: the list of its seven days, the guide that introduces it, and its button on
-// the map. The days themselves are the player's (`player/missions.h`).
+// the map. The days themselves are the player's (`player/progress/missions.h`).
 #pragma once
 
 #include "core/callback_slot.h"
-#include "runtime/popup.h"
+#include "runtime/ui/popup.h"
 
 #include <cstdint>
 #include <functional>

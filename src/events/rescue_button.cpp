@@ -6,10 +6,10 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/tables.h"
-#include "runtime/formats.h"
-#include "runtime/map_table.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/formats.h"
 
 #include <algorithm>
 

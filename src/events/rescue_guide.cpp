@@ -1,12 +1,12 @@
 // When the boat reaches the first friend, the elephant and the hornbill ask for help. The map goes dark, and
 // only the rescue's button, lifted into the light, leads on.
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 #include "events/rescue.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "runtime/map_table.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/map_table.h"
 
 #include <string>
 

@@ -1,13 +1,13 @@
 #include "events/rescue_rows.h"
 
 #include "core/clock.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/items.h"
+#include "rules/shop/items.h"
 #include "rules/tables.h"
-#include "runtime/formats.h"
-#include "runtime/texts.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
 
 #include <utility>
 

@@ -2,7 +2,7 @@
 // a second chance; of the days to come, only the next one tells its task, once today's is done.
 #pragma once
 
-#include "runtime/popup.h"
+#include "runtime/ui/popup.h"
 
 #include <string>
 

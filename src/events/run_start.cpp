@@ -1,16 +1,16 @@
 // The way into a run of the star battle or the monster road, from their screens and from a run's result.
 #include "core/clock.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/link/requests.h"
 #include "player/player.h"
-#include "rules/weekly_events.h"
-#include "runtime/map_table.h"
-#include "runtime/popup.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/level.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

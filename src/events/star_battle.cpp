@@ -1,24 +1,24 @@
 // The star battle's screen: the stars of this week, the seven rewards that they reach, and how the friends
 // do.
 #include "core/clock.h"
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "engine/settings.h"
 #include "events/event_parts.h"
 #include "events/weekly.h"
 #include "events/weekly_screen.h"
 #include "player/client.h"
-#include "player/event_replies.h"
 #include "player/link/requests.h"
+#include "player/news/time_windows.h"
 #include "player/player.h"
-#include "player/time_windows.h"
+#include "player/progress/event_replies.h"
 #include "rules/calendar.h"
-#include "rules/weekly_events.h"
-#include "runtime/following.h"
-#include "runtime/formats.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
-#include "runtime/setting_keys.h"
-#include "runtime/texts.h"
+#include "runtime/state/setting_keys.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 
 #include <algorithm>
 

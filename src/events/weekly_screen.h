@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/value.h"
-#include "runtime/popup.h"
+#include "runtime/ui/popup.h"
 
 #include <cstdint>
 #include <string>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/lifetime.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 void loadBattleScreen(); // the module: its buttons, and no level open
 

@@ -3,11 +3,11 @@
 #include "board/attempt.h"
 #include "core/clock.h"
 #include "player/client.h"
-#include "player/level_records.h"
 #include "player/player.h"
-#include "rules/gifts.h"
-#include "rules/videos.h"
-#include "runtime/tables.h"
+#include "player/progress/level_records.h"
+#include "rules/events/videos.h"
+#include "rules/shop/gifts.h"
+#include "runtime/state/tables.h"
 
 namespace
 {

@@ -5,13 +5,13 @@
 #include "board_view/mascot.h"
 #include "board_view/node_pool.h"
 #include "core/steps.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "level/booster_bar.h"
 #include "level/extra_moves.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <utility>
 

@@ -3,11 +3,11 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <array>

@@ -5,17 +5,17 @@
 #include "board/swap.h"
 #include "board_view/booster_effects.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
-#include "rules/items.h"
-#include "rules/purchases.h"
-#include "runtime/battle_table.h"
+#include "rules/shop/items.h"
+#include "rules/shop/purchases.h"
 #include "runtime/names.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 #include <algorithm>
 #include <string>

@@ -3,11 +3,11 @@
 #include "board/attempt.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/weekly_events.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
-#include "runtime/texts.h"
+#include "rules/events/weekly_events.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 
@@ -40,7 +40,8 @@ void fillWeek(Node& card, int level)
 
 	const ActivityRewards& rewards = Activity_Reward(level);
 	const std::vector<RewardTier>& ladder = level == weekday_level ? rewards.stars : rewards.coins;
-	const auto next = std::ranges::find_if(ladder, [total](const RewardTier& tier) { return tier.num > total; });
+	const auto next =
+		std::ranges::find_if(ladder, [total](const RewardTier& tier) { return tier.num > total; });
 	setText(card, "outlook",
 		next == ladder.end() ? text(text_all_reached) : textWith(text_next_reward, {next->num - total}));
 }

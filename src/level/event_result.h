@@ -1,5 +1,5 @@
-// The result of an event's level. Its stars pay nothing: where their rewards would stand, the panel tells what
-// the run has brought for the week, or how far the festival has come.
+// The result of an event's level. Its stars pay nothing: where their rewards would stand, the panel tells
+// what the run has brought for the week, or how far the festival has come.
 #pragma once
 
 class Node;

@@ -4,13 +4,13 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board_view/obstacles/boss.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
 #include "rules/define.h"
-#include "runtime/battle_table.h"
-#include "runtime/formats.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/formats.h"
 
 #include <algorithm>
 #include <array>

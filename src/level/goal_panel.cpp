@@ -3,10 +3,10 @@
 
 #include "board/attempt.h"
 #include "board/level.h"
-#include "engine/widgets.h"
-#include "runtime/formats.h"
-#include "runtime/popup.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
+#include "runtime/text/formats.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <array>

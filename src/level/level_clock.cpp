@@ -7,18 +7,18 @@
 #include "board_view/hints.h"
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
 #include "level/booster_bar.h"
 #include "level/counters.h"
 #include "level/opening.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/tutorial.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 #include <cmath>

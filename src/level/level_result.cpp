@@ -2,16 +2,16 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/steps.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "engine/settings.h"
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/result_screen.h"
-#include "player/level_records.h"
+#include "player/progress/level_records.h"
 #include "rules/define.h"
-#include "runtime/battle_table.h"
 #include "runtime/screens/cards.h"
-#include "runtime/setting_keys.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/state/setting_keys.h"
 
 namespace
 {

@@ -2,7 +2,7 @@
 
 #include "core/clock.h"
 #include "rules/define.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <ctime>
 

@@ -9,8 +9,8 @@
 #include "board_view/mascot.h"
 #include "board_view/pieces.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/booster_bar.h"
@@ -21,11 +21,11 @@
 #include "level/score_meter.h"
 #include "phone/analytics.h"
 #include "rules/define.h"
-#include "runtime/battle_table.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/formats.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <string>

@@ -6,11 +6,11 @@
 #include "board/moves.h"
 #include "core/clock.h"
 #include "core/log.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "level/result_screen.h"
-#include "runtime/battle_table.h"
 #include "runtime/reports.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 #include <nlohmann/json.hpp>
 

@@ -2,20 +2,20 @@
 
 #include "board/attempt.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "level/achievements.h"
 #include "level/battle_screen.h"
 #include "level/level_title.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/names.h"
+#include "rules/protocol/names.h"
 #include "runtime/edition.h"
-#include "runtime/layouts.h"
-#include "runtime/screen_fit.h"
-#include "runtime/sharing.h"
-#include "runtime/tables.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/tables.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/screen_fit.h"
+#include "runtime/ui/sharing.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

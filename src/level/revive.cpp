@@ -3,15 +3,15 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board_view/mascot.h"
-#include "player/basic_slots.h"
 #include "player/client.h"
+#include "player/goods/basic_slots.h"
 #include "player/player.h"
-#include "rules/booster_prices.h"
-#include "runtime/battle_table.h"
+#include "rules/shop/booster_prices.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/resting.h"
 #include "runtime/screens/shop.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/resting.h"
 
 namespace
 {

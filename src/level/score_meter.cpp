@@ -4,15 +4,15 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
-#include "runtime/battle_table.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/formats.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <array>

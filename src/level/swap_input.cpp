@@ -6,10 +6,10 @@
 #include "board/swap.h"
 #include "board_view/finger.h"
 #include "core/steps.h"
-#include "engine/touch.h"
-#include "runtime/battle_table.h"
+#include "engine/scene/touch.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

@@ -2,17 +2,17 @@
 
 #include "core/clock.h"
 #include "phone/phone.h"
-#include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/goods/basic_slots.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "rules/gifts.h"
-#include "runtime/formats.h"
-#include "runtime/map_table.h"
+#include "rules/shop/gifts.h"
 #include "runtime/screens/payments.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
-#include "runtime/updates.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/updates.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "payments/orders.h"
-#include "rules/products.h"
+#include "rules/shop/products.h"
 
 // Google Play's gold packs and the catalogue. False when this buy index has no goods.
 bool getBuyGoolds(std::int64_t index, const Order& order);

@@ -4,8 +4,8 @@
 #include "core/clock.h"
 #include "core/json.h"
 #include "engine/settings.h"
-#include "player/device_ids.h"
-#include "rules/purchases.h"
+#include "player/link/device_ids.h"
+#include "rules/shop/purchases.h"
 
 #include <algorithm>
 #include <array>

@@ -8,16 +8,16 @@
 #include "phone/analytics.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "player/data_loop.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "rules/purchases.h"
+#include "player/storage/data_loop.h"
+#include "rules/shop/purchases.h"
 #include "runtime/edition.h"
-#include "runtime/formats.h"
 #include "runtime/names.h"
 #include "runtime/screens/payments.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 #include <array>
 #include <cmath>

@@ -4,15 +4,15 @@
 #include "core/steps.h"
 #include "payments/orders.h"
 #include "phone/cash_desk.h"
-#include "player/basic_slots.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/goods/basic_slots.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "rules/products.h"
+#include "rules/shop/products.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/payments.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
 
 namespace
 {

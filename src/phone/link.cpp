@@ -4,7 +4,7 @@
 #include "core/log.h"
 #include "core/steps.h"
 #include "core/tcp_connection.h"
-#include "rules/wire.h"
+#include "rules/protocol/wire.h"
 
 #include <chrono>
 #include <deque>

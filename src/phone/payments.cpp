@@ -6,8 +6,8 @@
 #include "core/log.h"
 #include "core/steps.h"
 #include "phone/phone.h"
-#include "rules/products.h"
-#include "rules/purchases.h"
+#include "rules/shop/products.h"
+#include "rules/shop/purchases.h"
 
 #include <algorithm>
 #include <map>

@@ -34,7 +34,7 @@ std::string cGetAppVersion();
 
 struct ClientVersion
 {
-	int resources; // as runtime/formats.h reads it
+	int resources; // as runtime/text/formats.h reads it
 	bool debug;
 };
 ClientVersion NativeGetClientVersion();

@@ -3,7 +3,7 @@
 #include "core/log.h"
 #include "phone/phone.h"
 #include "phone/web.h"
-#include "rules/web_form.h"
+#include "rules/protocol/web_form.h"
 
 #include <utility>
 

@@ -1,15 +1,15 @@
 #include "player/client.h"
 
-#include "player/data_loop.h"
-#include "player/device_ids.h"
-#include "player/link.h"
 #include "player/link/account_slots.h"
-#include "player/messages.h"
+#include "player/link/device_ids.h"
+#include "player/link/link.h"
+#include "player/link/messages.h"
 #include "player/player.h"
+#include "player/storage/data_loop.h"
 #include "runtime/names.h"
 
 #include "phone/phone.h"
-#include "runtime/following.h"
+#include "runtime/ui/following.h"
 
 ClientRecord g_client;
 ClientRecord g_LocalClient;

@@ -30,7 +30,7 @@
 #pragma once
 
 #include "rules/define.h"
-#include "rules/packet.h"
+#include "rules/protocol/packet.h"
 
 #include <cstdint>
 #include <map>

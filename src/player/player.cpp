@@ -1,10 +1,10 @@
 #include "player/player.h"
 
 #include "player/client.h"
-#include "player/data_loop.h"
-#include "player/link.h"
+#include "player/link/link.h"
+#include "player/link/messages.h"
 #include "player/link/server_data.h"
-#include "player/messages.h"
+#include "player/storage/data_loop.h"
 
 namespace
 {

@@ -2,21 +2,21 @@
 // pointer, since the server's data can replace the object while they are open.
 #pragma once
 
-#include "player/account.h"
-#include "player/activities.h"
-#include "player/basic_info.h"
-#include "player/cards.h"
-#include "player/cooldowns.h"
-#include "player/equipment.h"
-#include "player/friends.h"
-#include "player/inventory.h"
-#include "player/level_records.h"
-#include "player/mails.h"
-#include "player/missions.h"
-#include "player/profile.h"
-#include "player/queue.h"
-#include "player/social_profiles.h"
-#include "rules/level_results.h"
+#include "player/goods/basic_info.h"
+#include "player/goods/cooldowns.h"
+#include "player/goods/inventory.h"
+#include "player/link/account.h"
+#include "player/progress/activities.h"
+#include "player/progress/cards.h"
+#include "player/progress/equipment.h"
+#include "player/progress/level_records.h"
+#include "player/progress/missions.h"
+#include "player/social/friends.h"
+#include "player/social/mails.h"
+#include "player/social/profile.h"
+#include "player/social/social_profiles.h"
+#include "player/storage/queue.h"
+#include "rules/levels/level_results.h"
 
 class ClientRecord;
 

@@ -4,7 +4,7 @@
 #include "core/clock.h"
 #include "core/json.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
 
 #include <nlohmann/json.hpp>

@@ -1,10 +1,10 @@
 #include "rewards/calendar_cells.h"
 
-#include "engine/actions.h"
-#include "rules/items.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/texts.h"
+#include "engine/scene/actions.h"
+#include "rules/shop/items.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 

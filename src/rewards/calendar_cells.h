@@ -1,8 +1,8 @@
 // The thirty cells of the sign-in calendar. Cell n is the n-th day that is signed, not a date.
 #pragma once
 
-#include "rules/sign_in.h"
-#include "runtime/popup.h"
+#include "rules/events/sign_in.h"
+#include "runtime/ui/popup.h"
 
 Node& calendarCell(const Popup& calendar, int ordinal);
 Point placeOfPrize(const Popup& calendar, int ordinal, const Node& space);

@@ -1,15 +1,15 @@
 #include "rewards/energy_share.h"
 
-#include "engine/widgets.h"
-#include "player/basic_slots.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
+#include "player/goods/basic_slots.h"
 #include "player/player.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
-#include "runtime/sharing.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/sharing.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

@@ -1,17 +1,17 @@
 #include "rewards/gift_code.h"
 
 #include "core/steps.h"
-#include "engine/widgets.h"
-#include "player/basic_slots.h"
+#include "engine/scene/widgets.h"
+#include "player/goods/basic_slots.h"
 #include "player/player.h"
-#include "rules/result_codes.h"
-#include "runtime/map_table.h"
+#include "rules/protocol/result_codes.h"
 #include "runtime/names.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

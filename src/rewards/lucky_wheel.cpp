@@ -1,18 +1,18 @@
 // The lucky wheel over the map. It grants nothing: it lands on what was won, shows it, and goes.
-#include "rules/lucky_wheel.h"
+#include "rules/events/lucky_wheel.h"
 
 #include "core/steps.h"
-#include "rules/items.h"
-#include "rules/result_codes.h"
-#include "runtime/following.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/map_table.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
-#include "runtime/wheel.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/tips.h"
+#include "runtime/ui/wheel.h"
 
 #include <algorithm>
 

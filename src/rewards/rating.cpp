@@ -4,15 +4,15 @@
 #include "phone/web.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/rewards.h"
-#include "runtime/map_table.h"
+#include "rules/shop/rewards.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/tables.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/tables.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

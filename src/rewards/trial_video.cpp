@@ -1,14 +1,14 @@
 #include "rewards/trial_video.h"
 
 #include "core/steps.h"
-#include "engine/scenes.h"
-#include "engine/widgets.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/widgets.h"
 #include "phone/video_player.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/screen_fit.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 
 namespace
 {

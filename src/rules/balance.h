@@ -1,7 +1,7 @@
 // The free rewards: for the daily sign-in, for stars, from friends.
 #pragma once
 
-#include "rules/rewards.h"
+#include "rules/shop/rewards.h"
 
 // The thirty days of the sign-in, from 1. Nothing for any other day.
 std::int64_t DailyMoney(std::int64_t day);

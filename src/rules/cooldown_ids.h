@@ -1,5 +1,5 @@
-// The ids of cooldown records (player/cooldowns.h). "And a tier" means that the digits of a second number
-// follow: 602 and tier 2 give 6022.
+// The ids of cooldown records (player/goods/cooldowns.h). "And a tier" means that the digits of a second
+// number follow: 602 and tier 2 give 6022.
 #pragma once
 
 // --- items and the mall ---
@@ -25,7 +25,7 @@ constexpr int COOL_EVENT_APPSTORE = 860;            // the reward for rating thi
 constexpr int COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE =
 	927;                                // and a pack: bought once; Flag1 is 1 with its bonus
 constexpr int COOL_EVENT_NOADS = 928;   // something was bought: no more ads
-constexpr int COOL_EVENT_PAYMENT = 929; // and a payment: see rules/purchases.h
+constexpr int COOL_EVENT_PAYMENT = 929; // and a payment: see rules/shop/purchases.h
 
 // --- membership ---
 constexpr int COOL_EVENT_BUY_VIP1 = 801;
@@ -72,7 +72,7 @@ constexpr int COOL_EVENT_ACTIVITY_GIFT_LASTDAY = 931;
 constexpr int COOL_EVENT_SPRING_FESTIVAL = 940;
 constexpr int COOL_EVENT_SPRING_REWARD = 941;
 
-// --- heroes and equipment: see rules/heroes.h and rules/equipment.h ---
+// --- heroes and equipment: see rules/cards/heroes.h and rules/cards/equipment.h ---
 constexpr int COOL_CARD_LEVELS = 1401; // and a card's slot: its skill level (Flag1) and health level (Flag2)
 constexpr int COOL_BASIC_LEVELS = 1402;
 constexpr int COOL_ITEMS_WORN = 1403;

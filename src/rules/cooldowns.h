@@ -1,8 +1,8 @@
-// Cooldown records: things that happened and count for a while (see player/cooldowns.h). The game and its
-// server create and read them by these functions.
+// Cooldown records: things that happened and count for a while (see player/goods/cooldowns.h). The game and
+// its server create and read them by these functions.
 #pragma once
 
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 
 constexpr int COOLDOWN_DAY = 3;  // ends at a midnight
 constexpr int COOLDOWN_SEC = 5;  // ends after seconds

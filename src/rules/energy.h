@@ -2,7 +2,7 @@
 // a stored amount and its time. The game and its server both compute it here.
 #pragma once
 
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 
 constexpr std::int64_t STAMINA_RECV_TIME = 480; // seconds for one point
 constexpr std::int64_t NEW_PLAYER_STAMINA = 30;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "rules/cooldown_ids.h"
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 
 // 1: gifts are welcome, as they are for everybody who has never touched the switch. 0: they are refused.
 inline std::int64_t IsAcceptPower(const Records<CooldownRecord>& cooldowns)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/value.h"
-#include "rules/rewards.h"
+#include "rules/shop/rewards.h"
 
 #include <cstdint>
 #include <map>

@@ -1,7 +1,7 @@
 // What the map and its events ask for and give, as game and server both know it.
 #pragma once
 
-#include "rules/rewards.h"
+#include "rules/shop/rewards.h"
 
 #include <string>
 #include <vector>

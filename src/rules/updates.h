@@ -1,8 +1,8 @@
 // What the game and its server agree on about versions: how an app is numbered, and what updating brings.
 #pragma once
 
-#include "rules/items.h"
-#include "rules/rewards.h"
+#include "rules/shop/items.h"
+#include "rules/shop/rewards.h"
 
 #include <cstdint>
 

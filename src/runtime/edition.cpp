@@ -3,7 +3,7 @@
 #include "board/game.h"
 #include "core/log.h"
 #include "phone/phone.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <stdexcept>
 

@@ -1,7 +1,7 @@
 #include "runtime/names.h"
 
 #include "core/log.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <map>
 

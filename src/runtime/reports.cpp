@@ -1,10 +1,10 @@
 #include "runtime/reports.h"
 
-#include "engine/layout.h"
-#include "engine/scenes.h"
-#include "engine/touch.h"
-#include "engine/widgets.h"
-#include "runtime/resting.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
+#include "runtime/ui/resting.h"
 
 #include <nlohmann/json.hpp>
 

@@ -1,7 +1,7 @@
 #include "server/answers.h"
 
-#include "rules/answers.h"
-#include "rules/message_code.h"
+#include "rules/protocol/answers.h"
+#include "rules/protocol/message_code.h"
 
 #include <algorithm>
 

@@ -23,5 +23,5 @@ Value::List unheldData(const PlayerData& player, const Value& holdings);
 Value::List answerTo(const Operation& operation, const OperationResult& result, const PlayerData& before,
 	const PlayerData& now);
 Value verdictOn(const Operation& operation, const OperationResult& result); // code and data
-Value markOf(std::int64_t number);                                          // see rules/answers.h
+Value markOf(std::int64_t number);                                          // see rules/protocol/answers.h
 Value questionForHoldings();

@@ -1,8 +1,8 @@
 #include "server/event_standings.h"
 
-#include "rules/activities.h"
 #include "rules/calendar.h"
-#include "rules/weekly_events.h"
+#include "rules/events/activities.h"
+#include "rules/events/weekly_events.h"
 #include "server/documents.h"
 #include "server/neighbours.h"
 

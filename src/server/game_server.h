@@ -3,8 +3,8 @@
 // sockets of its own and never blocks: the caller hands in bytes and passes on what the server sends.
 #pragma once
 
-#include "rules/identity.h"
-#include "rules/wire.h"
+#include "rules/protocol/identity.h"
+#include "rules/protocol/wire.h"
 #include "server/operations/operations.h"
 #include "server/world.h"
 
@@ -16,10 +16,10 @@
 struct ServerSetup
 {
 	std::filesystem::path database;
-	std::string secret_word; // shared with the game: see rules/login_check.h
+	std::string secret_word; // shared with the game: see rules/protocol/login_check.h
 	std::string gate_host = "127.0.0.1";
 	std::int64_t gate_port = 21000;
-	std::int64_t first_account = usual_first_account; // see rules/identity.h
+	std::int64_t first_account = usual_first_account; // see rules/protocol/identity.h
 };
 
 // What the server can do with a connection.

@@ -2,7 +2,7 @@
 
 #include "core/files.h"
 #include "core/json.h"
-#include "rules/items.h"
+#include "rules/shop/items.h"
 
 #include <sodium.h>
 

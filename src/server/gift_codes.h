@@ -4,7 +4,7 @@
 //   {"LOTUS...": {"gold": 20, "coins": 5000, "items": [[110000003, 1]], "context": "...", "player": 100001}}
 #pragma once
 
-#include "rules/rewards.h"
+#include "rules/shop/rewards.h"
 
 #include <filesystem>
 #include <optional>

@@ -1,10 +1,10 @@
 #include "server/neighbours.h"
 
-#include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/define.h"
-#include "rules/trial_wins.h"
-#include "rules/weekly_events.h"
+#include "rules/events/activities.h"
+#include "rules/events/weekly_events.h"
+#include "rules/levels/trial_wins.h"
 
 #include <array>
 #include <cmath>

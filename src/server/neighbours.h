@@ -2,7 +2,7 @@
 // they are and how far they have come is computed from their id and the time, alike on every server.
 #pragma once
 
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 #include "server/person.h"
 
 constexpr std::int64_t first_neighbour = 110'001; // real players come after the last

@@ -1,7 +1,7 @@
 // A player as the others see them: a real player or one of the neighbours.
 #pragma once
 
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 
 struct Person
 {

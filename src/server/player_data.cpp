@@ -1,6 +1,6 @@
 #include "server/player_data.h"
 
-#include "rules/card_tables.h"
+#include "rules/cards/card_tables.h"
 #include "rules/define.h"
 #include "rules/energy.h"
 #include "server/neighbours.h"

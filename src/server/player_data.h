@@ -2,7 +2,7 @@
 // with the numbered operations (`basic.PacketId`). The queue and the profile cache are the device's alone.
 #pragma once
 
-#include "rules/records.h"
+#include "rules/protocol/records.h"
 
 #include <optional>
 
@@ -33,7 +33,7 @@ struct PlayerData
 	std::string device;       // the one that a social account is bound to
 
 	bool from_early_days = false;           // stored before the server kept all units: see `isLeftToDevice`
-	bool owes_holdings = false;             // since an operation was refused: see rules/answers.h
+	bool owes_holdings = false;             // since an operation was refused: see rules/protocol/answers.h
 	std::map<std::int64_t, Value> verdicts; // on the latest numbered operations, by number
 
 	// Whether the device's copy of this unit counts, and not the server's.

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "core/write_ahead_log.h"
-#include "rules/identity.h"
+#include "rules/protocol/identity.h"
 #include "server/player_data.h"
 
 #include <deque>

@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "rules/calendar.h"
 #include "rules/define.h"
-#include "rules/items.h"
+#include "rules/shop/items.h"
 
 namespace
 {

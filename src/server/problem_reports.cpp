@@ -1,7 +1,7 @@
 #include "server/problem_reports.h"
 
 #include "core/files.h"
-#include "rules/web_form.h"
+#include "rules/protocol/web_form.h"
 
 #include <cstdlib>
 

@@ -1,6 +1,6 @@
 #include "server/profiles.h"
 
-#include "rules/names.h"
+#include "rules/protocol/names.h"
 #include "rules/social.h"
 
 namespace

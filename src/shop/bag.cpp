@@ -1,13 +1,13 @@
 #include "shop/bag.h"
 
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "runtime/following.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/following.h"
 #include "shop/item_popup.h"
 #include "shop/purse.h"
 

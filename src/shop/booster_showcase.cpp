@@ -2,12 +2,12 @@
 
 #include "board/codes.h"
 #include "board/level.h"
-#include "engine/list_view.h"
-#include "rules/items.h"
-#include "runtime/layouts.h"
-#include "runtime/map_table.h"
+#include "engine/scene/list_view.h"
+#include "rules/shop/items.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/layouts.h"
 #include "shop/booster_purchase.h"
 
 #include <vector>

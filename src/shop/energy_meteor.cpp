@@ -1,11 +1,11 @@
 // The VIP pack raises the limit of energy: a meteor flies from the pack to the counter and lights it up.
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
-#include "runtime/screen_fit.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/shop.h"
-#include "runtime/sounds.h"
-#include "runtime/tables.h"
+#include "runtime/state/tables.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/screen_fit.h"
+#include "runtime/ui/sounds.h"
 
 #include <cmath>
 #include <numbers>

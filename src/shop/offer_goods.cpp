@@ -1,11 +1,11 @@
 #include "shop/offer_goods.h"
 
-#include "engine/actions.h"
-#include "rules/items.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/shop.h"
-#include "runtime/texts.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 #include <string>

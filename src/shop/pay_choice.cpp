@@ -2,17 +2,17 @@
 
 #include "core/steps.h"
 #include "phone/phone.h"
-#include "rules/products.h"
-#include "runtime/battle_table.h"
+#include "rules/shop/products.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/resting.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/resting.h"
+#include "runtime/ui/tips.h"
 
 #include <cstdio>
 #include <cstdlib>

@@ -2,15 +2,15 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "runtime/counting.h"
-#include "runtime/formats.h"
-#include "runtime/layouts.h"
-#include "runtime/screen_fit.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/screen_fit.h"
+#include "runtime/ui/tips.h"
 
 #include <utility>
 

@@ -2,8 +2,8 @@
 // counter lands on it, and it follows every change by itself.
 #pragma once
 
-#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
+#include "runtime/ui/popup.h"
 
 class packageMgr;
 

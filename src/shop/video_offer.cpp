@@ -2,11 +2,11 @@
 
 #include "core/steps.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
+#include "runtime/ui/popup.h"
 
 namespace
 {

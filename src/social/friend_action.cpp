@@ -2,16 +2,16 @@
 // questions about a contest lead nowhere, since the river knows no contests. Nothing opens this popup today.
 #include "social/friend_action.h"
 
-#include "player/basic_slots.h"
 #include "player/client.h"
+#include "player/goods/basic_slots.h"
 #include "player/link/requests.h"
 #include "player/player.h"
 #include "rules/gift_switch.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/social.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 
 namespace
 {

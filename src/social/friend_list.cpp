@@ -2,18 +2,18 @@
 // they are ticked: to be taken off the list, or to be asked for help at a gate.
 #include "social/friend_list.h"
 
-#include "engine/actions.h"
-#include "engine/list_view.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/list_view.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "runtime/following.h"
-#include "runtime/layouts.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/social.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 #include "social/friend_rows.h"
 
 #include <algorithm>

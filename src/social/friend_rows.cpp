@@ -4,10 +4,10 @@
 #include "core/clock.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "player/portrait.h"
-#include "runtime/formats.h"
-#include "runtime/popup.h"
-#include "runtime/texts.h"
+#include "player/social/portrait.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <tuple>

@@ -1,7 +1,7 @@
 // What stands in the list of friends, in which order, and who may still get energy today.
 #pragma once
 
-#include "player/friends.h"
+#include "player/social/friends.h"
 
 #include <vector>
 

@@ -2,17 +2,17 @@
 // is not on the river yet. The other one answers in the mailbox.
 #include "social/friend_search.h"
 
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "phone/phone.h"
 #include "player/client.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "player/strangers.h"
+#include "player/social/strangers.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/social.h"
-#include "runtime/texts.h"
-#include "runtime/tips.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/tips.h"
 #include "social/friend_rows.h"
 
 #include <algorithm>

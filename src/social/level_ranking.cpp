@@ -1,6 +1,6 @@
 #include "social/level_ranking.h"
 
-#include "rules/names.h"
+#include "rules/protocol/names.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "core/value.h"
-#include "player/friends.h"
+#include "player/social/friends.h"
 
 #include <map>
 #include <vector>

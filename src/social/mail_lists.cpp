@@ -1,13 +1,13 @@
 #include "social/mail_lists.h"
 
 #include "core/clock.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "player/portrait.h"
-#include "rules/names.h"
-#include "runtime/popup.h"
-#include "runtime/texts.h"
+#include "player/social/portrait.h"
+#include "rules/protocol/names.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // in sight, with its mark, until the lists are loaded again.
 #pragma once
 
-#include "player/mails.h"
+#include "player/social/mails.h"
 
 #include <memory>
 #include <vector>

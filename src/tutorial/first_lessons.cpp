@@ -5,7 +5,7 @@
 #include "board/level.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/items.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/level.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"

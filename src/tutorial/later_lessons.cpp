@@ -5,7 +5,7 @@
 #include "board/obstacles/boss.h"
 #include "board/obstacles/road_monsters.h"
 #include "engine/settings.h"
-#include "runtime/setting_keys.h"
+#include "runtime/state/setting_keys.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 #include "tutorial/pieces.h"

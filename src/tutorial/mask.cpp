@@ -4,12 +4,12 @@
 #include "board/board.h"
 #include "board_view/finger.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "engine/scenes.h"
-#include "engine/widgets.h"
-#include "runtime/popup.h"
-#include "runtime/screen_fit.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 
 #include <algorithm>
 #include <utility>

@@ -3,7 +3,7 @@
 // place and depth when the step is over, however that comes about.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "tutorial/steps.h"
 
 #include <functional>

@@ -2,10 +2,10 @@
 // 20 give away, and after that once more the eggs. The panel may stand over the map or over the last level,
 // so these lessons go by the level that is chosen, not by the one in play.
 #include "board/game.h"
+#include "engine/scene/widgets.h"
 #include "engine/settings.h"
-#include "engine/widgets.h"
-#include "runtime/map_table.h"
-#include "runtime/setting_keys.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/setting_keys.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 #include "tutorial/pieces.h"

@@ -1,11 +1,11 @@
 #include "tutorial/pieces.h"
 
-#include "engine/widgets.h"
-#include "runtime/battle_table.h"
-#include "runtime/layouts.h"
-#include "runtime/popup.h"
-#include "runtime/screen_fit.h"
-#include "runtime/texts.h"
+#include "engine/scene/widgets.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 #include "tutorial/guide.h"
 #include "tutorial/mask.h"
 

@@ -1,7 +1,7 @@
 // What a step puts on the mask: Nak and his bubble, fingers, frames, tips. All of it goes with the step.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "tutorial/steps.h"
 
 #include <string_view>

@@ -2,7 +2,7 @@
 // it, and when it opens the boat sails through.
 #pragma once
 
-#include "rules/gates.h"
+#include "rules/levels/gates.h"
 
 class Node;
 

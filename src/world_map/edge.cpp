@@ -1,9 +1,9 @@
 #include "world_map/edge.h"
 
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "runtime/following.h"
-#include "runtime/map_table.h"
+#include "engine/scene/actions.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/following.h"
 #include "world_map/map_screen.h"
 
 #include <algorithm>

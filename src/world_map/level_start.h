@@ -2,7 +2,7 @@
 // boosters; what is missing for it is said, and the panel stays as it is.
 #pragma once
 
-#include "player/level_records.h"
+#include "player/progress/level_records.h"
 #include "runtime/screens/world_map.h" // books the start
 
 void loadLevelStart();

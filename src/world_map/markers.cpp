@@ -1,10 +1,10 @@
 #include "world_map/markers.h"
 
 #include "board/level.h"
-#include "rules/rescue.h"
+#include "rules/events/rescue.h"
 #include "rules/tables.h"
-#include "runtime/layouts.h"
-#include "runtime/map_table.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/layouts.h"
 #include "world_map/places.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 // life ring waits at the next one of the rescue mission.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 void getShowStormMapId(int first_level); // once a visit: finding it reads the levels
 void showStormNode(Node& page);

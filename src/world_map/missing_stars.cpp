@@ -1,17 +1,17 @@
 #include "world_map/missing_stars.h"
 
-#include "engine/list_view.h"
-#include "engine/widgets.h"
+#include "engine/scene/list_view.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/define.h"
-#include "runtime/level_rows.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/level_rows.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <string>

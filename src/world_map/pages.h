@@ -2,7 +2,7 @@
 // each time it comes into view, from what the player has reached.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 constexpr int map_visible_height = 650; // more than most screens show: the next page is there early
 

@@ -1,12 +1,12 @@
 #include "world_map/star_ladder.h"
 
-#include "engine/list_view.h"
-#include "player/level_records.h"
+#include "engine/scene/list_view.h"
+#include "player/progress/level_records.h"
 #include "rules/define.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/map_table.h"
 #include "world_map/pages.h"
 
 #include <algorithm>

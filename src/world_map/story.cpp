@@ -3,10 +3,10 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/log.h"
-#include "runtime/map_table.h"
 #include "runtime/names.h"
-#include "runtime/popup.h"
-#include "runtime/screen_fit.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 #include "world_map/map_screen.h"
 
 #include <nlohmann/json.hpp>

@@ -2,16 +2,16 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/balance.h"
-#include "runtime/counting.h"
-#include "runtime/energy_wait.h"
-#include "runtime/formats.h"
-#include "runtime/map_table.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/energy_wait.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "world_map/map_screen.h"
 
 #include <string>

@@ -5,14 +5,14 @@
 #include "phone/browser.h"
 #include "phone/updater.h"
 #include "phone/web.h"
-#include "player/server_config.h"
-#include "player/time_windows.h"
-#include "player/version_check.h"
+#include "player/news/server_config.h"
+#include "player/news/time_windows.h"
+#include "player/news/version_check.h"
 #include "rules/calendar.h"
 #include "rules/updates.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/updates.h"
+#include "runtime/state/updates.h"
 
 namespace
 {

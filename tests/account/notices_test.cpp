@@ -2,10 +2,10 @@
 #include "account/names.h"
 #include "account/network_overlays.h"
 #include "account/reward_flight.h"
-#include "engine/scenes.h"
-#include "runtime/map_table.h"
+#include "engine/scene/scenes.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
+#include "runtime/state/map_table.h"
 #include "server/server_fixture.h"
 
 #include <nlohmann/json.hpp>

@@ -4,7 +4,7 @@
 #include "engine/settings.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/tables.h"
+#include "runtime/state/tables.h"
 #include "server/server_fixture.h"
 
 struct PhoneReportsTest : ServerTest

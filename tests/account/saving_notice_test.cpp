@@ -1,8 +1,8 @@
 // A player whose game cannot be saved is told so: long enough to read it, and once.
 #include "game_fixture.h"
 
-#include "player/local_db.h"
 #include "player/player.h"
+#include "player/storage/local_db.h"
 
 using SavingNoticeTest = WholeGameTest;
 

@@ -1,9 +1,9 @@
 #include "board/eggs.h"
 
 #include "board/boosters.h"
-#include "hint_player.h"
 #include "picture.h"
-#include "runtime/map_table.h"
+#include "players/hint_player.h"
+#include "runtime/state/map_table.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include "board/level.h"
 #include "board/runs.h"
 #include "core/assets.h"
-#include "hint_player.h"
+#include "players/hint_player.h"
 
 #include <gtest/gtest.h>
 

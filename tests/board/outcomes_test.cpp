@@ -2,9 +2,9 @@
 // bring. A change of the rules that is meant changes rows here: the failure prints the new ones.
 #include "board/boosters.h"
 #include "board/refill.h"
-#include "hint_player.h"
 #include "picture.h"
-#include "runtime/map_table.h"
+#include "players/hint_player.h"
+#include "runtime/state/map_table.h"
 
 #include <gtest/gtest.h>
 

@@ -5,8 +5,8 @@
 #include "board/picture.h"
 #include "board_view/node_pool.h"
 #include "engine/stage.h"
-#include "runtime/battle_table.h"
-#include "runtime/texts.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
 
 struct BoardScreen : Stage
 {

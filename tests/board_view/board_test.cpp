@@ -8,7 +8,7 @@
 #include "board_view/finger.h"
 #include "board_view/hints.h"
 #include "board_view/places.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
 
 #include <set>

@@ -1,14 +1,14 @@
 // What the equipment screen shows of the server's answers, and how the line-up's strength follows them.
 #include "game_fixture.h"
 #include "own_server.h"
-#include "player/card_data.h"
 #include "player/client.h"
-#include "player/item_data.h"
 #include "player/player.h"
+#include "player/progress/card_data.h"
+#include "player/progress/item_data.h"
 #include "rules/calendar.h"
-#include "rules/equipment.h"
-#include "runtime/formats.h"
+#include "rules/cards/equipment.h"
 #include "runtime/screens/cards.h"
+#include "runtime/text/formats.h"
 #include "server/game_server.h"
 
 namespace

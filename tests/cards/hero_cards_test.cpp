@@ -1,13 +1,13 @@
 // How heroes grow, and how their screen shows it.
 #include "cards/growth.h"
-#include "engine/touch.h"
+#include "engine/scene/touch.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/screens/cards.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 namespace
 {

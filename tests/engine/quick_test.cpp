@@ -1,5 +1,5 @@
 #include "core/chance.h"
-#include "engine/layout.h"
+#include "engine/scene/layout.h"
 #include "engine/stage.h"
 
 namespace

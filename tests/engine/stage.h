@@ -3,10 +3,10 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
-#include "engine/actions.h"
 #include "engine/frame_loop.h"
-#include "engine/scenes.h"
-#include "engine/touch.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/touch.h"
 
 #include <gtest/gtest.h>
 

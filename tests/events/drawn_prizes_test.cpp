@@ -6,14 +6,14 @@
 #include "board/swap.h"
 #include "engine/settings.h"
 #include "phone/sharing.h"
-#include "player/time_windows.h"
+#include "player/news/time_windows.h"
 #include "rules/calendar.h"
-#include "rules/event_draws.h"
+#include "rules/events/event_draws.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/level.h"
-#include "runtime/sharing.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/sharing.h"
 
 #include <cmath>
 #include <numbers>

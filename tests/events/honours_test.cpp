@@ -3,8 +3,8 @@
 
 #include "core/files.h"
 #include "core/pack.h"
-#include "player/server_config.h"
-#include "player/time_windows.h"
+#include "player/news/server_config.h"
+#include "player/news/time_windows.h"
 
 namespace
 {

@@ -1,10 +1,10 @@
 // The rescue's list, its guide, its button and the markers on the river, without a network.
 #include "shop/shop_fixture.h"
 
-#include "runtime/back_key.h"
-#include "runtime/map_table.h"
 #include "runtime/screens/events.h"
-#include "runtime/texts.h"
+#include "runtime/state/map_table.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/back_key.h"
 #include "world_map/markers.h"
 #include "world_map/places.h"
 

@@ -1,19 +1,19 @@
 // A player on the map in March 2026, with the game's own server behind the events' screens.
 #pragma once
 
+#include "engine/scene/touch.h"
 #include "engine/settings.h"
-#include "engine/touch.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "rules/weekly_events.h"
-#include "runtime/popup.h"
-#include "runtime/scenes.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/texts.h"
-#include "runtime/updates.h"
+#include "runtime/state/updates.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/scenes.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 

@@ -5,7 +5,7 @@
 #include "level/result_screen.h"
 #include "phone/sharing.h"
 #include "runtime/names.h"
-#include "runtime/sharing.h"
+#include "runtime/ui/sharing.h"
 
 struct AchievementsTest : LevelTest
 {

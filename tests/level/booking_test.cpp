@@ -1,10 +1,10 @@
 // What a level that is really played leaves behind elsewhere: on disk, in the purse, for medals and events.
 #include "board/attempt.h"
 #include "events/weekly_fixture.h"
-#include "rules/purchases.h"
-#include "runtime/formats.h"
+#include "rules/shop/purchases.h"
 #include "runtime/screens/level.h"
-#include "runtime/setting_keys.h"
+#include "runtime/state/setting_keys.h"
+#include "runtime/text/formats.h"
 
 namespace
 {

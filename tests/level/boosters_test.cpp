@@ -2,12 +2,12 @@
 #include "board/board.h"
 #include "board/level.h"
 #include "board/picture.h"
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
 #include "engine/settings.h"
 #include "level/level_fixture.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
-#include "runtime/battle_table.h"
+#include "runtime/state/battle_table.h"
 
 namespace
 {

@@ -7,11 +7,11 @@
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
-#include "runtime/back_key.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
-#include "runtime/tables.h"
+#include "runtime/state/tables.h"
+#include "runtime/ui/back_key.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 // What a level shows before its first move and after its last.
 #include "level/level_fixture.h"
-#include "runtime/battle_table.h"
-#include "runtime/texts.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
 
 #include <nlohmann/json.hpp>
 

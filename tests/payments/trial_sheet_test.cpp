@@ -1,16 +1,16 @@
 // The desk's sheet in the real game: it lies over everything, waits as long as it must, and costs no time.
 #include "board/attempt.h"
-#include "engine/touch.h"
+#include "engine/scene/touch.h"
 #include "game_fixture.h"
-#include "player/link.h"
+#include "player/link/link.h"
 #include "player/player.h"
-#include "rules/products.h"
-#include "runtime/map_table.h"
+#include "rules/shop/products.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
-#include "runtime/tables.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/tables.h"
 
 struct TrialSheetTest : WholeGameTest
 {

@@ -5,7 +5,7 @@
 #include "phone/invitations.h"
 #include "phone/phone.h"
 #include "player/player.h"
-#include "runtime/sounds.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

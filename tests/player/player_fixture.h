@@ -6,11 +6,11 @@
 #include "phone/phone.h"
 #include "phone/storage.h"
 #include "player/client.h"
-#include "player/data_loop.h"
 #include "player/player.h"
-#include "player/start.h"
-#include "rules/message_code.h"
-#include "runtime/texts.h"
+#include "player/storage/data_loop.h"
+#include "player/storage/start.h"
+#include "rules/protocol/message_code.h"
+#include "runtime/text/texts.h"
 
 #include <gtest/gtest.h>
 

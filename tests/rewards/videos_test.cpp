@@ -3,7 +3,7 @@
 
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
-#include "rules/videos.h"
+#include "rules/events/videos.h"
 
 struct VideoTest : BothSidesTest
 {

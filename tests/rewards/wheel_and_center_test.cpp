@@ -1,10 +1,10 @@
 // The lucky wheel and the reward centre, over the map.
 #include "shop/shop_fixture.h"
 
-#include "player/basic_slots.h"
-#include "rules/lucky_wheel.h"
-#include "runtime/map_table.h"
+#include "player/goods/basic_slots.h"
+#include "rules/events/lucky_wheel.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/state/map_table.h"
 
 namespace
 {

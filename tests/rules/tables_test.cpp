@@ -1,11 +1,11 @@
 // The tables are written by hand: whatever one of them names has to exist.
 #include "core/assets.h"
-#include "rules/gifts.h"
-#include "rules/items.h"
-#include "rules/mall.h"
-#include "rules/repository.h"
+#include "rules/cards/repository.h"
+#include "rules/shop/gifts.h"
+#include "rules/shop/items.h"
+#include "rules/shop/mall.h"
 #include "rules/tables.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <gtest/gtest.h>
 

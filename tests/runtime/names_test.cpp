@@ -1,7 +1,7 @@
 #include "runtime/names.h"
 
 #include "runtime/modules.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 
 #include <gtest/gtest.h>
 

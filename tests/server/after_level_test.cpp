@@ -1,9 +1,9 @@
 // Skips and achievements, as the game books them and as its server follows.
-#include "rules/achievements.h"
 #include "rules/cooldown_ids.h"
-#include "rules/gates.h"
-#include "rules/result_codes.h"
-#include "rules/skips.h"
+#include "rules/levels/achievements.h"
+#include "rules/levels/gates.h"
+#include "rules/levels/skips.h"
+#include "rules/protocol/result_codes.h"
 #include "rules/tables.h"
 #include "server/both_sides.h"
 

@@ -6,10 +6,10 @@
 #include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "rules/calendar.h"
-#include "rules/event_draws.h"
-#include "rules/gifts.h"
-#include "rules/result_codes.h"
-#include "rules/sign_in.h"
+#include "rules/events/event_draws.h"
+#include "rules/events/sign_in.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/gifts.h"
 
 #include <bit>
 #include <cstdlib>

@@ -1,12 +1,12 @@
 // What the game draws by itself, and what of it the server believes.
-#include "rules/event_draws.h"
+#include "rules/events/event_draws.h"
 
 #include "core/chance.h"
 #include "core/clock.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
-#include "rules/message_code.h"
+#include "rules/protocol/message_code.h"
 #include "server/operations/operations.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 // A week at the events as the server holds it: plays, runs, prizes, rankings, and the Monday that ends it.
 #include "server/both_sides.h"
 
-#include "player/event_replies.h"
+#include "player/progress/event_replies.h"
 #include "rules/calendar.h"
-#include "rules/result_codes.h"
-#include "rules/weekly_events.h"
+#include "rules/events/weekly_events.h"
+#include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 

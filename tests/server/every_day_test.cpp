@@ -2,9 +2,9 @@
 #include "server/both_sides.h"
 
 #include "core/files.h"
-#include "player/basic_slots.h"
+#include "player/goods/basic_slots.h"
 #include "rules/cooldown_ids.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/gift_codes.h"
 
 #include "core/json.h"

@@ -3,9 +3,9 @@
 #include "server/both_sides.h"
 
 #include "rules/cooldown_ids.h"
-#include "rules/gates.h"
-#include "rules/login_check.h"
-#include "rules/result_codes.h"
+#include "rules/levels/gates.h"
+#include "rules/protocol/login_check.h"
+#include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 

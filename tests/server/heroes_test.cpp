@@ -1,10 +1,10 @@
 // The server's side of heroes and equipment: what it refuses, the odds of a draw, and players stored earlier.
+#include "rules/cards/equipment.h"
+#include "rules/cards/repository.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
-#include "rules/equipment.h"
-#include "rules/message_code.h"
-#include "rules/repository.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/message_code.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/cards.h"
 
 #include <gtest/gtest.h>

@@ -2,13 +2,13 @@
 #include "server/server_fixture.h"
 
 #include "core/chance.h"
-#include "engine/scenes.h"
-#include "player/device_ids.h"
-#include "player/local_db.h"
-#include "rules/gifts.h"
-#include "rules/result_codes.h"
+#include "engine/scene/scenes.h"
+#include "player/link/device_ids.h"
+#include "player/storage/local_db.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/gifts.h"
 #include "runtime/screens/account.h"
-#include "runtime/tables.h"
+#include "runtime/state/tables.h"
 
 #include <chrono>
 #include <thread>

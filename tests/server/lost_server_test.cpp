@@ -2,8 +2,8 @@
 #include "server/both_sides.h"
 
 #include "core/files.h"
-#include "player/device_ids.h"
 #include "player/link/account_origins.h"
+#include "player/link/device_ids.h"
 #include "runtime/screens/account.h"
 
 namespace fs = std::filesystem;

@@ -1,13 +1,13 @@
 // What the server makes of the game's operations, and what the game makes of its answers.
 #include "server/both_sides.h"
 
-#include "rules/boosters.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
-#include "rules/gifts.h"
-#include "rules/items.h"
-#include "rules/lessons.h"
-#include "rules/result_codes.h"
+#include "rules/levels/lessons.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/boosters.h"
+#include "rules/shop/gifts.h"
+#include "rules/shop/items.h"
 #include "server/operations/tables.h"
 
 #include <set>

@@ -1,8 +1,8 @@
 // A report on its way from the phone to the server's folder.
 #include "core/files.h"
 #include "phone/phone.h"
-#include "player/local_db.h"
-#include "rules/web_form.h"
+#include "player/storage/local_db.h"
+#include "rules/protocol/web_form.h"
 #include "server/problem_reports.h"
 #include "server/server_fixture.h"
 

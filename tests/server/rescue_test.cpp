@@ -1,9 +1,9 @@
 // What the server grants for a day of the rescue, and what it takes for a second chance.
 #include "core/clock.h"
 #include "rules/calendar.h"
-#include "rules/message_code.h"
-#include "rules/rescue.h"
-#include "rules/result_codes.h"
+#include "rules/events/rescue.h"
+#include "rules/protocol/message_code.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/operations.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 // What somebody else sends, or leaves unsent, costs that one the connection, and nobody anything more.
 #include "server/server_fixture.h"
 
-#include "rules/login_check.h"
-#include "rules/web_form.h"
+#include "rules/protocol/login_check.h"
+#include "rules/protocol/web_form.h"
 #include "server/listener.h"
 #include "server/operations/tables.h"
 

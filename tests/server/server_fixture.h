@@ -6,13 +6,13 @@
 #include "engine/frame_loop.h"
 #include "engine/settings.h"
 #include "own_server.h"
-#include "player/link.h"
 #include "player/link/connection.h"
+#include "player/link/link.h"
 #include "player/link/login.h"
-#include "player/messages.h"
-#include "rules/message_code.h"
-#include "runtime/layouts.h"
-#include "runtime/texts.h"
+#include "player/link/messages.h"
+#include "rules/protocol/message_code.h"
+#include "runtime/text/texts.h"
+#include "runtime/ui/layouts.h"
 
 #include "player/player_fixture.h"
 

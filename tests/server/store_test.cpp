@@ -2,13 +2,13 @@
 #include "server/both_sides.h"
 
 #include "board/attempt.h"
-#include "player/basic_slots.h"
+#include "player/goods/basic_slots.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
-#include "rules/gifts.h"
-#include "rules/purchases.h"
-#include "rules/result_codes.h"
-#include "rules/videos.h"
+#include "rules/events/videos.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/gifts.h"
+#include "rules/shop/purchases.h"
 #include "runtime/edition.h"
 
 struct StoreTest : BothSidesTest

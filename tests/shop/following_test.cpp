@@ -1,14 +1,14 @@
 // Open screens follow the data and the day, and one press buys one thing.
 
 #include "rules/cooldown_ids.h"
-#include "rules/gifts.h"
-#include "rules/mall.h"
-#include "rules/products.h"
-#include "rules/purchases.h"
-#include "runtime/following.h"
-#include "runtime/popup.h"
+#include "rules/shop/gifts.h"
+#include "rules/shop/mall.h"
+#include "rules/shop/products.h"
+#include "rules/shop/purchases.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
+#include "runtime/ui/following.h"
+#include "runtime/ui/popup.h"
 #include "shop/item_popup.h"
 #include "shop_fixture.h"
 

@@ -1,8 +1,8 @@
 // Which offer comes when, and what follows it.
 #include "rules/cooldown_ids.h"
-#include "rules/gifts.h"
-#include "runtime/back_key.h"
+#include "rules/shop/gifts.h"
 #include "runtime/screens/shop.h"
+#include "runtime/ui/back_key.h"
 #include "shop_fixture.h"
 #include "world_map/offers.h"
 

@@ -1,7 +1,7 @@
 // Every screen of the shops opens, closes, and leaves nothing behind: also when its scene goes under it.
-#include "player/basic_slots.h"
-#include "runtime/back_key.h"
+#include "player/goods/basic_slots.h"
 #include "runtime/screens/shop.h"
+#include "runtime/ui/back_key.h"
 #include "shop/item_popup.h"
 #include "shop_fixture.h"
 

@@ -5,8 +5,8 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "runtime/scenes.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/ui/scenes.h"
 
 #include <filesystem>
 

@@ -1,13 +1,13 @@
 // What the stores show and let be pressed. What they sell is played through in tests/play/shop/.
 #include "engine/settings.h"
 #include "rules/cooldown_ids.h"
-#include "rules/gifts.h"
-#include "runtime/map_table.h"
+#include "rules/shop/gifts.h"
 #include "runtime/names.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
-#include "runtime/texts.h"
-#include "runtime/updates.h"
+#include "runtime/state/map_table.h"
+#include "runtime/state/updates.h"
+#include "runtime/text/texts.h"
 #include "shop/item_popup.h"
 #include "shop_fixture.h"
 

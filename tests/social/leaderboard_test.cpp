@@ -1,14 +1,14 @@
 // A level's leaderboard on the map, with answers and names that no friendly server would send.
-#include "engine/letters.h"
 #include "engine/screen.h"
-#include "engine/typefaces.h"
+#include "engine/text/letters.h"
+#include "engine/text/typefaces.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "runtime/fixed_words.h"
-#include "runtime/popup.h"
 #include "runtime/screens/social.h"
+#include "runtime/text/fixed_words.h"
+#include "runtime/ui/popup.h"
 #include "server/neighbours.h"
 
 namespace

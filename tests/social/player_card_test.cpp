@@ -4,7 +4,7 @@
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "runtime/screens/social.h"
-#include "runtime/texts.h"
+#include "runtime/text/texts.h"
 #include "server/neighbours.h"
 
 namespace

@@ -1,12 +1,12 @@
 // Every lesson in the tables, played by a newcomer who does what it asks.
 #include "board/level.h"
 #include "core/clock.h"
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 #include "level/level_fixture.h"
-#include "pupil.h"
+#include "players/pupil.h"
 #include "rules/cooldown_ids.h"
-#include "runtime/battle_table.h"
-#include "runtime/map_table.h"
+#include "runtime/state/battle_table.h"
+#include "runtime/state/map_table.h"
 
 #include <set>
 

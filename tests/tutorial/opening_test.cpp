@@ -1,10 +1,10 @@
 // The ways out of the opening story. The way through it is played in tests/play/first_run.play.
 #include "core/clock.h"
-#include "engine/scenes.h"
+#include "engine/scene/scenes.h"
 #include "engine/sound.h"
 #include "level/level_fixture.h"
-#include "runtime/scenes.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/ui/scenes.h"
 
 namespace
 {

@@ -2,12 +2,12 @@
 #include "map_fixture.h"
 
 #include "core/log.h"
-#include "engine/list_view.h"
+#include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "engine/settings.h"
-#include "engine/touch.h"
 #include "rules/cooldown_ids.h"
-#include "runtime/tables.h"
-#include "runtime/texts.h"
+#include "runtime/state/tables.h"
+#include "runtime/text/texts.h"
 #include "world_map/places.h"
 
 namespace

@@ -4,9 +4,9 @@
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "runtime/map_table.h"
-#include "runtime/scenes.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/scenes.h"
 
 #include <filesystem>
 

@@ -3,8 +3,8 @@
 
 #include "core/assets.h"
 #include "core/files.h"
-#include "engine/canvas.h"
-#include "rules/rescue.h"
+#include "engine/draw/canvas.h"
+#include "rules/events/rescue.h"
 #include "rules/tables.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"

@@ -4,11 +4,11 @@
 #include "core/clock.h"
 #include "core/outside.h"
 #include "engine/frame_loop.h"
-#include "rules/card_tables.h"
-#include "rules/lessons.h"
-#include "runtime/popup.h"
+#include "rules/cards/card_tables.h"
+#include "rules/levels/lessons.h"
 #include "runtime/reports.h"
 #include "runtime/screens/cards.h"
+#include "runtime/ui/popup.h"
 
 #include <filesystem>
 

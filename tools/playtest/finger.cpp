@@ -1,14 +1,14 @@
 // What the player's hand does, on a screen and on the board.
 #include "playtest.h"
 
-#include "../pupil.h"
 #include "core/clock.h"
 #include "engine/frame_loop.h"
-#include "engine/touch.h"
-#include "engine/widgets.h"
-#include "runtime/popup.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
+#include "players/pupil.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/ui/popup.h"
 #include "tutorial/guide.h"
 
 #include <nlohmann/json.hpp>

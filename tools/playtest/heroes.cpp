@@ -2,7 +2,7 @@
 
 #include "player/client.h"
 #include "player/player.h"
-#include "rules/equipment.h"
+#include "rules/cards/equipment.h"
 #include "server/player_data.h"
 
 namespace

@@ -1,7 +1,7 @@
 // What the commands of a script have in common. Each family of them has a file, which ends with its table.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "game.h"
 
 #include <cstdlib>

@@ -1,11 +1,11 @@
 // The clock, and waiting: for a while, or until the game wants something of the player.
 #include "playtest.h"
 
-#include "../freeze_watch.h"
-#include "../pupil.h"
 #include "core/clock.h"
 #include "engine/frame_loop.h"
-#include "engine/widgets.h"
+#include "engine/scene/widgets.h"
+#include "players/freeze_watch.h"
+#include "players/pupil.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
 

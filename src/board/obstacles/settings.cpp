@@ -18,7 +18,7 @@
 #include "board/obstacles/turbo.h"
 #include "board/obstacles/ufo.h"
 #include "board/obstacles/wind_bag.h"
-#include "rules/items.h"
+#include "rules/shop/items.h"
 
 namespace
 {

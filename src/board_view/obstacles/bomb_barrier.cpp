@@ -4,7 +4,7 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/obstacles/motions.h"
 #include "board_view/places.h"
-#include "runtime/sounds.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 

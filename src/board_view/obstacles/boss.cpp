@@ -8,11 +8,11 @@
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "core/steps.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
-#include "runtime/layouts.h"
-#include "runtime/screen_fit.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/screen_fit.h"
 
 #include <algorithm>
 #include <cmath>

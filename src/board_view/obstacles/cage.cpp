@@ -5,8 +5,8 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "engine/widgets.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
 
 #include <algorithm>

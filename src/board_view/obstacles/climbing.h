@@ -2,7 +2,7 @@
 #pragma once
 
 #include "board/board.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 // `way` is told where the piece has to arrive. The record holds the piece at its new cell already.
 void travelAboveBoard(nodeInfo& piece, Cell from, int z, const std::function<ActionPtr(Point to)>& way);

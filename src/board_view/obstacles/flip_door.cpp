@@ -4,7 +4,7 @@
 #include "board/attempt.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/obstacles/motions.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 namespace
 {

@@ -5,8 +5,8 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/obstacles/motions.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/sounds.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 

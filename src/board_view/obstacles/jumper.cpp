@@ -3,8 +3,8 @@
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/sounds.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

@@ -5,7 +5,7 @@
 #include "board/view.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/obstacles/motions.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "board_view/obstacles/motions.h"
 
 #include "board/view.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 void springUp(Node& node, float delay)
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "board/layers.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <string>
 

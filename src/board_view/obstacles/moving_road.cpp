@@ -4,9 +4,9 @@
 #include "board/level.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
-#include "runtime/sounds.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <numeric>
 

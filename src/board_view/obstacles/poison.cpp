@@ -5,7 +5,7 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/obstacles/motions.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 namespace
 {

@@ -4,9 +4,9 @@
 #include "board_view/obstacles/climbing.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/widgets.h"
-#include "runtime/layouts.h"
+#include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
+#include "runtime/ui/layouts.h"
 
 namespace
 {

@@ -3,9 +3,9 @@
 #include "board/obstacles/boss.h"
 #include "board_view/node_pool.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/popup.h"
-#include "runtime/sounds.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/popup.h"
+#include "runtime/ui/sounds.h"
 
 namespace
 {

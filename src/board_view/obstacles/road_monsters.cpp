@@ -4,8 +4,8 @@
 #include "board/level.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/layouts.h"
 
 #include <cstdlib>
 

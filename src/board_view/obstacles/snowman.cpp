@@ -4,8 +4,8 @@
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/battle_table.h"
+#include "engine/scene/actions.h"
+#include "runtime/state/battle_table.h"
 
 namespace
 {

@@ -5,9 +5,9 @@
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/level.h"
+#include "runtime/ui/layouts.h"
 
 #include <algorithm>
 

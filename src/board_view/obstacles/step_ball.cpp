@@ -2,7 +2,7 @@
 // when only the last one is left.
 #include "board/obstacles/step_ball.h"
 #include "board_view/obstacles/looks.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 
 #include <algorithm>
 

@@ -2,8 +2,8 @@
 #include "board/obstacles/storm.h"
 #include "board_view/node_pool.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
-#include "runtime/sounds.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/sounds.h"
 
 void pveRandomEffect(int layer_code, Done done)
 {

@@ -6,9 +6,9 @@
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"
-#include "engine/actions.h"
-#include "runtime/layouts.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/level.h"
+#include "runtime/ui/layouts.h"
 
 namespace
 {

@@ -4,9 +4,9 @@
 #include "board_view/flights.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/actions.h"
+#include "engine/scene/actions.h"
 #include "runtime/screens/level.h"
-#include "runtime/sounds.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #include "player/link/account_origins.h"
 
-#include "player/data_loop.h"
+#include "player/storage/data_loop.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -4,9 +4,9 @@
 // stored rows by the number alone; those rows are "unclaimed" until their server is found.
 #pragma once
 
-#include "player/local_db.h"
-#include "player/queue.h"
-#include "rules/identity.h"
+#include "player/storage/local_db.h"
+#include "player/storage/queue.h"
+#include "rules/protocol/identity.h"
 
 #include <cstdint>
 #include <optional>

@@ -1,9 +1,9 @@
 #include "player/link/account_slots.h"
 
 #include "core/log.h"
-#include "player/data_loop.h"
 #include "player/link/account_origins.h"
-#include "player/local_db.h"
+#include "player/storage/data_loop.h"
+#include "player/storage/local_db.h"
 
 namespace
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "player/client.h"
-#include "rules/identity.h"
+#include "rules/protocol/identity.h"
 
 #include <cstdint>
 #include <map>

@@ -3,7 +3,7 @@
 // server's. Each step belongs to a state of `g_client` and ends by entering the next one.
 #pragma once
 
-#include "rules/packet.h"
+#include "rules/protocol/packet.h"
 
 #include <functional>
 

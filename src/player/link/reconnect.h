@@ -3,7 +3,7 @@
 // social login can also end because the account plays elsewhere, or bring the guest's progress along.
 #pragma once
 
-#include "rules/packet.h"
+#include "rules/protocol/packet.h"
 
 void OnLoginError(int code);
 void LoginReconnect();

@@ -3,13 +3,13 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "player/client.h"
-#include "player/data_loop.h"
-#include "player/link.h"
 #include "player/link/connection.h"
+#include "player/link/link.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
-#include "runtime/map_table.h"
-#include "runtime/tips.h"
+#include "player/storage/data_loop.h"
+#include "runtime/state/map_table.h"
+#include "runtime/ui/tips.h"
 
 #include <algorithm>
 #include <optional>

@@ -2,14 +2,14 @@
 
 #include "core/log.h"
 #include "player/client.h"
-#include "player/data_loop.h"
-#include "player/link.h"
 #include "player/link/account_origins.h"
+#include "player/link/link.h"
+#include "player/link/messages.h"
 #include "player/link/requests.h"
-#include "player/messages.h"
 #include "player/player.h"
-#include "rules/result_codes.h"
-#include "runtime/following.h"
+#include "player/storage/data_loop.h"
+#include "rules/protocol/result_codes.h"
+#include "runtime/ui/following.h"
 
 #include <algorithm>
 #include <optional>

@@ -3,7 +3,7 @@
 // one is complete. The old player's operations that the server has not seen are sent again afterwards.
 #pragma once
 
-#include "rules/packet.h"
+#include "rules/protocol/packet.h"
 
 #include <cstdint>
 

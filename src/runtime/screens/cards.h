@@ -3,7 +3,7 @@
 // equipment`.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 constexpr int active_hero = -1;
 

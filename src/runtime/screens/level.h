@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/callback_slot.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <optional>
 #include <string_view>

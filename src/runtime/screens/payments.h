@@ -13,7 +13,7 @@ constexpr const char* for_item_in_level = "InGameBuy";
 inline std::int64_t autoBuyItemID = 0; // with that: bought as soon as the gold has come
 
 // Starts a purchase for real money on Android. `payments/` tells the player how it ends; when the goods have
-// come, the slots of player/basic_slots.h and player/inventory.h run.
+// come, the slots of player/goods/basic_slots.h and player/goods/inventory.h run.
 void buyTheDiamond(std::int64_t index, const std::string& cpInfo, int pay_type);
 void requestTrueMoneyResult(); // of a payment that no answer has come to
 

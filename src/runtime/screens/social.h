@@ -1,7 +1,7 @@
 // What other modules call of friends and mail. `social/` defines it.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <cstdint>
 #include <functional>

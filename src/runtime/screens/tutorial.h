@@ -1,7 +1,7 @@
 // What other modules call of the lessons. `tutorial/` defines it.
 #pragma once
 
-#include "rules/lessons.h"
+#include "rules/levels/lessons.h"
 
 #include <string>
 

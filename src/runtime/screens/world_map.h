@@ -1,7 +1,7 @@
 // What other modules call of the map. `world_map/` defines it.
 #pragma once
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <cstdint>
 #include <functional>

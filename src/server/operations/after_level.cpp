@@ -1,8 +1,8 @@
 // What follows a level: it is skipped, or what was achieved in it is paid.
-#include "rules/achievements.h"
 #include "rules/define.h"
-#include "rules/result_codes.h"
-#include "rules/skips.h"
+#include "rules/levels/achievements.h"
+#include "rules/levels/skips.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace

@@ -2,9 +2,9 @@
 #include "server/operations/cards.h"
 
 #include "core/chance.h"
-#include "rules/equipment.h"
-#include "rules/message_code.h"
-#include "rules/result_codes.h"
+#include "rules/cards/equipment.h"
+#include "rules/protocol/message_code.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace

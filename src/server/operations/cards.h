@@ -1,4 +1,4 @@
-// Some of the heroes' requests come as world messages of their own (`hero_messages` in rules/heroes.h).
+// Some of the heroes' requests come as world messages of their own (`hero_messages` in rules/cards/heroes.h).
 #pragma once
 
 #include "server/operations/operations.h"

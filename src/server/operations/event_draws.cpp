@@ -1,14 +1,14 @@
 // The prizes that the game draws by itself, at the lucky draw and at the festival: each once a day, and only
 // what the tables can give.
-#include "rules/event_draws.h"
+#include "rules/events/event_draws.h"
 
 #include "core/clock.h"
-#include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
-#include "rules/result_codes.h"
-#include "rules/weekly_events.h"
+#include "rules/events/activities.h"
+#include "rules/events/weekly_events.h"
+#include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
 #include "server/operations/tables.h"
 

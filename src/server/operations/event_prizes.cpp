@@ -2,8 +2,8 @@
 // prize.
 #include "core/clock.h"
 #include "rules/cooldowns.h"
-#include "rules/result_codes.h"
-#include "rules/weekly_events.h"
+#include "rules/events/weekly_events.h"
+#include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 #include "server/operations/tables.h"

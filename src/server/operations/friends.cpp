@@ -3,7 +3,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/define.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/friendship.h"
 #include "server/neighbourly.h"
 #include "server/neighbours.h"

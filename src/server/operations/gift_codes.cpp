@@ -2,7 +2,7 @@
 #include "server/gift_codes.h"
 
 #include "core/clock.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/tables.h"
 #include "server/world.h"
 

@@ -1,16 +1,16 @@
 // Items are used and bought.
-#include "rules/items.h"
+#include "rules/shop/items.h"
 #include "core/clock.h"
-#include "rules/activities.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
-#include "rules/gifts.h"
-#include "rules/mall.h"
-#include "rules/products.h"
-#include "rules/purchases.h"
-#include "rules/result_codes.h"
+#include "rules/events/activities.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/gifts.h"
+#include "rules/shop/mall.h"
+#include "rules/shop/products.h"
+#include "rules/shop/purchases.h"
 #include "server/operations/tables.h"
 
 #include <algorithm>

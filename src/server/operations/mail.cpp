@@ -1,7 +1,7 @@
 // Mail is taken or refused, one by one or all of some types.
 #include "core/clock.h"
-#include "rules/result_codes.h"
-#include "rules/rewards.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/rewards.h"
 #include "server/friendship.h"
 #include "server/operations/tables.h"
 

@@ -3,8 +3,8 @@
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
 #include "rules/energy.h"
-#include "rules/purchases.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
+#include "rules/shop/purchases.h"
 #include "server/operations/tables.h"
 
 namespace

@@ -2,8 +2,8 @@
 
 #include "core/clock.h"
 #include "rules/energy.h"
-#include "rules/message_code.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/message_code.h"
+#include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
 #include "server/friendship.h"
 #include "server/neighbourly.h"

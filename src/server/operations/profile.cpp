@@ -1,7 +1,7 @@
 // Who the player is, and what the device tells of itself.
-#include "rules/answers.h"
-#include "rules/names.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/answers.h"
+#include "rules/protocol/names.h"
+#include "rules/protocol/result_codes.h"
 #include "server/answers.h"
 #include "server/operations/tables.h"
 

@@ -1,7 +1,7 @@
 // The days of the rescue chain: their rewards, and a second chance for one that was missed.
-#include "rules/rescue.h"
+#include "rules/events/rescue.h"
 #include "core/clock.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "rules/tables.h"
 #include "server/operations/tables.h"
 

@@ -1,9 +1,9 @@
 // What the player is given.
-#include "rules/rewards.h"
+#include "rules/shop/rewards.h"
 #include "core/clock.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace

@@ -1,7 +1,7 @@
 // One table a subject, each in a file of its own: an operation's name, and the function that carries it out.
 #pragma once
 
-#include "rules/level_results.h"
+#include "rules/levels/level_results.h"
 #include "server/operations/operations.h"
 
 #include <span>

@@ -3,7 +3,7 @@
 #include "core/clock.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/documents.h"
 #include "server/operations/tables.h"
 #include "server/world.h"

@@ -1,10 +1,10 @@
 // Videos, offers and shared pictures. Only the phone can know that one was seen; the server sees to the
 // limits.
-#include "rules/videos.h"
+#include "rules/events/videos.h"
 #include "core/clock.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
-#include "rules/result_codes.h"
+#include "rules/protocol/result_codes.h"
 #include "server/operations/tables.h"
 
 namespace

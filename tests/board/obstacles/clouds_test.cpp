@@ -3,7 +3,7 @@
 #include "../picture.h"
 #include "board/obstacles/boss.h"
 #include "core/chance.h"
-#include "hint_player.h"
+#include "players/hint_player.h"
 
 #include <gtest/gtest.h>
 

@@ -7,7 +7,7 @@
 #include "board/obstacles/flip_door.h"
 #include "board/resolve.h"
 #include "board/runs.h"
-#include "hint_player.h"
+#include "players/hint_player.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>

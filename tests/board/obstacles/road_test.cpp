@@ -8,7 +8,7 @@
 #include "board/swap.h"
 #include "core/assets.h"
 #include "core/chance.h"
-#include "hint_player.h"
+#include "players/hint_player.h"
 
 #include <gtest/gtest.h>
 

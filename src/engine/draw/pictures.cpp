@@ -1,0 +1,532 @@
+#include "engine/draw/pictures.h"
+
+#include "core/assets.h"
+#include "core/files.h"
+#include "core/log.h"
+#include "engine/draw/canvas.h"
+#include "engine/draw/disk_cache.h"
+
+#include <SDL_image.h>
+#include <malloc.h>
+
+#include <algorithm>
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <iterator>
+#include <optional>
+#include <unordered_map>
+#include <utility>
+
+namespace
+{
+constexpr int largest_side = 4096;  // pixels; more than any window needs
+constexpr long rest_frames = 6;     // a size that stays for so many frames is no animation
+constexpr int exact_a_frame = 2;    // sharpened versions made in one frame, so that none takes long
+constexpr long forget_frames = 600; // unused for so many frames: ten seconds
+constexpr long forget_soon_frames = 30;
+constexpr std::size_t roomy_bytes = 48u << 20; // beyond this, unused pictures go soon
+constexpr int slow_pixels = 160'000;           // so many take longer to draw than a frame may take
+constexpr float most_waited_for = 640 * 640;   // pixels of a file
+constexpr int coarseness = 4;                  // of what is shown while a worker draws: 16 times as fast
+
+long frame_count = 0;
+long last_prepared = 0; // the frame in which a large picture was last expected
+int made_exact = 0;
+bool always_exact = false;
+float density = 2; // pixels for each design point
+
+struct Hash
+{
+	using is_transparent = void;
+	std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>{}(text); }
+};
+template <class T>
+using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
+
+ByName<std::optional<Picture>> art; // none: not found
+ByName<Picture> kept;
+
+int wholePixels(float length)
+{
+	return static_cast<int>(std::lround(std::clamp(length, 1.0f, static_cast<float>(largest_side))));
+}
+
+// --- SVG files ---
+
+// The text of the attribute's value within an SVG's opening tag.
+std::string attribute(std::string_view tag, std::string_view name)
+{
+	for (std::size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1))
+	{
+		const std::size_t equals = at + name.size();
+		if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1])) || equals + 1 >= tag.size() ||
+			tag[equals] != '=')
+			continue;
+		const std::size_t end = tag.find(tag[equals + 1], equals + 2);
+		if (end != std::string_view::npos)
+			return std::string(tag.substr(equals + 2, end - equals - 2));
+	}
+	return {};
+}
+
+struct Shapes
+{
+	std::string cache_key;
+	Size size;
+	std::string view_box;
+	std::string body; // all behind the opening tag
+};
+
+std::optional<Shapes> readShapes(const std::filesystem::path& file)
+{
+	const std::string text = readFile(file).value_or("");
+	const std::size_t begin = text.find("<svg");
+	const std::size_t end = begin == std::string::npos ? begin : text.find('>', begin);
+	if (end == std::string::npos)
+		return {};
+	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
+	Shapes shapes{diskCacheKey(text),
+		{std::strtof(attribute(tag, "width").c_str(), nullptr),
+			std::strtof(attribute(tag, "height").c_str(), nullptr)},
+		attribute(tag, "viewBox"), text.substr(end + 1)};
+	float x = 0, y = 0, width = 0, height = 0;
+	if (std::sscanf(shapes.view_box.c_str(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &width, &height) != 4)
+		shapes.view_box =
+			"0 0 " + std::to_string(shapes.size.width) + " " + std::to_string(shapes.size.height);
+	else if (shapes.size.width <= 0 || shapes.size.height <= 0)
+		shapes.size = {width, height};
+	if (!(shapes.size.width > 0) || !(shapes.size.height > 0))
+		return {};
+	return shapes;
+}
+
+std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
+{
+	const std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) +
+		"\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
+		"\" preserveAspectRatio=\"none\">" + shapes.body;
+	SDL_RWops* in = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
+	SDL_Surface* drawn = IMG_LoadSVG_RW(in);
+	SDL_RWclose(in);
+	std::shared_ptr<Pixels> pixels = pixelsFrom(drawn);
+	SDL_FreeSurface(drawn);
+	return pixels;
+}
+
+// Large pictures come and go as the map scrolls. On the heap they would leave holes that the next one doesn't
+// fit.
+void keepLargePicturesApart()
+{
+#ifdef __GLIBC__
+	mallopt(M_MMAP_THRESHOLD, 1 << 20);
+	mallopt(M_TRIM_THRESHOLD, 32 << 20);
+#endif
+}
+
+// Handing a large picture's memory back to the system takes milliseconds.
+void freeOnHelper(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> coming)
+{
+	if (!hasWorkerThreads())
+		return;
+	if (pixels)
+		pixels->texture.reset(); // only this thread may speak to the graphics card
+	runOnWorkerThread(
+		[pixels = std::move(pixels), coming = std::move(coming)]() mutable
+		{
+			pixels.reset();
+			coming = {};
+			return std::shared_ptr<Pixels>();
+		},
+		true);
+}
+
+// Memory that was given back costs time to get anew: so only when many pictures have gone, as after a level.
+// And never on the map, where large pictures are expected: it would hold up the scrolling.
+void giveBackRoom(std::size_t bytes_in_use)
+{
+	static std::size_t most_bytes = 0;
+	most_bytes = std::max(most_bytes, bytes_in_use);
+	if (most_bytes - bytes_in_use < roomy_bytes / 2 || frame_count - last_prepared < forget_soon_frames)
+		return;
+	most_bytes = bytes_in_use;
+#ifdef __GLIBC__
+	malloc_trim(0);
+#endif
+}
+
+std::filesystem::path artFile(std::string_view frame)
+{
+	return assetFile("art/" + std::string(frame) + ".svg");
+}
+
+// Touches nothing that others use: worker threads run it too.
+std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, int height)
+{
+	const auto shapes = readShapes(file);
+	auto pixels = shapes ? pixelsOf(*shapes, width, height) : nullptr;
+	if (pixels && pixels->width() == width && pixels->height() == height)
+		writeToDiskCache(shapes->cache_key, *pixels);
+	return pixels;
+}
+
+// Without the shapes that follow the file's comment "details", if it has one.
+std::shared_ptr<Pixels> sketchArt(const std::filesystem::path& file, int width, int height)
+{
+	auto shapes = readShapes(file);
+	if (!shapes)
+		return nullptr;
+	if (const std::size_t details = shapes->body.find("<!-- details -->"); details != std::string::npos)
+		shapes->body = shapes->body.substr(0, details) + "</svg>";
+	return pixelsOf(*shapes, width, height);
+}
+
+std::string_view plainName(std::string_view frame)
+{
+	return frame.ends_with(".png") ? frame.substr(0, frame.size() - 4) : frame;
+}
+
+bool isPlainFileName(std::string_view name)
+{
+	return !name.empty() && name.find("..") == std::string_view::npos && name.front() != '/';
+}
+
+// --- panels ---
+
+// Nine parts: corners as they are, edges stretched along, the middle both ways.
+std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int width, int height)
+{
+	const float density_x = static_cast<float>(width) / size.width;
+	const float density_y = static_cast<float>(height) / size.height;
+	const PixelsPtr drawn = frame.exact(frame.size().width * density_x, frame.size().height * density_y);
+	if (!drawn)
+		return nullptr;
+	auto panel = std::make_shared<Pixels>(width, height);
+	// Cuts lie between pixels: one that runs through a pixel leaves it to neither part, and shows as a seam.
+	const auto cuts = [](float fixed, int pixels)
+	{
+		const auto whole = static_cast<float>(pixels);
+		fixed = std::min(std::round(fixed), std::floor((whole - 1) / 2));
+		return std::array{0.0f, fixed, whole - fixed, whole};
+	};
+	const auto from_x = cuts(corner * density_x, drawn->width());
+	const auto from_y = cuts(corner * density_y, drawn->height());
+	const auto to_x = cuts(from_x[1], width);
+	const auto to_y = cuts(from_y[1], height);
+	for (std::size_t row = 0; row < 3; ++row)
+		for (std::size_t column = 0; column < 3; ++column)
+		{
+			const Rect part{from_x[column], from_y[row], from_x[column + 1] - from_x[column],
+				from_y[row + 1] - from_y[row]};
+			if (part.width <= 0 || part.height <= 0)
+				continue;
+			const float stretch_x = (to_x[column + 1] - to_x[column]) / part.width;
+			const float stretch_y = (to_y[row + 1] - to_y[row]) / part.height;
+			const Transform place{stretch_x, 0, 0, stretch_y, to_x[column] - part.x * stretch_x,
+				to_y[row] - part.y * stretch_y};
+			warpPixels(*panel, panel->box(), *drawn, part, place, {});
+		}
+	panel->findOpaque();
+	return panel;
+}
+}
+
+std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
+{
+	SDL_Surface* plain = surface ? SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
+	if (!plain)
+		return nullptr;
+	auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
+	SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
+		SDL_PIXELFORMAT_ARGB8888, pixels->at(0, 0),
+		pixels->pitch() * static_cast<int>(sizeof(std::uint32_t)));
+	SDL_FreeSurface(plain);
+	pixels->findOpaque();
+	return pixels;
+}
+
+// --- versions of one picture ---
+
+Picture Picture::neverWaitedFor(Size shape_size, Maker make)
+{
+	Picture picture(shape_size, std::move(make), [](int, int) { return nullptr; });
+	picture.is_slow_ = true;
+	return picture;
+}
+
+// A picture of the screen that is to be kept waits for its parts, but not for a large slow one.
+bool Picture::mayWait() const
+{
+	return always_exact && !(is_slow_ && size_.width * size_.height > most_waited_for);
+}
+
+void Picture::order(int width, int height)
+{
+	const auto job = [make = make_, find = find_, width, height]
+	{
+		auto pixels = find(width, height);
+		return pixels ? pixels : make(width, height);
+	};
+	versions_.push_back({width, height, nullptr, frame_count, runOnWorkerThread(job, true)});
+}
+
+void Picture::prepare(float width, float height)
+{
+	if (!find_ || width * height < slow_pixels || !hasWorkerThreads())
+		return;
+	if (versions_.empty())
+		order(wholePixels(width), wholePixels(height));
+	versions_.back().last_used = last_prepared = frame_count;
+}
+
+PixelsPtr Picture::add(int width, int height)
+{
+	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
+	if (!pixels && find_ && !mayWait() && (is_slow_ || width * height >= slow_pixels) && hasWorkerThreads())
+	{
+		order(width, height);
+		return standIn(width, height);
+	}
+	if (!pixels)
+		pixels = make_(width, height);
+	versions_.push_back({width, height, pixels, frame_count, {}});
+	return pixels;
+}
+
+PixelsPtr Picture::pixelsOf(std::size_t index)
+{
+	Version& version = versions_[index];
+	version.last_used = frame_count;
+	if (!version.coming.valid())
+		return version.pixels;
+	if (!mayWait() && version.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+		return standIn(version.width, version.height);
+	version.pixels = version.coming.get();
+	version.coming = {};
+	return version.pixels;
+}
+
+// The same picture in another size, for the moment.
+PixelsPtr Picture::standIn(int width, int height)
+{
+	for (Version& version : versions_)
+		if (version.pixels && (is_slow_ || version.width * coarseness >= width))
+		{
+			version.last_used = frame_count;
+			return version.pixels;
+		}
+	if (is_slow_)
+		return nullptr;
+	if (!sketched_.pixels)
+		sketched_.pixels =
+			(sketch_ ? sketch_ : make_)(std::max(width / coarseness, 1), std::max(height / coarseness, 1));
+	sketched_.last_used = frame_count;
+	return sketched_.pixels;
+}
+
+PixelsPtr Picture::exact(float width, float height)
+{
+	const bool before = std::exchange(always_exact, true);
+	PixelsPtr pixels = fit(width, height);
+	always_exact = before;
+	return pixels;
+}
+
+// Has this size been asked for in several frames running?
+bool Picture::restsNow(int width, int height)
+{
+	std::erase_if(wishes_, [](const Wish& wish) { return wish.last_asked < frame_count - 1; });
+	const auto same = [&](const Wish& wish) { return wish.width == width && wish.height == height; };
+	const auto wish = std::find_if(wishes_.begin(), wishes_.end(), same);
+	if (wish == wishes_.end())
+	{
+		wishes_.push_back({width, height, frame_count, frame_count});
+		return false;
+	}
+	wish->last_asked = frame_count;
+	return frame_count - wish->first_asked >= rest_frames && made_exact++ < exact_a_frame;
+}
+
+PixelsPtr Picture::ofSize(int width, int height)
+{
+	for (std::size_t i = 0; i < versions_.size(); ++i)
+		if (versions_[i].width == width && versions_[i].height == height)
+			return pixelsOf(i);
+	return add(width, height);
+}
+
+PixelsPtr Picture::fit(float width, float height)
+{
+	const int exact_width = wholePixels(width), exact_height = wholePixels(height);
+
+	constexpr std::size_t none = -1;
+	std::size_t near = none;
+	for (std::size_t i = 0; i < versions_.size(); ++i)
+	{
+		const Version& version = versions_[i];
+		if (version.width == exact_width && version.height == exact_height)
+			return pixelsOf(i);
+		const auto does = [](int has, int wanted) { return has * 10 >= wanted * 9 && has <= wanted * 2 + 4; };
+		if (does(version.width, exact_width) && does(version.height, exact_height) &&
+			(near == none || version.width < versions_[near].width))
+			near = i;
+	}
+
+	// The size at which a picture that is not scaled stands on this screen.
+	const float rest_width = size_.width * density, rest_height = size_.height * density;
+	if (always_exact ||
+		(exact_width == wholePixels(rest_width) && exact_height == wholePixels(rest_height)) ||
+		restsNow(exact_width, exact_height))
+		return add(exact_width, exact_height);
+	if (near != none)
+		return pixelsOf(near);
+	// What grows on its way is stretched: nobody sees it sharply, and drawing it large takes long.
+	const int own_width = wholePixels(rest_width), own_height = wholePixels(rest_height);
+	if (exact_width > own_width && exact_height > own_height)
+		return ofSize(own_width, own_height);
+	// Steps of two, each side by itself: enough for every size on the way.
+	const auto step = [&](float rest, int wanted)
+	{ return wholePixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest)))); };
+	return add(step(rest_width, exact_width), step(rest_height, exact_height));
+}
+
+std::size_t Picture::forgetUnused(long before_frame)
+{
+	const auto is_unused = [&](const Version& version) { return version.last_used < before_frame; };
+	for (Version& version : versions_)
+		if (is_unused(version) && version.width * version.height >= slow_pixels)
+			freeOnHelper(std::move(version.pixels), std::move(version.coming));
+	std::erase_if(versions_, is_unused);
+	if (sketched_.last_used < before_frame)
+		sketched_ = {};
+	std::size_t bytes = 0;
+	for (const Version& version : versions_) // one that is coming counts as well
+		bytes += static_cast<std::size_t>(version.width * version.height) * sizeof(std::uint32_t);
+	return bytes;
+}
+
+// --- all pictures ---
+
+Picture* artPicture(std::string_view frame)
+{
+	const std::string_view name = plainName(frame);
+	if (const auto found = art.find(name); found != art.end())
+		return found->second ? &*found->second : nullptr;
+	if (art.empty())
+		keepLargePicturesApart();
+	std::optional<Picture>& picture = art[std::string(name)];
+	if (name.empty())
+		return nullptr;
+	if (const auto shapes = isPlainFileName(name) ? readShapes(artFile(name)) : std::nullopt)
+		picture.emplace(
+			shapes->size,
+			[file = artFile(name)](int width, int height) { return drawArt(file, width, height); },
+			[cache_key = shapes->cache_key](int width, int height)
+			{ return readFromDiskCache(cache_key, width, height); },
+			[file = artFile(name)](int width, int height) { return sketchArt(file, width, height); });
+	else
+		logMissing("picture", frame);
+	return picture ? &*picture : nullptr;
+}
+
+void addFrame(const std::string& frame, Picture picture)
+{
+	if (std::optional<Picture>& known = art[frame]; !known)
+		known = std::move(picture);
+}
+
+Picture* panelPicture(std::string_view frame, Size size, float corner)
+{
+	Picture* source = artPicture(frame);
+	if (!source || size.width <= 0 || size.height <= 0)
+		return nullptr;
+	const std::string name = joinedText("panel", plainName(frame), size.width, size.height, corner);
+	return &keptPicture(name,
+		[&]
+		{
+			return Picture(size,
+				[source, size, corner](int width, int height)
+				{ return stretched(*source, size, corner, width, height); });
+		});
+}
+
+Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin)
+{
+	const auto found = kept.find(name);
+	return found != kept.end() ? found->second : kept.emplace(name, begin()).first->second;
+}
+
+void beginPictureFrame(float pixels_a_point)
+{
+	density = pixels_a_point;
+	++frame_count;
+	made_exact = 0;
+}
+
+void drawPicturesExactly(bool on)
+{
+	always_exact = on;
+}
+
+void forgetAllPictures()
+{
+	art.clear();
+	kept.clear();
+}
+
+void forgetUnusedPictures()
+{
+	const auto forget = [](long frames)
+	{
+		std::size_t bytes = 0;
+		for (auto& [name, picture] : art)
+			if (picture)
+				bytes += picture->forgetUnused(frame_count - frames);
+		for (auto entry = kept.begin(); entry != kept.end();)
+		{
+			const std::size_t used = entry->second.forgetUnused(frame_count - frames);
+			bytes += used;
+			entry = used == 0 ? kept.erase(entry) : std::next(entry);
+		}
+		return bytes;
+	};
+	const std::size_t bytes = forget(forget_frames);
+	giveBackRoom(bytes);
+	if (bytes > roomy_bytes)
+		giveBackRoom(forget(forget_soon_frames));
+}
+
+void drawArtAhead()
+{
+	std::error_code failed;
+	for (const auto& entry : std::filesystem::directory_iterator(artFile("").parent_path(), failed))
+		runOnWorkerThread(
+			[file = entry.path(), scale = density]() -> std::shared_ptr<Pixels>
+			{
+				const auto shapes = readShapes(file);
+				if (!shapes)
+					return nullptr;
+				const int width = wholePixels(shapes->size.width * scale);
+				const int height = wholePixels(shapes->size.height * scale);
+				if (!isInDiskCache(shapes->cache_key, width, height))
+					drawArt(file, width, height);
+				return nullptr;
+			},
+			false);
+}
+
+Size frameSize(std::string_view frame)
+{
+	const Picture* picture = artPicture(frame);
+	return picture ? picture->size() : Size{};
+}
+
+bool frameExists(std::string_view frame)
+{
+	const std::string_view name = plainName(frame);
+	const auto found = art.find(name);
+	return found != art.end() ? found->second.has_value()
+							  : isPlainFileName(name) && std::filesystem::exists(artFile(name));
+}

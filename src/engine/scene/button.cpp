@@ -1,0 +1,161 @@
+#include "engine/scene/actions.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
+#include "engine/sound.h"
+
+namespace
+{
+constexpr float finger_margin = 8; // points around the button that still count as the button
+
+// How a press feels: down at once, back with a swing.
+constexpr Point pressed_squash{0.93f, 0.9f};
+constexpr float press_seconds = 0.05f;
+constexpr float release_seconds = 0.28f;
+constexpr float press_glow = 0.22f;
+constexpr int feel_tag = -2015; // of the actions that show it
+
+constexpr Color no_art_for_disabled{150, 150, 150};
+}
+
+Button::Button(std::string_view normal, std::string_view pressed, std::string_view disabled)
+	: picture_(std::make_shared<Sprite>())
+{
+	anchor = {0.5f, 0.5f};
+	addChild(picture_, -1);
+	setPictures(normal, pressed, disabled);
+
+	TouchHandler handler;
+	handler.priority = popup_priority;
+	handler.covers = [this](Point at) { return enabled_ && isNear(at); };
+	handler.began = [this](const Touch&)
+	{
+		click();
+		press();
+		return true;
+	};
+	handler.moved = [this](const Touch& touch)
+	{
+		if (const bool over = isNear(touch.at); over != held_)
+			over ? press() : letGo();
+	};
+	handler.ended = [this](const Touch&)
+	{
+		if (!held_)
+			return;
+		letGo();
+		if (const Handler tapped = on_tap; tapped && enabled_)
+			tapped(tag, this);
+	};
+	handler.cancelled = [this](const Touch&) { letGo(); };
+	setTouch(std::move(handler));
+}
+
+void Button::setEnabled(bool enabled)
+{
+	enabled_ = enabled;
+	if (!enabled)
+		letGo();
+	showState();
+}
+
+void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled)
+{
+	normal_ = normal;
+	pressed_ = pressed;
+	disabled_ = disabled;
+	showState();
+}
+
+void Button::setBox(Size box, float corner)
+{
+	box_ = box;
+	picture_->corner = corner;
+	showState();
+}
+
+void Button::showState()
+{
+	const std::string& wanted = !enabled_ ? disabled_ : held_ ? pressed_ : normal_;
+	const std::string& frame = wanted.empty() ? normal_ : wanted;
+	if (picture_->frame() != frame)
+		picture_->setFrame(frame);
+	picture_->color = !enabled_ && disabled_.empty() ? no_art_for_disabled : Color{};
+	if (box_)
+		picture_->size = *box_;
+	if (held_)
+		return; // a pressed picture of another size moves nothing
+	size = picture_->size;
+	picture_->position = {size.width / 2, size.height / 2};
+}
+
+void Button::click()
+{
+	if (!sound.empty())
+		playEffect(sound);
+}
+
+void Button::press()
+{
+	held_ = true;
+	showState();
+	stopActions(feel_tag);
+	const float glow = glow_;
+	run(together(squashTo(press_seconds, pressed_squash),
+			during(press_seconds, [this, glow](float part) { glow_ = glow + (press_glow - glow) * part; })),
+		feel_tag);
+}
+
+void Button::letGo()
+{
+	if (!held_)
+		return;
+	held_ = false;
+	showState();
+	stopActions(feel_tag);
+	const float glow = glow_;
+	run(together(overshoot(squashTo(release_seconds, {1, 1})),
+			during(release_seconds / 2, [this, glow](float part) { glow_ = glow * (1 - part); })),
+		feel_tag);
+}
+
+void Button::tap()
+{
+	if (!enabled_)
+		return;
+	const NodePtr alive = weak_from_this().lock();
+	click();
+	press();
+	letGo();
+	if (const Handler tapped = on_tap)
+		tapped(tag, this);
+}
+
+// A button that left the screen under the finger comes back in its shape.
+void Button::entered()
+{
+	stopActions(feel_tag);
+	held_ = false;
+	glow_ = 0;
+	squash = {1, 1};
+	showState();
+}
+
+bool Button::isNear(Point screen) const
+{
+	const Point at = toScreen().inverse()(screen);
+	return Rect{
+		-finger_margin, -finger_margin, size.width + 2 * finger_margin, size.height + 2 * finger_margin}
+		.contains(at);
+}
+
+void Button::draw(Canvas& canvas) const
+{
+	if (glow_ <= 0 || picture_->frame().empty())
+		return;
+	const Ink light{.color = {}, .opacity = glow_, .light = true};
+	const Rect box{0, 0, size.width, size.height};
+	if (picture_->corner > 0)
+		canvas.panel(picture_->frame(), box, picture_->corner, light);
+	else
+		canvas.picture(picture_->frame(), box, light);
+}

@@ -1,0 +1,212 @@
+#include "engine/scene/touch.h"
+
+#include "core/clock.h"
+#include "engine/scene/node.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/widgets.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
+#include <vector>
+
+namespace
+{
+constexpr float smallest_scale = 0.05f; // what is smaller cannot be seen, so nobody means it
+
+struct Owner
+{
+	NodePtr node;
+	bool taken; // by something inside it
+};
+
+struct Held
+{
+	Touch touch;
+	std::vector<Owner> owners;
+};
+
+std::optional<Held> held;
+Point last_touch;
+
+bool isLargeEnough(const Node& node)
+{
+	const Transform place = node.toScreen();
+	return std::min(std::hypot(place.a, place.b), std::hypot(place.c, place.d)) >= smallest_scale;
+}
+
+// Everybody who might take a touch here, in the order in which they are asked.
+void collect(const NodePtr& node, Point at, std::vector<NodePtr>& found)
+{
+	if (!node->visible || !node->touchable || !node->letsTouchIn(at))
+		return;
+	const std::vector<NodePtr>& children = node->children();
+	for (auto child = children.rbegin(); child != children.rend(); ++child)
+		collect(*child, at, found);
+	if (node->touch() && isLargeEnough(*node))
+		found.push_back(node);
+}
+
+std::vector<NodePtr> askedAt(Point at)
+{
+	std::vector<NodePtr> found;
+	if (const NodePtr scene = runningScene())
+		collect(scene, at, found);
+	std::stable_sort(found.begin(), found.end(),
+		[](const NodePtr& a, const NodePtr& b) { return a->touch()->priority < b->touch()->priority; });
+	return found;
+}
+
+bool covers(const Node& node, Point at)
+{
+	const auto area = node.touch()->covers;
+	return !area || area(at);
+}
+
+bool takesTouch(const Node& node)
+{
+	if (!node.isRunning() || !node.touch() || !node.isShown() || !isLargeEnough(node))
+		return false;
+	for (const Node* above = &node; above; above = above->parent())
+		if (!above->touchable)
+			return false;
+	return true;
+}
+
+bool isInside(const Node& node, const Node& outer)
+{
+	const Node* above = node.parent();
+	while (above && above != &outer)
+		above = above->parent();
+	return above != nullptr;
+}
+
+using Told = std::function<void(const Touch&)> TouchHandler::*;
+
+void tell(const Owner& owner, Touch touch, Told what)
+{
+	if (!owner.node->touch())
+		return;
+	touch.taken = owner.taken;
+	if (const auto function = owner.node->touch()->*what) // a copy: it may replace its own handler
+		function(touch);
+}
+
+void cancel(const std::vector<Owner>& owners, const Touch& touch)
+{
+	for (const Owner& owner : owners)
+		tell(owner, touch, &TouchHandler::cancelled);
+}
+}
+
+void touchBegan(int finger, Point at)
+{
+	if (held && held->touch.finger != finger)
+		return;
+	cancelTouches();
+	if (TextField* field = openTextField(); field && !field->contains(at))
+		textDone();
+
+	last_touch = at;
+	held = Held{{finger, at, at, gameTime()}, {}};
+	const Touch touch = held->touch;
+	NodePtr keeper; // who keeps the touch from everybody behind
+	for (const NodePtr& node : askedAt(at))
+	{
+		// Whoever was asked before may have changed the screen.
+		if (!takesTouch(*node))
+			continue;
+		const bool follows = keeper && node->touch()->follows && isInside(*keeper, *node);
+		if ((keeper && !follows) || !covers(*node, at))
+			continue;
+		Touch told = touch;
+		told.taken = follows;
+		const auto began = node->touch()->began;
+		if (began && !began(told))
+			continue;
+		if (!held || !node->isRunning())
+			return;
+		held->owners.push_back({node, follows});
+		if (!keeper && node->touch() && node->touch()->swallow)
+			keeper = node;
+	}
+}
+
+void touchMoved(int finger, Point at)
+{
+	if (!held || held->touch.finger != finger || held->touch.at == at)
+		return;
+	held->touch.at = at;
+	const Held now = *held;
+	for (const Owner& owner : now.owners)
+	{
+		const auto owns = [&](const Owner& other) { return other.node == owner.node; };
+		if (held && std::any_of(held->owners.begin(), held->owners.end(), owns))
+			tell(owner, now.touch, &TouchHandler::moved);
+	}
+}
+
+void touchEnded(int finger, Point at)
+{
+	if (!held || held->touch.finger != finger)
+		return;
+	touchMoved(finger, at);
+	if (!held)
+		return;
+	const Held ended = *std::exchange(held, std::nullopt);
+	for (const Owner& owner : ended.owners)
+		if (owner.node->isRunning())
+			tell(owner, ended.touch,
+				takesTouch(*owner.node) ? &TouchHandler::ended : &TouchHandler::cancelled);
+}
+
+void cancelTouches()
+{
+	if (!held)
+		return;
+	const Held lost = *std::exchange(held, std::nullopt);
+	cancel(lost.owners, lost.touch);
+}
+
+bool isFingerDown()
+{
+	return held.has_value();
+}
+
+Point lastTouchPoint()
+{
+	return last_touch;
+}
+
+void takeTouchOver(const Touch& touch, const Node& by)
+{
+	if (!held || held->touch.finger != touch.finger)
+		return;
+	std::vector<Owner> lost, kept;
+	for (const Owner& owner : held->owners)
+		(owner.node.get() == &by ? kept : lost).push_back(owner);
+	held->owners = kept;
+	cancel(lost, touch);
+}
+
+void touchesLeave(const Node& node)
+{
+	if (!held || !node.touch())
+		return;
+	const auto owner = std::find_if(held->owners.begin(), held->owners.end(),
+		[&](const Owner& candidate) { return candidate.node.get() == &node; });
+	if (owner == held->owners.end())
+		return;
+	const Owner lost = *owner;
+	held->owners.erase(owner);
+	tell(lost, held->touch, &TouchHandler::cancelled);
+}
+
+Node* touchOwnerAt(Point at)
+{
+	for (const NodePtr& node : askedAt(at))
+		if (covers(*node, at) && node->touch()->swallow)
+			return node.get();
+	return nullptr;
+}

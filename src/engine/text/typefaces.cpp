@@ -1,0 +1,229 @@
+#include "engine/text/typefaces.h"
+
+#include "core/log.h"
+
+#include <algorithm>
+#include <array>
+#include <filesystem>
+#include <ranges>
+#include <utility>
+
+struct Typeface
+{
+	const char* file;
+	bool looked_for = false;
+	TTF_Font* measure = nullptr;
+	TTF_Font* draw = nullptr;
+};
+
+// Letters that join, or change places, when they stand together.
+struct Script
+{
+	char32_t first, last;
+	const char* name; // by ISO 15924
+	bool leftwards = false;
+};
+
+namespace
+{
+constexpr std::array font_folders{"truetype/tlwg", "truetype/noto", "truetype/dejavu", "opentype/noto",
+	"truetype/wqy", "truetype/droid", "truetype/nanum", "tlwg", "thai-scalable", "noto", "noto-cjk",
+	"/usr/local/share/fonts"};
+
+struct Family
+{
+	Typeface bold, thin;
+};
+
+// The first face that has a letter shows it. Waree comes first: round, heavy, and whole in itself.
+Family families[] = {
+	{{"Waree-Bold.ttf"}, {"Waree.ttf"}},
+	{{"Loma-Bold.ttf"}, {"Loma.ttf"}},
+	{{"Garuda-Bold.ttf"}, {"Garuda.ttf"}},
+	{{"NotoSansThai-Bold.ttf"}, {"NotoSansThai-Regular.ttf"}},
+	{{"NotoSans-Bold.ttf"}, {"NotoSans-Regular.ttf"}},
+	{{"NotoSansSymbols2-Regular.ttf"}, {"NotoSansSymbols2-Regular.ttf"}},
+	{{"NotoSansArabic-Bold.ttf"}, {"NotoSansArabic-Regular.ttf"}},
+	{{"NotoSansLao-Bold.ttf"}, {"NotoSansLao-Regular.ttf"}},
+	{{"DejaVuSans-Bold.ttf"}, {"DejaVuSans.ttf"}},
+	{{"NotoSansDevanagari-Bold.ttf"}, {"NotoSansDevanagari-Regular.ttf"}},
+	{{"NotoSansBengali-Bold.ttf"}, {"NotoSansBengali-Regular.ttf"}},
+	{{"NotoSansTamil-Bold.ttf"}, {"NotoSansTamil-Regular.ttf"}},
+	{{"NotoSansMyanmar-Bold.ttf"}, {"NotoSansMyanmar-Regular.ttf"}},
+	{{"NotoSansKhmer-Bold.ttf"}, {"NotoSansKhmer-Regular.ttf"}},
+	// Chinese, Japanese and Korean. These are large: the game installs none, and uses what it finds.
+	{{"NotoSansCJK-Bold.ttc"}, {"NotoSansCJK-Regular.ttc"}},
+	{{"wqy-microhei.ttc"}, {"wqy-microhei.ttc"}},
+	{{"wqy-zenhei.ttc"}, {"wqy-zenhei.ttc"}},
+	{{"DroidSansFallbackFull.ttf"}, {"DroidSansFallbackFull.ttf"}},
+	{{"NanumGothicBold.ttf"}, {"NanumGothic.ttf"}},
+};
+
+constexpr Script any_script{0, 0, "Zzzz"};
+constexpr Script scripts[] = {{0x0590, 0x05ff, "Hebr", true}, {0x0600, 0x065f, "Arab", true},
+	{0x066e, 0x06ef, "Arab", true}, // between and behind them lie its digits, which run to the right
+	{0x06fa, 0x06ff, "Arab", true}, {0x0900, 0x097f, "Deva"}, {0x0980, 0x09ff, "Beng"},
+	{0x0b80, 0x0bff, "Taml"}, {0x0e80, 0x0eff, "Laoo"}, {0x1000, 0x109f, "Mymr"}, {0x1780, 0x17ff, "Khmr"}};
+
+constexpr char32_t thai_letter = U'ก';
+
+TTF_Font* openFont(const char* name)
+{
+	for (const char* folder : font_folders)
+		if (const auto file = std::filesystem::path("/usr/share/fonts") / folder / name; exists(file))
+		{
+			TTF_Font* font = TTF_OpenFont(file.c_str(), measure_size);
+			if (font)
+				TTF_SetFontHinting(font, TTF_HINTING_NONE); // widths then grow evenly with the size
+			return font;
+		}
+	return nullptr;
+}
+
+// A face is opened when it is first asked for a letter, and stays open for as long as the game runs.
+bool has(Typeface& face, char32_t letter)
+{
+	if (!std::exchange(face.looked_for, true))
+	{
+		face.measure = openFont(face.file);
+		face.draw = openFont(face.file);
+	}
+	return face.measure && face.draw && TTF_GlyphIsProvided32(face.measure, letter);
+}
+
+Typeface* firstFaceWith(char32_t letter, bool bold)
+{
+	for (Family& family : families)
+		if (Typeface& face = bold ? family.bold : family.thin; has(face, letter))
+			return &face;
+	return nullptr;
+}
+
+bool fontsWork()
+{
+	static const bool work = []
+	{
+		if (TTF_Init() != 0)
+		{
+			force_print("Texts cannot be shown:", TTF_GetError());
+			return false;
+		}
+		if (!firstFaceWith(thai_letter, true))
+			force_print("No Thai font was found. Please install the package fonts-thai-tlwg.");
+		return true;
+	}();
+	return work;
+}
+
+const Script* scriptOf(char32_t letter)
+{
+	for (const Script& script : scripts)
+		if (letter >= script.first && letter <= script.last)
+			return &script;
+	return &any_script;
+}
+
+// Blanks of no width, and signs that ask for a direction: in a name they could turn the sentence around it.
+bool isUnseen(char32_t letter)
+{
+	return letter == 0x200b || letter == 0x200e || letter == 0x200f || letter == 0x061c || letter == 0xfeff ||
+		(letter >= 0x202a && letter <= 0x202e) || (letter >= 0x2066 && letter <= 0x2069);
+}
+
+bool belongsToLetterBefore(char32_t letter)
+{
+	return isMark(letter) || letter == 0x200c || letter == 0x200d; // these part and join
+}
+
+bool isDigitOrSign(char32_t letter)
+{
+	const bool is_arabic_digit =
+		(letter >= 0x0660 && letter <= 0x066d) || (letter >= 0x06f0 && letter <= 0x06f9);
+	return letter < U'A' || letter == U'…' || is_arabic_digit;
+}
+
+// Blanks, digits and signs go the way of the words on both sides of them.
+bool hasDirection(const Run& run)
+{
+	return !std::ranges::all_of(run.letters, isDigitOrSign);
+}
+
+// A number is read to the right wherever it stands: only the blanks around it change sides.
+void swapOuterBlanks(std::u32string& letters)
+{
+	const std::size_t first = letters.find_first_not_of(U' '), end = letters.find_last_not_of(U' ') + 1;
+	if (first != std::u32string::npos)
+		letters = letters.substr(end) + letters.substr(first, end - first) + letters.substr(0, first);
+}
+
+void turnLeftwardWords(std::vector<Run>& runs)
+{
+	for (auto first = runs.begin(); first != runs.end(); ++first)
+	{
+		if (!first->script->leftwards)
+			continue;
+		auto last = first, next = first;
+		for (; next != runs.end() && (next->script->leftwards || !hasDirection(*next)); ++next)
+			if (next->script->leftwards)
+				last = next;
+		if (first == runs.begin() && next == runs.end()) // a line of nothing else also ends on the left
+			last = next - 1;
+		for (Run& run : std::ranges::subrange(first, last + 1))
+			if (!run.script->leftwards)
+				swapOuterBlanks(run.letters);
+		std::reverse(first, last + 1);
+		first = last;
+	}
+}
+
+TTF_Font* readyFor(TTF_Font* font, const Script& script)
+{
+	TTF_SetFontScriptName(font, script.name);
+	TTF_SetFontDirection(font, script.leftwards ? TTF_DIRECTION_RTL : TTF_DIRECTION_LTR);
+	return font;
+}
+}
+
+TTF_Font* Run::fontToMeasure() const
+{
+	return readyFor(face->measure, *script);
+}
+
+TTF_Font* Run::fontToDraw() const
+{
+	return readyFor(face->draw, *script);
+}
+
+std::vector<Run> runsOf(std::u32string_view line, bool bold)
+{
+	Typeface* const usual = fontsWork() ? firstFaceWith(U' ', bold) : nullptr;
+	if (!usual)
+		return {};
+	std::vector<Run> runs;
+	for (const char32_t letter : line)
+	{
+		if (isUnseen(letter))
+			continue;
+		if (runs.empty() || !belongsToLetterBefore(letter))
+		{
+			Typeface* const found = firstFaceWith(letter, bold);
+			const Run next{found ? found : usual, scriptOf(letter), {}};
+			if (runs.empty() || runs.back().face != next.face || runs.back().script != next.script)
+				runs.push_back(next);
+		}
+		runs.back().letters += letter;
+	}
+	turnLeftwardWords(runs);
+	return runs;
+}
+
+bool hasFaceFor(char32_t letter)
+{
+	return fontsWork() && !isUnseen(letter) && firstFaceWith(letter, true);
+}
+
+bool isMark(char32_t letter)
+{
+	return letter == 0x0e31 || (letter >= 0x0e34 && letter <= 0x0e3a) ||
+		(letter >= 0x0e47 && letter <= 0x0e4e) || (letter >= 0x0300 && letter <= 0x036f);
+}

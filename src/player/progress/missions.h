@@ -1,0 +1,34 @@
+// The rescue chain: seven days, each with a level to pass before the day ends. It opens when the player
+// passes level 8 for the first time.
+#pragma once
+
+#include "core/callback_slot.h"
+#include "player/storage/unit.h"
+#include "rules/events/rescue.h"
+
+class missionMgr : public NetMultiUnit<MissionRecord>
+{
+public:
+	explicit missionMgr(PlayerAbstract& owner);
+
+	void onRookieLogin() { UpdateToFile(); }
+	void AddMission(const MissionRecord& mission); // Nothing calls this today.
+
+	// A level was passed with a star or more; the first only when it never was before.
+	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
+	void RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars);
+
+	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
+	bool CheckRescueExist() const;
+	// Nothing to do, or nothing left to do. Nothing calls this today.
+	bool CheckRescueComplete() const;
+
+	// False when there is nothing to ask the server for.
+	bool RestartRescue(std::int64_t mission, std::function<void()> close = {}); // see link/requests.h
+	bool GetRewardRescue(std::int64_t mission);
+};
+
+// The rescue screen's, while it is open: a second chance was answered, and a reward (which names its
+// mission).
+extern CallbackSlot<> missionReCallBack;
+extern CallbackSlot<const Value&> missionCallback;

@@ -1,0 +1,250 @@
+#include "player/storage/queue.h"
+
+#include "player/client.h"
+#include "player/link/link.h"
+#include "player/link/requests.h"
+#include "player/link/server_data.h"
+#include "player/player.h"
+#include "rules/protocol/answers.h"
+#include "runtime/ui/following.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr int many_waiting = 100; // the player is told to look for a link
+
+constexpr int server_disagrees = 2;
+
+bool isMark(const Value& part)
+{
+	return part[0].whole() == static_cast<int>(SYS_CACHE_PACKET) &&
+		part[1].whole() == cGetMessageCode(answer_to);
+}
+}
+
+packetCacheMgr::packetCacheMgr(PlayerAbstract& owner) : NetAbstract(owner, "mPacketCache", SYS_CACHE_PACKET)
+{
+}
+
+void packetCacheMgr::onRookieLogin()
+{
+	unit = QueueRecord();
+	UpdateToFile();
+}
+
+bool packetCacheMgr::onLoaded()
+{
+	if (!NetAbstract::onLoaded())
+		return false;
+	resetReadSeq();
+	return true;
+}
+
+void packetCacheMgr::readStream(Packet&)
+{
+	logerror("the queue is the device's own, and takes no changes from a server");
+}
+
+void packetCacheMgr::recievepacket(Value::List operation)
+{
+	const std::int64_t number = player.GetPacketID();
+	if (number != unit.max + 1)
+	{
+		player.ResetData(ResetReason::number_out_of_step);
+	}
+	else
+	{
+		operation.insert(operation.begin(), number);
+		unit.cache.insert_or_assign(number, std::move(operation));
+		unit.max = number;
+		UpdateToFile();
+	}
+	showTooManyWaiting(allPacketCount() >= many_waiting);
+}
+
+std::optional<Value::List> packetCacheMgr::takeBatch()
+{
+	Value::List batch;
+	std::int64_t next = std::max(unit.readpos, unit.min);
+	for (; next <= unit.max && batch.size() < batch_size; ++next)
+	{
+		const auto operation = unit.cache.find(next);
+		if (operation == unit.cache.end())
+			return std::nullopt;
+		batch.push_back(operation->second);
+	}
+	unit.readpos = next;
+	unit.sent = std::max(unit.sent, next - 1);
+	UpdateToFile();
+	return batch;
+}
+
+bool packetCacheMgr::sendPartPacket()
+{
+	if (!CheckNetConnected() || resetIsWished() || unsendPacketCount() <= 0)
+		return false;
+	const std::optional<Value::List> batch = takeBatch();
+	if (!batch)
+	{
+		player.ResetData(ResetReason::gap_in_queue);
+		return false;
+	}
+	Packet packet;
+	packet.write(g_client.GetPlayerId());
+	packet.write(true);
+	for (const Value& operation : *batch)
+		packet.write(operation);
+	if (!batch->empty())
+		player.sendServer(packet);
+	return true;
+}
+
+void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
+{
+	const std::int64_t oldest_unanswered = unit.min;
+	const bool counts_along = serverCountsAlong(seq);
+	const bool is_about_this_queue = counts_along && seq >= unit.min - 1;
+	if (counts_along)
+		vertifyOnePacket(error, seq);
+
+	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
+	bool waits = false;          // the rest of such an answer
+	while (!parts.atEnd())
+	{
+		const Value part = parts.read();
+		if (isMark(part))
+		{
+			const std::int64_t number = part[3][0].whole();
+			is_news = is_about_this_queue && (number == no_number || number >= oldest_unanswered);
+			if (*is_news && number == no_number)
+				serverHasToldItsData();
+		}
+		else if (!is_news)
+		{
+			// New amounts never overtake older ones that wait, and do not bring them in too early either.
+			const bool has_amounts = part[1].whole() == cGetMessageCode("JustUpdateData");
+			if (has_amounts && allPacketCount() == 0)
+				applyWaitingAnswers();
+			waits = waits || (has_amounts && !unit.answers.empty());
+			waits ? unit.answers.push_back(part) : apply(part);
+		}
+		else if (*is_news)
+			unit.answers.push_back(part);
+	}
+	if (allPacketCount() == 0)
+		applyWaitingAnswers();
+}
+
+void packetCacheMgr::apply(const Value& part)
+{
+	operationWasAnswered(part[1].whole());
+	Packet packet(part.list());
+	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
+		concerned->readStream(packet);
+	dataHasChanged();
+}
+
+void packetCacheMgr::applyWaitingAnswers()
+{
+	for (const Value& part : std::exchange(unit.answers, {}))
+		apply(part);
+}
+
+void packetCacheMgr::tellHoldings()
+{
+	if (!unit.cache.empty() &&
+		Value(unit.cache.rbegin()->second)[2].whole() == cGetMessageCode(tell_holdings))
+		return; // several were refused at once
+	Value::List holdings;
+	for (const NetAbstract* each : player.units())
+		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
+			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
+	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
+}
+
+void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)
+{
+	if (error != server_disagrees)
+	{
+		// A first login can bring a higher number, just before the server's data sets the count anew.
+		dropUpTo(std::min(seq, unit.max));
+	}
+	else if (seq < unit.min - 1)
+	{
+		player.ResetData(ResetReason::server_is_behind);
+	}
+	else if (seq > unit.max)
+	{
+		player.ResetData(ResetReason::server_is_ahead);
+	}
+	else
+	{
+		dropUpTo(seq);
+		unit.readpos = seq + 1; // all that follows goes out again
+	}
+	UpdateToFile();
+}
+
+void packetCacheMgr::sendAgain()
+{
+	if (unit.readpos == unit.min)
+		return;
+	unit.readpos = unit.min;
+	UpdateToFile();
+}
+
+void packetCacheMgr::dropUpTo(std::int64_t seq)
+{
+	unit.cache.erase(unit.cache.begin(), unit.cache.upper_bound(seq));
+	unit.min = std::max(unit.min, seq + 1);
+}
+
+void packetCacheMgr::ResetPacketCache(std::int64_t last_number)
+{
+	unit = {last_number + 1, last_number, last_number + 1, {}};
+	setFilled();
+	UpdateToFile();
+}
+
+// What was sent before the restart and never acknowledged goes out again. A queue with a gap is of no use.
+void packetCacheMgr::resetReadSeq()
+{
+	unit.cache.erase(unit.cache.begin(), unit.cache.lower_bound(unit.min));
+	const auto here = static_cast<std::int64_t>(unit.cache.size());
+	if (allPacketCount() == 0)
+		unit.cache.clear();
+	else if (here == allPacketCount() && unit.cache.rbegin()->first == unit.max)
+		unit.readpos = unit.min;
+	else
+		unit = QueueRecord();
+	UpdateToFile();
+}
+
+Value packetCacheMgr::stored() const
+{
+	Value::Record cache;
+	for (const auto& [number, operation] : unit.cache)
+		cache.emplace(std::to_string(number), operation);
+	return Value::Record{{"min", unit.min}, {"max", unit.max}, {"readpos", unit.readpos},
+		{"cache", std::move(cache)}, {"answers", unit.answers}, {"sent", unit.sent}};
+}
+
+bool packetCacheMgr::takeStored(const Value& value)
+{
+	std::optional<QueueRecord> queue = QueueRecord::read(value);
+	if (queue)
+		unit = std::move(*queue);
+	return queue.has_value();
+}
+
+std::optional<QueueRecord> QueueRecord::read(const Value& stored)
+{
+	if (!stored["min"].isWhole() || !stored["max"].isWhole() || !stored["readpos"].isWhole())
+		return {};
+	QueueRecord queue = {stored["min"].whole(), stored["max"].whole(), stored["readpos"].whole(), {},
+		stored["answers"].list(), stored["sent"].whole(stored["max"].whole())};
+	for (const auto& [name, operation] : stored["cache"].record())
+		queue.cache.emplace(operation[0].whole(), operation.list());
+	return queue;
+}

@@ -1,0 +1,59 @@
+#include "rules/shop/boosters.h"
+
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/levels/lessons.h"
+#include "rules/shop/purchases.h"
+
+#include <algorithm>
+
+namespace
+{
+struct Slot
+{
+	std::int64_t price;
+	std::int64_t most;
+	std::int64_t lesson; // the level that shows this booster for the first time, and gives it away
+};
+constexpr std::array<Slot, 3> slots = {
+	{{first_booster_price, 1, 1010}, {second_booster_price, 1, 0}, {egg_price, most_eggs, 1020}}};
+
+bool hasLesson(std::int64_t level)
+{
+	return ENABLE_ROOKIE2 &&
+		std::ranges::any_of(slots, [level](const Slot& slot) { return slot.lesson == level; });
+}
+
+bool takeFreeUse(Records<CooldownRecord>& cooldowns, std::size_t place, std::int64_t time)
+{
+	const std::int64_t used =
+		composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, static_cast<std::int64_t>(place) + 1);
+	if (!isVIP2(cooldowns, time) || isRunning(cooldowns, used, time))
+		return false;
+	cooldowns[used] = newCooldown(used, COOLDOWN_DAY, 1, time, time);
+	return true;
+}
+}
+
+bool isGiftOfLesson(std::int64_t level, std::size_t place)
+{
+	return ENABLE_ROOKIE2 && slots.at(place).lesson == level;
+}
+
+BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level,
+	const std::array<BoosterWish, 3>& wishes, std::int64_t time)
+{
+	BoosterBill bill;
+	for (std::size_t place = 0; place < slots.size(); ++place)
+	{
+		const BoosterWish& wish = wishes[place];
+		if (wish.count < 1)
+			continue;
+		const bool in_lesson = wish.in_lesson && hasLesson(level);
+		const bool for_member = !in_lesson && wish.as_member && takeFreeUse(cooldowns, place, time);
+		const bool free = for_member || (in_lesson && isGiftOfLesson(level, place));
+		const std::int64_t price = slots[place].price * std::min(wish.count, slots[place].most);
+		bill.slots[place] = {true, free ? 0 : price, for_member};
+	}
+	return bill;
+}

@@ -1,0 +1,94 @@
+#include "rules/shop/purchases.h"
+
+#include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
+#include "rules/define.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace
+{
+constexpr std::int64_t refill_price = 120;
+constexpr std::int64_t refill_price_on_ios = 140;
+constexpr std::int64_t vip2_level = 2;
+constexpr std::int64_t week = 7; // days
+
+CooldownRecord& keepForEver(Records<CooldownRecord>& cooldowns, std::int64_t id, std::int64_t time)
+{
+	return cooldowns.try_emplace(id, newCooldown(id, COOLDOWN_INFI, 0, 0, time)).first->second;
+}
+}
+
+std::int64_t refillPrice(int platform)
+{
+	return platform == PLATFORM_IOS ? refill_price_on_ios : refill_price;
+}
+
+bool isVIP1(const Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	return isRunning(cooldowns, COOL_EVENT_BUY_VIP1, time) ||
+		isRunning(cooldowns, composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier_with_vip1), time);
+}
+
+bool isVIP2(const Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	return isRunning(cooldowns, COOL_EVENT_BUY_VIP2, time) ||
+		isRunning(cooldowns, COOL_EVENT_FREE_VIP2, time);
+}
+
+void beginVIP2(AccountRecord& account, Records<CooldownRecord>& cooldowns, bool for_ever, std::int64_t time)
+{
+	cooldowns[COOL_EVENT_BUY_VIP2] =
+		newCooldown(COOL_EVENT_BUY_VIP2, for_ever ? COOLDOWN_INFI : COOLDOWN_DAY, vip2_month_days, 0, time);
+	beginFreeHour(cooldowns, time);
+	account.VipLevel = std::max(account.VipLevel, vip2_level);
+}
+
+void beginFreeHour(Records<CooldownRecord>& cooldowns, std::int64_t time)
+{
+	constexpr int id = COOL_EVENT_STAMINA_BUY_INFINITE;
+	if (!isRunning(cooldowns, id, time))
+		cooldowns[id] = newCooldown(id, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME, 0, time);
+}
+
+bool wasBoughtBefore(const Records<CooldownRecord>& cooldowns, std::int64_t pack)
+{
+	const auto bought = cooldowns.find(composedCooldown(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE, pack));
+	return bought != cooldowns.end() && bought->second.Flag1 != 0;
+}
+
+void giveBoughtGold(BasicRecord& basic, Records<CooldownRecord>& cooldowns, std::int64_t gold,
+	std::int64_t first_of, std::int64_t time)
+{
+	if (first_of != 0)
+	{
+		CooldownRecord& bought =
+			keepForEver(cooldowns, composedCooldown(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE, first_of), time);
+		bought.Flag1 = bought.Flag2 = 1;
+	}
+	basic.Gold += gold;
+	keepForEver(cooldowns, COOL_EVENT_NOADS, time);
+}
+
+void countPayment(Records<CooldownRecord>& cooldowns, int id, std::int64_t amount, std::int64_t time)
+{
+	if (!isRunning(cooldowns, id, time))
+		cooldowns[id] =
+			newCooldown(id, COOLDOWN_DAY, id == COOL_EVENT_SM_PAY_WEEK_LIMIT ? week : 1, time, time);
+	cooldowns[id].Flag1 += amount;
+}
+
+std::int64_t paymentRecord(std::int64_t payment)
+{
+	return composedCooldown(COOL_EVENT_PAYMENT, payment);
+}
+
+std::int64_t paymentIdIn(const Value& told)
+{
+	const std::string digits = told.text();
+	const char* end = digits.data() + digits.size();
+	std::int64_t id = 0;
+	const bool is_number = std::from_chars(digits.data(), end, id).ptr == end;
+	return is_number && id >= first_payment_id && id <= last_payment_id ? id : 0;
+}

@@ -1,0 +1,24 @@
+#include "runtime/text/energy_wait.h"
+
+#include "rules/energy.h"
+#include "rules/levels/level_results.h"
+#include "runtime/player.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/texts.h"
+
+int secondsUntilEnoughEnergy()
+{
+	const std::optional<PlayerEnergy> energy = playerEnergy();
+	if (!energy || energy->stamina >= level_start_stamina)
+		return 0;
+	const std::int64_t after_the_next = level_start_stamina - energy->stamina - 1;
+	return static_cast<int>(energy->seconds_to_next + after_the_next * STAMINA_RECV_TIME);
+}
+
+std::string energyWaitLine()
+{
+	constexpr int text_then_play = 10;
+	constexpr std::string_view hours = "00:"; // it never takes one
+	const int seconds = secondsUntilEnoughEnergy();
+	return seconds == 0 ? "" : getTimeFromSeconed(seconds).substr(hours.size()) + " " + text(text_then_play);
+}

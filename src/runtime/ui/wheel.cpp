@@ -1,0 +1,53 @@
+#include "runtime/ui/wheel.h"
+
+#include "core/chance.h"
+#include "core/steps.h"
+#include "engine/scene/actions.h"
+#include "runtime/ui/following.h"
+
+#include <array>
+#include <memory>
+
+namespace
+{
+constexpr float revolution = 360;
+constexpr float last_sector = 45;
+constexpr float rocks_back = 8;
+constexpr int most_past = 22; // degrees by which it misses the middle of its sector
+constexpr int most_short = 11;
+constexpr double rests_after = 7.3;
+
+constexpr std::array blink_periods = {
+	0.1, 1.0 / 18, 1.0 / 18, 1.0 / 13, 0.125, 0.2, 1.0 / 3}; // a second each
+
+float drawOffset()
+{
+	const bool past = randomUpTo(2) == 1;
+	return static_cast<float>(past ? randomBetween(0, most_past) : -randomBetween(0, most_short));
+}
+
+void blink(Node& lights)
+{
+	const auto timer = std::make_shared<StepId>(0);
+	double second = 0;
+	for (const double period : blink_periods)
+		after(second++, lights.lifetime(),
+			[&lights, timer, period]
+			{
+				cancelStep(*timer);
+				*timer = every(period, lights.lifetime(), [&lights] { lights.visible = !lights.visible; });
+			});
+	after(rests_after, lights.lifetime(), [timer] { cancelStep(*timer); });
+}
+}
+
+void turnWheel(Node& disc, Node& lights, float angle, int turns, int spins, std::function<void()> at_rest)
+{
+	const float racing = static_cast<float>(spins) * revolution;
+	const float tiring = static_cast<float>(turns) * revolution + drawOffset() - last_sector;
+	disc.run(sequence(easeIn(rotateTo(1, angle + racing)), rotateBy(1, 2 * racing),
+		easeOut(rotateBy(3, tiring)), rotateBy(1.5f, last_sector), rotateBy(0.5f, -rocks_back)));
+	blink(lights);
+	holdScreensFor(rests_after);
+	after(rests_after, disc.lifetime(), std::move(at_rest));
+}

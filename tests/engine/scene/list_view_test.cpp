@@ -1,0 +1,106 @@
+#include "engine/scene/list_view.h"
+#include "engine/stage.h"
+
+namespace
+{
+struct ListTest : Stage
+{
+	std::shared_ptr<ListView> makeList(ListView::Way way, ListView::Fill fill)
+	{
+		ListView::Source source;
+		source.count = [this] { return count; };
+		source.cell_length = [](int) { return 50.0f; };
+		source.cell = [this](int index)
+		{
+			++built;
+			auto button = std::make_shared<Button>();
+			button->setBox({40, 20});
+			button->position = {50, 25};
+			button->on_tap = [this, index](int, Button*) { story += "button" + std::to_string(index); };
+			const NodePtr cell = makeNode();
+			cell->addChild(button);
+			return cell;
+		};
+		source.tapped = [this](int index, Node&) { story += "cell" + std::to_string(index); };
+		auto list = std::make_shared<ListView>(Size{100, 200}, way, source, fill);
+		scene->addChild(list);
+		return list;
+	}
+	// A finger that moves evenly and lets go.
+	void drag(Point from, Point way, int steps)
+	{
+		touchBegan(0, from);
+		for (int i = 1; i <= steps; ++i)
+		{
+			touchMoved(0, from + way * (static_cast<float>(i) / static_cast<float>(steps)));
+			frames(1);
+		}
+		touchEnded(0, from + way);
+	}
+
+	int count = 20;
+	int built = 0;
+};
+using Way = ListView::Way;
+using Fill = ListView::Fill;
+}
+
+TEST_F(ListTest, BuildsOnlyWhatIsInViewBeforeTheCallReturns)
+{
+	const auto list = makeList(Way::vertical, Fill::from_top);
+	EXPECT_EQ(built, 4);
+	EXPECT_FLOAT_EQ(list->maxOffset(), 800);
+	list->setOffset(425);
+	EXPECT_EQ(built, 9);
+	EXPECT_TRUE(list->cellAt(8));
+	EXPECT_FALSE(list->cellAt(0));
+	EXPECT_NEAR(list->cellAt(8)->positionIn(*scene).y, 175, 0.01);
+	list->setOffset(0, 0.5f);
+	frames(29);
+	EXPECT_GT(list->offset(), 0);
+	frames(2);
+	EXPECT_EQ(list->offset(), 0);
+	count = 3;
+	list->reload();
+	EXPECT_EQ(list->maxOffset(), 0);
+	EXPECT_FALSE(list->cellAt(3));
+}
+
+TEST_F(ListTest, APressThatBecomesAScrollIsNoTap)
+{
+	const auto list = makeList(Way::vertical, Fill::from_bottom);
+	drag({50, 25}, {0, 5}, 2);
+	EXPECT_EQ(story, "button0");
+	drag({10, 75}, {0, 0}, 1);
+	EXPECT_EQ(story, "button0cell1");
+	drag({50, 175}, {0, -100}, 10); // down: later cells come from above
+	EXPECT_EQ(story, "button0cell1");
+	const float at_release = list->offset();
+	EXPECT_GT(at_release, 70);
+	frames(20);
+	EXPECT_GT(list->offset(), at_release + 20); // it flies on
+	drag({50, 175}, {0, 0}, 1);                 // a touch stops it and is no tap either
+	EXPECT_EQ(story, "button0cell1");
+	const float stopped = list->offset();
+	frames(10);
+	EXPECT_EQ(list->offset(), stopped);
+
+	list->draggable = false;
+	drag({50, 125}, {0, -100}, 10);
+	EXPECT_EQ(list->offset(), stopped);
+}
+
+TEST_F(ListTest, EndsGiveAndSpringBack)
+{
+	for (const Fill fill : {Fill::from_top, Fill::from_bottom})
+	{
+		const auto list = makeList(Way::horizontal, fill);
+		const float backwards = fill == Fill::from_top ? 1.0f : -1.0f;
+		drag({50, 100}, {backwards * 45, 0}, 10);
+		EXPECT_LT(list->offset(), -5);
+		EXPECT_GT(list->offset(), -40);
+		frames(60);
+		EXPECT_EQ(list->offset(), 0);
+		list->remove();
+	}
+}

@@ -1,0 +1,203 @@
+#include "engine/scene/widgets.h"
+#include "engine/stage.h"
+
+namespace
+{
+struct TouchTest : Stage
+{
+	TouchHandler handler(const std::string& name, int priority, bool claims, bool swallow)
+	{
+		TouchHandler made;
+		made.priority = priority;
+		made.swallow = swallow;
+		made.began = [this, name, claims](const Touch&)
+		{
+			story += name;
+			return claims;
+		};
+		made.ended = [this, name](const Touch&) { story += "." + name; };
+		return made;
+	}
+	NodePtr touchable(
+		Node& parent, const std::string& name, int priority, int z, bool claims = false, bool swallow = true)
+	{
+		NodePtr node = add(parent, {}, z);
+		node->setTouch(handler(name, priority, claims, swallow));
+		return node;
+	}
+	std::string tap(Point at = {160, 240})
+	{
+		story.clear();
+		touchBegan(0, at);
+		touchEnded(0, at);
+		return story;
+	}
+	std::shared_ptr<Button> button(Node& parent, const std::string& name, Point at)
+	{
+		auto made = std::make_shared<Button>("Button_go.png");
+		made->position = at;
+		made->on_tap = [this, name](int, Button*) { story += name; };
+		parent.addChild(made);
+		return made;
+	}
+};
+}
+
+TEST_F(TouchTest, LowPriorityNumbersFirstThenWhatIsOnTop)
+{
+	const NodePtr below = touchable(*scene, "a", 0, 0);
+	const NodePtr above = touchable(*scene, "b", 0, 1);
+	touchable(*above, "c", 0, -1); // a child comes before its parent, even one drawn behind it
+	touchable(*above, "d", 0, 0);
+	touchable(*below, "e", popup_priority, 0);
+	const NodePtr hidden = touchable(*scene, "f", popup_priority, 9);
+	hidden->visible = false;
+	const NodePtr clear = touchable(*scene, "g", 5, 9);
+	clear->opacity = 0;
+	EXPECT_EQ(tap(), "edcbag");
+
+	// Who claims and swallows keeps it from the rest; who lets it pass owns it as well.
+	above->setTouch(handler("B", 0, true, true));
+	EXPECT_EQ(tap(), "edcB.B");
+	above->setTouch(handler("B", 0, true, false));
+	EXPECT_EQ(tap(), "edcBag.B");
+}
+
+TEST_F(TouchTest, APopupCoversTheScreenBehindButNotItsOwnButtons)
+{
+	const auto behind = button(*scene, "behind ", {160, 240});
+	const NodePtr popup = makeNode();
+	const NodePtr blocker = makeNode();
+	blocker->setTouch(
+		{.priority = popup_priority, .covers = {}, .began = {}, .moved = {}, .ended = {}, .cancelled = {}});
+	popup->addChild(blocker);
+	const auto own = button(*popup, "own ", {60, 60});
+	EXPECT_EQ(tap(), "behind ");
+	scene->addChild(popup);
+	EXPECT_EQ(tap(), "");
+	EXPECT_EQ(tap({60, 60}), "own ");
+	EXPECT_EQ(touchOwnerAt({160, 240}), blocker.get());
+	EXPECT_EQ(touchOwnerAt({60, 60}), own.get());
+	own->setEnabled(false);
+	EXPECT_EQ(touchOwnerAt({60, 60}), blocker.get());
+}
+
+TEST_F(TouchTest, AButtonIsTappedWhereTheFingerIsLifted)
+{
+	button(*scene, "tap", {160, 240});
+	touchBegan(0, {160, 240});
+	touchBegan(1, {160, 240}); // a second finger is not heard
+	touchMoved(0, {160, 400});
+	touchEnded(1, {160, 240});
+	touchEnded(0, {160, 400});
+	EXPECT_EQ(story, "");
+	touchBegan(0, {160, 240});
+	touchMoved(0, {160, 400});
+	touchMoved(0, {165, 245});
+	touchEnded(0, {165, 245});
+	EXPECT_EQ(story, "tap");
+}
+
+TEST_F(TouchTest, HandlersMayEndTheirNodeAndThemselves)
+{
+	const NodePtr popup = add(*scene);
+	const auto closing = button(*popup, "", {160, 240});
+	const std::string word = "closed";
+	closing->on_tap = [this, word](int, Button* pressed)
+	{
+		pressed->on_tap = nullptr;
+		pressed->parent()->remove();
+		story += word; // still whole
+	};
+	EXPECT_EQ(tap(), "closed");
+
+	const NodePtr mask = touchable(*scene, "m", 0, 0, true);
+	Node& plain = *mask;
+	TouchHandler going = handler("n", -1, false, true);
+	going.began = [&](const Touch&)
+	{
+		story += "gone";
+		plain.remove(); // asked next, but no longer there
+		return false;
+	};
+	add(*scene)->setTouch(going);
+	EXPECT_EQ(tap(), "gone");
+
+	// A touch ends for whoever leaves the screen under the finger.
+	TouchHandler owner = handler("o", 0, true, true);
+	owner.cancelled = [this](const Touch&) { story += " lost"; };
+	const NodePtr leaving = add(*scene);
+	leaving->setTouch(owner);
+	story.clear();
+	touchBegan(0, {1, 1});
+	leaving->remove();
+	touchEnded(0, {1, 1});
+	EXPECT_EQ(story, "goneo lost");
+}
+
+TEST_F(TouchTest, TextFieldsCountCharacters)
+{
+	auto field = std::make_shared<TextField>(Size{200, 30}, TextStyle{});
+	field->position = {160, 240};
+	field->limit = 6;
+	field->on_change = write("c");
+	field->on_done = write("d");
+	scene->addChild(field);
+	textTyped("nobody listens");
+	EXPECT_EQ(tap(), "");
+	ASSERT_TRUE(field->isOpen());
+	textTyped("ธา\xE0\xB8"); // the last character is cut off
+	textTyped("รบั\nว🐘 และ");
+	EXPECT_EQ(field->text(), "ธารบัว");
+	textErased();
+	EXPECT_EQ(field->text(), "ธารบั");
+	EXPECT_EQ(story, "ccc");
+	EXPECT_EQ(tap({5, 5}), "d"); // elsewhere
+	textTyped("x");
+	EXPECT_EQ(field->text(), "ธารบั");
+}
+
+TEST_F(TouchTest, TheCursorMovesByWholeLetters)
+{
+	auto field = std::make_shared<TextField>(Size{100, 30}, TextStyle{});
+	field->position = {160, 240};
+	scene->addChild(field);
+	field->setText("ที่นี่");
+	tap({112, 240}); // at its left edge
+	textErased();
+	textTyped("a");
+	textCursorMoved(CursorWay::right);
+	textTyped("b");
+	EXPECT_EQ(field->text(), "aที่bนี่");
+	textErasedAhead();
+	textErasedAhead();
+	textCursorMoved(CursorWay::left);
+	textErased();
+	EXPECT_EQ(field->text(), "aทีb");
+	textCursorMoved(CursorWay::left);
+	textTyped("c");
+	EXPECT_EQ(field->text(), "acทีb");
+
+	// A long text shows where the cursor is, and a tap means what is seen.
+	field->setText("start and a long way to the end");
+	tap({209, 240});
+	textTyped("!");
+	textCursorMoved(CursorWay::start);
+	tap({111, 240});
+	textTyped("?");
+	EXPECT_EQ(field->text(), "?start and a long way to the end!");
+}
+
+TEST_F(TouchTest, WhatIsTooSmallToBeSeenTakesNoTouch)
+{
+	const NodePtr panel = add(*scene, {160, 240});
+	button(*panel, "next", {0, 0});
+	for (const Point scale : {Point{0, 0}, Point{1, 0}, Point{0.01f, 0.01f}})
+	{
+		panel->scale = scale;
+		EXPECT_EQ(tap({20, 20}) + tap({160, 240}), "");
+		EXPECT_EQ(touchOwnerAt({160, 240}), nullptr);
+	}
+	panel->scale = {-0.3f, 0.3f};
+	EXPECT_EQ(tap({160, 240}), "next");
+}
