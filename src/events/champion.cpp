@@ -117,8 +117,7 @@ void sendWords()
 		return showTip(text_write_your_own);
 	if (!safeCheck(words) || checkUtfBytes(words))
 		return showTip(text_unusable_signs);
-	if (CheckNetConnected(true))
-		g_client.player->mActMgr.SendChampionWords(words);
+	g_client.player->mActMgr.SendChampionWords(words);
 }
 
 void wordsWereAnswered(std::int64_t code, const Value&)
@@ -148,8 +147,7 @@ void giveFlower()
 {
 	if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SENDFLOWER))
 		return showTip(text_flower_given);
-	if (CheckNetConnected(true))
-		g_client.player->mActMgr.SendChampionFlower();
+	g_client.player->mActMgr.SendChampionFlower();
 }
 
 void flowerWasAnswered(std::int64_t code, const Value& reply)

@@ -140,16 +140,6 @@ TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
 	EXPECT_TRUE(reads(too_long_to_show));
 }
 
-TEST_F(HonoursTest, AFlowerWithoutALinkBringsTheReconnectTip)
-{
-	ASSERT_TRUE(opensWhenAsked());
-	setNetworkConditions({.reachable = false});
-	playQuickly(2);
-	const auto before = popups();
-	press("XCmenu3213_03", 0.3);
-	EXPECT_NE(popups(), before);
-}
-
 TEST_F(HonoursTest, OneFlowerADayIsThankedFor)
 {
 	ASSERT_TRUE(opensWhenAsked());
