@@ -1,5 +1,5 @@
 // Items: copies that stay and copies that don't, and what is bought for gold.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "board/attempt.h"
 #include "rules/cooldown_ids.h"

@@ -1,5 +1,5 @@
 // Under which account the data lies: where progress gets lost when it is wrong.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "core/files.h"
 #include "core/pack.h"

@@ -1,5 +1,5 @@
 // Rules that go by the device's calendar: cooldowns and time windows.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "player/news/time_windows.h"
 #include "rules/calendar.h"

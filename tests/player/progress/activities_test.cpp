@@ -1,5 +1,5 @@
 // Runs at the activities: when they start, and what they add up to.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "board/level.h"
 #include "rules/define.h"

@@ -1,5 +1,5 @@
 // The hero cards: everybody has the first one, once.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "engine/draw/canvas.h"
 #include "engine/settings.h"

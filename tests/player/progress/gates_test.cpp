@@ -1,5 +1,5 @@
 // The gates between chapters: what opens them, what that costs, and that nothing is paid twice.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "rules/cooldown_ids.h"
 #include "runtime/edition.h"

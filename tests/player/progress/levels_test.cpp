@@ -1,5 +1,5 @@
 // What starting and ending a level does to the player.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "board/attempt.h"
 #include "board/game.h"

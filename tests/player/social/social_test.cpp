@@ -1,5 +1,5 @@
 // Other players: what the server tells about them, what is kept of it, and what is not asked twice.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 struct SocialTest : PlayerTest
 {

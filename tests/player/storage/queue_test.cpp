@@ -1,6 +1,6 @@
 // The numbered operations: what goes out, what the server's answers do to them, and the tie to the player's
 // own count.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "player/link/messages.h"
 #include "rules/protocol/message_code.h"

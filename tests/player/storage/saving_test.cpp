@@ -1,5 +1,5 @@
 // Whatever happens to the process or the file: what was saved is there at the next start.
-#include "player_fixture.h"
+#include "player/player_fixture.h"
 
 #include "board/game.h"
 #include "core/disk_work.h"
