@@ -154,7 +154,8 @@ Value::List announced(Value::List parts, const PlayerData& before)
 	return parts;
 }
 
-// Of a unit that is left to the device, only what has come about here since is told.
+// Where the device's copy of a unit counts (`isLeftToDevice`), the server sends only the changes that it has
+// made to that unit itself, so that the device keeps the rest.
 template <class Tell>
 Value::List everyUnit(const PlayerData& player, Tell tell)
 {

@@ -171,6 +171,11 @@ void giftWasOpened(std::int64_t, std::int64_t)
 	win07Data.seen.look();
 	redraw();
 }
+
+void explainCurrencies()
+{
+	information.open("Gui07.5", {.parent = store.get(), .opening = "Timeline3", .backKey = false});
+}
 }
 
 void SeenBalance::look()
@@ -262,8 +267,6 @@ void loadCurrencyStore()
 	declareVar("XCmenuhomepageSelector07_20", chooseChannel);
 	declareVar("XCMenu07_02", askForFreeGold);
 	declareVar("XCMenu07_001", showiOSPurchase);
-	declareVar("MenuGui073_5",
-		[]
-		{ information.open("Gui07.5", {.parent = store.get(), .opening = "Timeline3", .backKey = false}); });
+	declareVar("MenuGui073_5", explainCurrencies);
 	declareVar("MenuGui07_52", [] { information.remove(); });
 }
