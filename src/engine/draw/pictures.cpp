@@ -127,7 +127,7 @@ void keepLargePicturesApart()
 }
 
 // Handing a large picture's memory back to the system takes milliseconds.
-void freeOnHelper(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> coming)
+void freeOnWorker(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> coming)
 {
 	if (!hasWorkerThreads())
 		return;
@@ -397,7 +397,7 @@ std::size_t Picture::forgetUnused(long before_frame)
 	const auto is_unused = [&](const Version& version) { return version.last_used < before_frame; };
 	for (Version& version : versions_)
 		if (is_unused(version) && version.width * version.height >= slow_pixels)
-			freeOnHelper(std::move(version.pixels), std::move(version.coming));
+			freeOnWorker(std::move(version.pixels), std::move(version.coming));
 	std::erase_if(versions_, is_unused);
 	if (sketched_.last_used < before_frame)
 		sketched_ = {};
