@@ -67,6 +67,7 @@ void tellAllNews()
 
 bool prepareForLogin()
 {
+	server->reopenStore();
 	claimOldRows(*server);
 	return handOverPlayers(*server);
 }

@@ -57,6 +57,7 @@ public:
 	bool tellNextNews();
 
 	// --- for the game that hosts this server: see hand_over.h ---
+	void reopenStore() { world_.reopenStore(); } // its file may have been locked, or the disk full
 	std::int64_t accountOf(const Identity& identity, const std::string& device); // 0: none, -1: cannot tell
 	PlayerData* player(std::int64_t account);
 	// Keeps this player for the identity, under the wished number if that is free. The account; 0 on failure.

@@ -106,25 +106,33 @@ bool putAside(const std::string& file)
 }
 }
 
-PlayerStore::PlayerStore(const std::filesystem::path& file)
+PlayerStore::PlayerStore(const std::filesystem::path& file) : file_(file)
 {
 	if (file.empty())
 		return;
-	int result = open(file);
-	if (meansDamage(result) && putAside(file))
-		result = open(file);
-	if (result != SQLITE_OK)
+	if (const int result = openOrBeginAnew(patience_at_start); result != SQLITE_OK)
 		force_print("the server cannot keep players:", sqlite3_errstr(result));
 }
 
-int PlayerStore::open(const std::filesystem::path& file)
+bool PlayerStore::reopen()
+{
+	return !isOpen() && !file_.empty() && openOrBeginAnew(patience_in_play) == SQLITE_OK;
+}
+
+int PlayerStore::openOrBeginAnew(int patience)
+{
+	const int result = open(patience);
+	return meansDamage(result) && putAside(file_) ? open(patience) : result;
+}
+
+int PlayerStore::open(int patience)
 {
 	const char* setup = "CREATE TABLE IF NOT EXISTS players (account INTEGER PRIMARY KEY AUTOINCREMENT,"
 						" who TEXT UNIQUE NOT NULL, data BLOB);"
 						"CREATE TABLE IF NOT EXISTS notes (id INTEGER PRIMARY KEY, data BLOB);"
 						"SELECT account, who, players.data, id, notes.data FROM players, notes LIMIT 0;";
-	int result = sqlite3_open(file.c_str(), &connection_);
-	sqlite3_busy_timeout(connection_, patience_at_start);
+	int result = sqlite3_open(file_.c_str(), &connection_);
+	sqlite3_busy_timeout(connection_, patience);
 	if (result == SQLITE_OK)
 		result = check(connection_);
 	if (result == SQLITE_OK)

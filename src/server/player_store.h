@@ -1,6 +1,6 @@
 // The game server's database of players. Identities are stored as digests, so the file gives nobody the means
 // to log in. A damaged file is put aside, and the store begins empty; a locked file, or one on a full disk,
-// stays as it is, and the store keeps nothing in this run.
+// stays as it is, and the store keeps nothing until `reopen` succeeds.
 #pragma once
 
 #include "core/write_ahead_log.h"
@@ -21,6 +21,8 @@ public:
 	PlayerStore& operator=(const PlayerStore&) = delete;
 
 	bool isOpen() const { return connection_; }
+	bool
+	reopen(); // one that is not open tries again, without waiting for a lock; true when that has opened it
 
 	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: the read failed
 	// The wished number if it is free, else the one after the highest; but `first` at least, unless the
@@ -39,9 +41,11 @@ public:
 	bool save(std::int64_t account, const PlayerData& player) { return save({{account, &player}}, {}); }
 
 private:
-	int open(const std::filesystem::path& file); // SQLite's result
-	sqlite3* connection() const;                 // once it is free
+	int open(int patience); // ms; gives SQLite's result
+	int openOrBeginAnew(int patience);
+	sqlite3* connection() const; // once it is free
 
+	std::filesystem::path file_;
 	sqlite3* connection_ = nullptr;
 	WriteAheadLog log_;
 	std::deque<DiskJob> latest_syncs_ = std::deque<DiskJob>(4);

@@ -26,6 +26,12 @@ World::World(const std::filesystem::path& database)
 {
 }
 
+void World::reopenStore()
+{
+	if (store_.reopen())
+		notes_ = store_.loadNotes();
+}
+
 // --- looking ---
 
 const PlayerData* World::look(std::int64_t id)

@@ -41,6 +41,7 @@ public:
 	PlayerData* asking = nullptr; // is changed in place
 
 	PlayerStore& store() { return store_; }
+	void reopenStore(); // if its file could not be opened so far
 	PlayerData* player(std::int64_t account);
 	PlayerData& addPlayer(std::int64_t account, PlayerData data);
 	void forgetPlayers(); // they are read anew

@@ -167,6 +167,8 @@ TEST_F(LostServerTest, ALockedFileIsNotDamaged)
 		EXPECT_FALSE(CheckNetConnected());
 		play("meanwhile");
 	}
+	pass(20); // the server tries again, without a new start
+	expectPlayer("meanwhile", 2);
 	enter();
 	expectPlayer("meanwhile", 2);
 	EXPECT_FALSE(fs::exists(folder / "server.db.damaged1"));
