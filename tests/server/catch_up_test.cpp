@@ -13,6 +13,7 @@
 
 #include <bit>
 #include <cstdlib>
+#include <numeric>
 
 struct CatchUpTest : BothSidesTest
 {
@@ -141,6 +142,16 @@ struct WeekTest : CatchUpTest
 	{
 		const char* given = std::getenv(variable);
 		return given ? std::atoi(given) : otherwise;
+	}
+
+	// The last two lose the server's file while an answer has crossed an operation, or waits in the queue.
+	static std::vector<int> seeds()
+	{
+		if (!std::getenv("LOTUS_WEEKS") && !std::getenv("LOTUS_FIRST_WEEK"))
+			return {1, 2, 3, 4, 5, 6, 223, 262};
+		std::vector<int> all(static_cast<std::size_t>(wished("LOTUS_WEEKS", 1)));
+		std::iota(all.begin(), all.end(), wished("LOTUS_FIRST_WEEK", 1));
+		return all;
 	}
 
 	// What the player did and was told.
@@ -333,8 +344,7 @@ struct WeekTest : CatchUpTest
 
 TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 {
-	const int first = wished("LOTUS_FIRST_WEEK", 1);
-	for (int seed = first; seed < first + wished("LOTUS_WEEKS", 6); ++seed)
+	for (const int seed : seeds())
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		newPhone();

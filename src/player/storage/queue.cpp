@@ -123,10 +123,12 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 		else if (!is_news)
 		{
 			// New amounts never overtake older ones that wait, and do not bring them in too early either.
+			// Nor do they undo an operation that was booked after the server had sent them.
 			const bool has_amounts = part[1].whole() == cGetMessageCode("JustUpdateData");
 			if (has_amounts && allPacketCount() == 0)
 				applyWaitingAnswers();
-			waits = waits || (has_amounts && !unit.answers.empty());
+			const bool is_outdated = is_about_this_queue && allPacketCount() > 0 && !serverDataIsAwaited();
+			waits = waits || (has_amounts && (is_outdated || !unit.answers.empty()));
 			waits ? unit.answers.push_back(part) : apply(part);
 		}
 		else if (*is_news)
