@@ -7,6 +7,7 @@
 #include "player/link/messages.h"
 #include "player/link/requests.h"
 #include "player/player.h"
+#include "player/progress/lucky_claims.h"
 #include "player/storage/data_loop.h"
 #include "rules/protocol/result_codes.h"
 #include "runtime/ui/following.h"
@@ -95,6 +96,7 @@ void endReset()
 	else if (ended.player)
 		queueWhatServerNeverGot(ended.player->mPacketCache.unit);
 	queueHeldBack();
+	sendLuckyClaimsAgain(); // their answers may have gone with the old queue
 	serverHasToldItsData();
 	showDataWasReplaced(ended.level);
 }

@@ -69,6 +69,11 @@ void sendLuckyClaimsAgain()
 		send(claim);
 }
 
+int unansweredLuckyClaims()
+{
+	return static_cast<int>(keptClaims().size());
+}
+
 void luckyClaimWasAnswered()
 {
 	std::vector<Claim> claims = keptClaims();

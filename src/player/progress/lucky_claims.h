@@ -8,3 +8,4 @@
 void sendLuckyClaim(std::int64_t row, std::int64_t time);
 void sendLuckyClaimsAgain(); // over a new link
 void luckyClaimWasAnswered();
+int unansweredLuckyClaims();

@@ -5,6 +5,7 @@
 #include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
+#include "player/progress/lucky_claims.h"
 #include "rules/protocol/answers.h"
 #include "runtime/ui/following.h"
 
@@ -16,10 +17,14 @@ constexpr int many_waiting = 100; // the player is told to look for a link
 
 constexpr int server_disagrees = 2;
 
+bool isAbout(const Value& part, std::string_view operation)
+{
+	return part[1].whole() == cGetMessageCode(operation);
+}
+
 bool isMark(const Value& part)
 {
-	return part[0].whole() == static_cast<int>(SYS_CACHE_PACKET) &&
-		part[1].whole() == cGetMessageCode(answer_to);
+	return part[0].whole() == static_cast<int>(SYS_CACHE_PACKET) && isAbout(part, answer_to);
 }
 }
 
@@ -108,6 +113,8 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 	if (counts_along)
 		vertifyOnePacket(error, seq);
 
+	const bool is_outdated = is_about_this_queue && !serverDataIsAwaited() &&
+		(allPacketCount() > 0 || unansweredLuckyClaims() > 0);
 	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
 	bool waits = false;          // the rest of such an answer
 	while (!parts.atEnd())
@@ -124,10 +131,9 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 		{
 			// New amounts never overtake older ones that wait, and do not bring them in too early either.
 			// Nor do they undo an operation that was booked after the server had sent them.
-			const bool has_amounts = part[1].whole() == cGetMessageCode("JustUpdateData");
+			const bool has_amounts = isAbout(part, "JustUpdateData");
 			if (has_amounts && allPacketCount() == 0)
 				applyWaitingAnswers();
-			const bool is_outdated = is_about_this_queue && allPacketCount() > 0 && !serverDataIsAwaited();
 			waits = waits || (has_amounts && (is_outdated || !unit.answers.empty()));
 			waits ? unit.answers.push_back(part) : apply(part);
 		}
@@ -147,8 +153,17 @@ void packetCacheMgr::apply(const Value& part)
 	dataHasChanged();
 }
 
+// A refused operation is taken back in one go: the refund waits for the removal of what the operation has
+// created. So the question for the holdings is answered first, and the rest waits for one more round.
 void packetCacheMgr::applyWaitingAnswers()
 {
+	const auto is_claim = [](const Value& part) { return isAbout(part, "getActivityGift"); };
+	if (std::ranges::count_if(unit.answers, is_claim) < unansweredLuckyClaims())
+		return; // the prize is booked like an operation, and these amounts lack it
+	const auto is_question = [](const Value& part) { return isAbout(part, ask_holdings); };
+	const auto is_reply = [](const Value& part) { return isAbout(part, tell_holdings); };
+	if (std::ranges::none_of(unit.answers, is_reply) && std::erase_if(unit.answers, is_question) > 0)
+		return tellHoldings();
 	for (const Value& part : std::exchange(unit.answers, {}))
 		apply(part);
 }
