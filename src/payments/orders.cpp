@@ -42,7 +42,7 @@ void keepOrders(const Answered& product, const std::vector<Order>& orders)
 {
 	Value::List lines;
 	for (const Order& order : orders)
-		lines.push_back(
+		lines.emplace_back(
 			Value::List{order.OurOrderId, order.cpInfo, order.currPayment, std::to_string(order.payment)});
 	if (lines.empty())
 		dropSetting(settingFor(product));

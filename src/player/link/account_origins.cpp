@@ -94,7 +94,7 @@ bool isAtHome()
 void loadAccountOrigins()
 {
 	const StoredValue row =
-		LocalDB.GetBlobObj(std::string("SELECT data FROM ") + account_origins_table + " WHERE ID = 1;");
+		LocalDB.GetBlobObj("SELECT data FROM " + std::string(account_origins_table) + " WHERE ID = 1;");
 	origins.clear();
 	changed = false;
 	for (const Value& each : row.value.list())
@@ -120,7 +120,7 @@ bool writeAccountOrigins()
 			Value::Record{{"rows", origin.rows}, {"server", origin.server}, {"account", origin.account},
 				{"loginType", origin.identity.login_type}, {"socialId", origin.identity.social_id}});
 	const std::string sql =
-		std::string("INSERT OR REPLACE INTO ") + account_origins_table + " (ID, data) VALUES(1, ?);";
+		"INSERT OR REPLACE INTO " + std::string(account_origins_table) + " (ID, data) VALUES(1, ?);";
 	changed = LocalDB.SaveBlobObj(sql, stored) != Saved::yes;
 	return !changed;
 }
