@@ -144,11 +144,12 @@ struct WeekTest : CatchUpTest
 		return given ? std::atoi(given) : otherwise;
 	}
 
-	// The high ones lose the server's file while a refusal, a crossed answer or a prize is under way.
+	// The high ones lose the server's file or a purchase's answer while a refusal, a crossed answer or a
+	// prize is under way.
 	static std::vector<int> seeds()
 	{
 		if (!std::getenv("LOTUS_WEEKS") && !std::getenv("LOTUS_FIRST_WEEK"))
-			return {1, 2, 3, 4, 5, 6, 173, 223, 262, 273};
+			return {1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065};
 		std::vector<int> all(static_cast<std::size_t>(wished("LOTUS_WEEKS", 1)));
 		std::iota(all.begin(), all.end(), wished("LOTUS_FIRST_WEEK", 1));
 		return all;

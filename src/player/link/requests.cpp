@@ -143,10 +143,11 @@ void timeIsUp()
 	OnCheckServerTime(); // other bytes have come since the request; this shows whether they still do
 }
 
-// The server's data takes effect once the queue is empty: see queue.h.
+// The server's data takes effect once no operation and no answer waits in the queue: see queue.h.
 void settleWhenKnown()
 {
-	if (!lost->data_was_told || resetIsWished() || g_client.player->mPacketCache.allPacketCount() > 0)
+	const packetCacheMgr& queue = g_client.player->mPacketCache;
+	if (!lost->data_was_told || resetIsWished() || queue.allPacketCount() > 0 || !queue.unit.answers.empty())
 		return;
 	const Holdings change = lost->change;
 	const bool was_bought =

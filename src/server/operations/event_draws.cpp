@@ -35,23 +35,41 @@ bool isPrize(const Reward& prize, std::int64_t gold, const Value& item)
 // --- The lucky draw.
 
 constexpr const char* lucky_days = "luckyDays"; // a note: the row that was claimed, by the day's midnight
+constexpr const char* lucky_held = "luckyHeld"; // a note: see `prizesHeldUntil`
 constexpr std::int64_t claim_keeps = 90 * ONE_DAY_SEC;
 
-// 0 when nothing was claimed on that day. A player whom the device has handed over has no such note, and
-// holds every prize up to the last claim: also `row`, if it is older.
+std::int64_t rowNotedOn(const PlayerData& player, std::int64_t day)
+{
+	const auto days = player.notes.find(lucky_days);
+	return days == player.notes.end() ? 0 : days->second[std::to_string(day)].whole();
+}
+
+// A player whom the device has handed over holds every prize up to the last claim of that time, although the
+// server has noted none of them. 0 for other players.
+std::int64_t prizesHeldUntil(const PlayerData& player)
+{
+	const auto last = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
+	if (last != player.cooldowns.end() && rowNotedOn(player, midnightOf(last->second.OccurTime)) == 0)
+		return last->second.OccurTime;
+	const auto held = player.notes.find(lucky_held);
+	return held == player.notes.end() ? 0 : held->second.whole();
+}
+
+// 0 when nothing was claimed on that day. For a day before a hand-over, `row` is taken to be the one.
 std::int64_t rowClaimedOn(const PlayerData& player, std::int64_t day, std::int64_t row)
 {
 	const auto last = player.cooldowns.find(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
 	if (last != player.cooldowns.end() && midnightOf(last->second.OccurTime) == day)
 		return last->second.Flag1;
-	const auto days = player.notes.find(lucky_days);
-	if (days != player.notes.end())
-		return days->second[std::to_string(day)].whole();
-	return last != player.cooldowns.end() && last->second.OccurTime > day ? row : 0;
+	if (const std::int64_t noted = rowNotedOn(player, day))
+		return noted;
+	return prizesHeldUntil(player) >= day ? row : 0;
 }
 
 void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
 {
+	if (const std::int64_t held_until = prizesHeldUntil(player))
+		player.notes[lucky_held] = held_until;
 	Value::Record& days = player.notes[lucky_days].asRecord();
 	days[std::to_string(midnightOf(time))] = row;
 	const std::int64_t oldest = midnightOf(wallSeconds() - claim_keeps);
