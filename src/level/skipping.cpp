@@ -74,9 +74,9 @@ void askToSkip()
 	pveCheckViewTable.failTimesTipView.remove();
 	auto& answer = pveCheckViewTable.jumpMapCallBack;
 	answer.set(appLifetime(),
-		[&answer](int)
+		[](int)
 		{
-			answer.clear();
+			pveCheckViewTable.jumpMapCallBack.clear();
 			gui27_Table.moduleLayer.remove();
 			showJumpMapView();
 		});

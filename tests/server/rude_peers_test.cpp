@@ -59,7 +59,7 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 {
 	startGame();
 	pass(1);
-	const auto batch = [this](int count, Value argument = "name")
+	const auto batch = [](int count, Value argument = "name")
 	{
 		Value::List values = {g_client.GetPlayerId(), true};
 		for (int number = 1; number <= count; ++number)

@@ -168,9 +168,9 @@ void turnLeftwardWords(std::vector<Run>& runs)
 				last = next;
 		if (first == runs.begin() && next == runs.end()) // a line of nothing else also ends on the left
 			last = next - 1;
-		for (Run& run : std::ranges::subrange(first, last + 1))
-			if (!run.script->leftwards)
-				swapOuterBlanks(run.letters);
+		for (auto run = first; run <= last; ++run)
+			if (!run->script->leftwards)
+				swapOuterBlanks(run->letters);
 		std::reverse(first, last + 1);
 		first = last;
 	}
