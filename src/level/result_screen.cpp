@@ -262,9 +262,8 @@ void showSkipHint(Node& panel)
 	constexpr float towards_button = -40;
 	constexpr int text_skip_it = 2134;
 	Popup& hint = pveCheckViewTable.failTimesTipView;
-	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .onClose = [] {
-							  pveCheckViewTable.failTimesTipView.remove();
-						  }});
+	const auto close = [] { pveCheckViewTable.failTimesTipView.remove(); };
+	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .onClose = close});
 	hint.setText("hint", text(text_skip_it));
 	Node& layer = *hint.layer();
 	const Point place = panel.member("skip")->positionIn(layer);
