@@ -14,6 +14,7 @@
 #include "runtime/ui/popup.h"
 #include "world_map/gate_tip.h"
 #include "world_map/map_screen.h"
+#include "world_map/pages.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
 #include "world_map/story.h"
@@ -51,8 +52,19 @@ bool isPassed(int level)
 
 // --- An opened gate.
 
+// The server may refuse an opening that the game has booked and begun to show.
+bool isClosedAgain()
+{
+	return getFirstMaxMapID() <= gui27_Table.currentUnit;
+}
+
 void sailThrough()
 {
+	if (isClosedAgain())
+	{
+		gui27_Table.moduleLayer1->remove();
+		return rebuildPages();
+	}
 	gui27_Table.probeAnimate = true;
 	if (gui27_Table.tunnel)
 		gui27_Table.tunnel->remove();
@@ -63,6 +75,8 @@ void sailThrough()
 void playOpening()
 {
 	gui27_Table.isOpeningTunnel = false;
+	if (isClosedAgain())
+		return;
 	refreshBoat();
 	gui27_Table.moduleLayer1 = &showModulLayer(*gui27_Table.gameLayer);
 	Node* gate = gui27_Table.tunnel.get();

@@ -198,7 +198,8 @@ void tapSlot(int, Button* button)
 	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
 	if (tool.pressing || tool.lock)
 		return;
-	tool.choose = !tool.choose;
+	const bool free_egg = slot == egg_slot && isFreeToday(slot); // comes along once it was tapped
+	tool.choose = !tool.choose || free_egg;
 	if (tool.choose)
 	{
 		tool.pressing = true;
@@ -213,7 +214,7 @@ void tapSlot(int, Button* button)
 	}
 	else
 		tool.node->play("Normal");
-	if (slot == egg_slot && isFreeToday(slot))
+	if (free_egg)
 		gui27_Table.eggCount = 1;
 	else if (slot == egg_slot)
 		showEggBuyView();

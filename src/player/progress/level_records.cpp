@@ -160,7 +160,6 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 		return StartRefusal::not_reached;
 
 	const BoosterBill bill = priceBoosters(player.mCooldownMgr.units, start.level, wishesOf(start), now);
-	player.mCooldownMgr.UpdateToFile();
 	const std::int64_t gold = bill.gold();
 	const std::int64_t money = bill.money();
 	if (!basic.hasGold(gold))
@@ -169,6 +168,8 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 		return StartRefusal::money;
 	if (!bookLevelStart(player.books(), {start.level, gold, money, now}))
 		return StartRefusal::stamina;
+	useUpFreeBoosters(player.mCooldownMgr.units, bill, now);
+	player.mCooldownMgr.UpdateToFile();
 	basic.UpdateToFile();
 	basic.refreshStaminaAlarmNotify();
 	countForActivity(now);

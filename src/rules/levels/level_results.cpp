@@ -165,9 +165,13 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 	ReachedLevelRecord& record = books.levels.at(result.level);
 	if (had == 0 && outcome.stars > 0)
 	{
-		record.IsGetPve = 1;
-		if (const GateRow* gate = MapLockConf(result.level); gate && gate->needLockTime)
+		// Whoever comes back for the stars of a skipped level, or of one before an open gate, waits no
+		// longer.
+		const GateRow* gate = MapLockConf(result.level);
+		const bool wait_begins = record.IsGetPve == 0 && result.level == books.basic.highestLevel();
+		if (gate && gate->needLockTime && wait_begins)
 			restartGateWait(books.cooldowns, result.level, result.time);
+		record.IsGetPve = 1;
 		if (const std::int64_t gift = firstClearBooster(result.level))
 			giveItem(books.items, {gift, 1}, result.time);
 	}

@@ -24,14 +24,14 @@ bool hasLesson(std::int64_t level)
 		std::ranges::any_of(slots, [level](const Slot& slot) { return slot.lesson == level; });
 }
 
-bool takeFreeUse(Records<CooldownRecord>& cooldowns, std::size_t place, std::int64_t time)
+std::int64_t freeUseRecord(std::size_t place)
 {
-	const std::int64_t used =
-		composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, static_cast<std::int64_t>(place) + 1);
-	if (!isVIP2(cooldowns, time) || isRunning(cooldowns, used, time))
-		return false;
-	cooldowns[used] = newCooldown(used, COOLDOWN_DAY, 1, time, time);
-	return true;
+	return composedCooldown(COOL_EVENT_VIP2_FREE_ITEM, static_cast<std::int64_t>(place) + 1);
+}
+
+bool hasFreeUse(const Records<CooldownRecord>& cooldowns, std::size_t place, std::int64_t time)
+{
+	return isVIP2(cooldowns, time) && !isRunning(cooldowns, freeUseRecord(place), time);
 }
 }
 
@@ -40,7 +40,7 @@ bool isGiftOfLesson(std::int64_t level, std::size_t place)
 	return ENABLE_ROOKIE2 && slots.at(place).lesson == level;
 }
 
-BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level,
+BoosterBill priceBoosters(const Records<CooldownRecord>& cooldowns, std::int64_t level,
 	const std::array<BoosterWish, 3>& wishes, std::int64_t time)
 {
 	BoosterBill bill;
@@ -50,10 +50,17 @@ BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level
 		if (wish.count < 1)
 			continue;
 		const bool in_lesson = wish.in_lesson && hasLesson(level);
-		const bool for_member = !in_lesson && wish.as_member && takeFreeUse(cooldowns, place, time);
+		const bool for_member = !in_lesson && wish.as_member && hasFreeUse(cooldowns, place, time);
 		const bool free = for_member || (in_lesson && isGiftOfLesson(level, place));
 		const std::int64_t price = slots[place].price * std::min(wish.count, slots[place].most);
 		bill.slots[place] = {true, free ? 0 : price, for_member};
 	}
 	return bill;
+}
+
+void useUpFreeBoosters(Records<CooldownRecord>& cooldowns, const BoosterBill& bill, std::int64_t time)
+{
+	for (std::size_t place = 0; place < slots.size(); ++place)
+		if (const std::int64_t used = freeUseRecord(place); bill.slots[place].free_for_member)
+			cooldowns[used] = newCooldown(used, COOLDOWN_DAY, 1, time, time);
 }

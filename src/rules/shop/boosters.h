@@ -32,6 +32,8 @@ struct BoosterBill
 // The level that shows a booster for the first time gives it away, until its lesson is learned.
 bool isGiftOfLesson(std::int64_t level, std::size_t place);
 
-// A member's free use is taken here, whether or not the level starts after all.
-BoosterBill priceBoosters(Records<CooldownRecord>& cooldowns, std::int64_t level,
+BoosterBill priceBoosters(const Records<CooldownRecord>& cooldowns, std::int64_t level,
 	const std::array<BoosterWish, 3>& wishes, std::int64_t time);
+
+// For a level that has started: a refused start leaves a member the day's free boosters.
+void useUpFreeBoosters(Records<CooldownRecord>& cooldowns, const BoosterBill& bill, std::int64_t time);

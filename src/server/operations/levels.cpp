@@ -47,6 +47,7 @@ OperationResult startLevel(PlayerData& player, const Arguments& arguments)
 		priceBoosters(player.cooldowns, level, wishesOf(arguments.size() > 1 ? arguments[1] : Value()), time);
 	if (!bookLevelStart(booksOf(player), {level, bill.gold(), bill.money(), time}))
 		return {ERROR_INDEX};
+	useUpFreeBoosters(player.cooldowns, bill, time);
 	return {};
 }
 

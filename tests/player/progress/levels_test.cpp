@@ -82,6 +82,24 @@ TEST_F(LevelsTest, AGateHoldsThePlayerBackAndItsBlockGivesItsKey)
 	EXPECT_EQ(itemsOf(110000011), 1) << "the booster that level 11 teaches";
 }
 
+TEST_F(LevelsTest, StarsWonAfterASkipDoNotCloseTheGateAgain)
+{
+	const auto wait_is_over = [this]
+	{ return player().mBasicInfo.getRemainUnlockmapTime(wallSeconds()).over; };
+	reach(1040);
+	EXPECT_EQ(player().mBasicInfo.startJumper(), SkipAnswer::skipped);
+	EXPECT_FALSE(wait_is_over());
+	setWallTime(wallTime() + 10800);
+	end(1040, 100);
+	EXPECT_TRUE(wait_is_over());
+
+	levels().getUnit(1040)->honorPve = 0; // taken over from the guest, who had not won it
+	levels().getUnit(1040)->IsGetPve = 0;
+	reach(1041);
+	end(1040, 100);
+	EXPECT_TRUE(wait_is_over()) << "it would lock the next gate";
+}
+
 TEST_F(LevelsTest, AStartCostsEnergyAndWhatWasChosen)
 {
 	reach(1030);
@@ -97,8 +115,11 @@ TEST_F(LevelsTest, AStartCostsEnergyAndWhatWasChosen)
 	EXPECT_EQ(player().mBasicInfo.getStamina(wallSeconds()), 20);
 
 	player().mCooldownMgr.AddCoolDownInfo(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
+	const std::int64_t energy = std::exchange(basic().Stamina, 0);
+	EXPECT_EQ(levels().PVEReadyGo({.level = 1015, .chosen = {true, false}}), StartRefusal::stamina);
+	basic().Stamina = energy;
 	levels().PVEReadyGo({.level = 1015, .chosen = {true, false}});
-	EXPECT_EQ(basic().Gold, 25) << "a member's free one of the day";
+	EXPECT_EQ(basic().Gold, 25) << "a member's free one of the day, which no refusal uses up";
 	levels().PVEReadyGo({.level = 1015, .chosen = {true, false}});
 	EXPECT_EQ(basic().Gold, 10);
 
