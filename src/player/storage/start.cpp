@@ -194,6 +194,7 @@ void beginGame()
 		return;
 	g_client.GoToGame();
 	loadWhatServerLeftOut();
+	g_client.player->mPackageMgr.clearTempItem(); // the level that they were for has ended with the last game
 	bookKeptLevelResult();
 	const std::string version = getTotalDotNumberString(SERVER_VERSION);
 	analyticsAccount(GetAnalyticsAccountDeviceID(), getStageWithMapId(GetBasicInfo().getFirstMaxMapID()));

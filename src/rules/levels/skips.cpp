@@ -26,13 +26,13 @@ CooldownRecord& skipRecord(Records<CooldownRecord>& cooldowns, std::int64_t time
 SkipAnswer skipHighestLevel(const PlayerBooks& books, std::int64_t time)
 {
 	CooldownRecord& skips = skipRecord(books.cooldowns, time);
-	if (skips.Flag1 <= 0)
-		return SkipAnswer::none_left;
 	const std::int64_t level = books.basic.highestLevel();
 	ReachedLevelRecord& record =
 		books.levels.try_emplace(level, ReachedLevelRecord{.mapId = level}).first->second;
-	if (record.IsGetPve == 1)
+	if (record.IsGetPve == 1) // asked first: nobody buys skips that do not help him
 		return SkipAnswer::passed_before;
+	if (skips.Flag1 <= 0)
+		return SkipAnswer::none_left;
 	--skips.Flag1;
 	record.scorePve = skipped_score;
 	record.IsGetPve = 1;

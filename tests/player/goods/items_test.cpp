@@ -53,6 +53,13 @@ TEST_F(ItemsTest, CopiesForTheLevelGoFirstAndTellNobody)
 	bag().addItem(hammer + one_level_copy, 3);
 	bag().clearTempItem();
 	EXPECT_EQ(bag().getItemCount(hammer), 1);
+
+	bag().addItem(hammer + one_level_copy, 1);
+	bag().UpdateToFile();
+	ASSERT_TRUE(saveChangedUnits());
+	ASSERT_TRUE(start()); // after a crash in the level
+	beginGame();
+	EXPECT_EQ(bag().getItemCount(hammer), 1);
 }
 
 TEST_F(ItemsTest, OneCopyLapsesAfterADay)

@@ -92,6 +92,7 @@ TEST_F(LevelsTest, StarsWonAfterASkipDoNotCloseTheGateAgain)
 	setWallTime(wallTime() + 10800);
 	end(1040, 100);
 	EXPECT_TRUE(wait_is_over());
+	EXPECT_EQ(player().mBasicInfo.startJumper(), SkipAnswer::passed_before) << "and sells no further skips";
 
 	levels().getUnit(1040)->honorPve = 0; // taken over from the guest, who had not won it
 	levels().getUnit(1040)->IsGetPve = 0;
