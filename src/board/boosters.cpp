@@ -31,6 +31,7 @@ constexpr double pointer_seconds = 0.8;
 
 constexpr int text_used_up = 113;
 constexpr int text_nothing_to_undo = 406;
+constexpr int text_too_few_to_reshuffle = 2184;
 
 constexpr const char* reshuffle_banner = "Gui17_48";
 
@@ -83,21 +84,26 @@ void finishUseAfter(pCombat& board, double seconds)
 		});
 }
 
-void useAtOnce(pCombat& board, int kind)
+void addSteps(pCombat& board)
 {
 	board.usingItem = true;
-	finishedUsedItem(kind);
-	if (kind == pItemTypeAddStep)
-	{
-		addGameStepAnimation(
-			[&board]
-			{
-				addMovesOrTime(board);
-				finishUse(board);
-			});
-		return;
-	}
-	resetArray(board, reshuffle_banner, [&board] { finishUse(board); });
+	finishedUsedItem(pItemTypeAddStep);
+	addGameStepAnimation(
+		[&board]
+		{
+			addMovesOrTime(board);
+			finishUse(board);
+		});
+}
+
+void reshuffle(pCombat& board)
+{
+	board.usingItem = true;
+	if (resetArray(board, reshuffle_banner, [&board] { finishUse(board); }))
+		return finishedUsedItem(pItemTypeFresh);
+	board.usingItem = false;
+	disarmItem(board);
+	pveCommonTipView(text_too_few_to_reshuffle);
 }
 
 void bookUseOnTarget(pCombat& board, int kind)
@@ -128,6 +134,7 @@ void beginResolving(pCombat& board)
 
 void useItemHammer(pCombat& board, Cell cell)
 {
+	PGameData.playAnimating = true; // the blow falls in any case: no pause and no end of time comes before it
 	pveItemHammerEffect(cell,
 		[&board, cell]
 		{
@@ -144,11 +151,14 @@ void useMagicWand(pCombat& board, Cell cell)
 	const int code = board.array[cell];
 	if (isAnimal(code))
 		board.array[cell] = code + (randomUpTo(2) == 1 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
+	const bool strikes_lock = board.buffData.has(cell, pTYPE_Locked_Door);
+	if (strikes_lock)
+		PGameData.playAnimating = true;
 	itemRadomMagicEffect(cell,
-		[&board, cell]
+		[&board, cell, strikes_lock]
 		{
 			showPiece(board, board.cells[cell]);
-			if (!board.buffData.has(cell, pTYPE_Locked_Door))
+			if (!strikes_lock)
 				return;
 			beginResolving(board);
 			getOneElements(board, cell);
@@ -299,8 +309,10 @@ void UseItem(pCombat& board, int item_or_kind, bool confirm)
 {
 	const int kind = item_or_kind % 100;
 	board.useItemType = kind;
-	if (kind == pItemTypeAddStep || kind == pItemTypeFresh)
-		useAtOnce(board, kind);
+	if (kind == pItemTypeAddStep)
+		addSteps(board);
+	else if (kind == pItemTypeFresh)
+		reshuffle(board);
 	else if (needsTarget(kind) && confirm)
 		bookUseOnTarget(board, kind);
 	else if (needsTarget(kind))

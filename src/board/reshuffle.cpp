@@ -65,7 +65,7 @@ public:
 			if (!drawWithoutRun())
 				continue;
 			FindOne(board_);
-			if (!board_.InteliGroup.empty())
+			if (!board_.InteliGroup.empty() && !looksAsBefore())
 				return true;
 		}
 		return false;
@@ -84,6 +84,14 @@ public:
 	}
 
 private:
+	bool looksAsBefore() const
+	{
+		for (std::size_t place = 0; place < cells_.size(); ++place)
+			if (pieces_[comes_from_[place]] != pieces_[place])
+				return false;
+		return true;
+	}
+
 	bool drawWithoutRun()
 	{
 		for (int i = 0; i < free_draws; ++i)
@@ -149,17 +157,20 @@ void stopLevelClock()
 }
 }
 
-void resetArray(pCombat& board, const char* banner, std::function<void()> then)
+bool resetArray(pCombat& board, const char* banner, std::function<void()> then)
 {
+	Arrangement arrangement(board);
+	const bool found = arrangement.findOneWithMove();
+	const std::vector<PieceMove> moves = arrangement.takeMoves();
+	if (!found)
+	{
+		FindOne(board);
+		return false;
+	}
 	if (PGameData.gameType == pGAMETYPE_TIME)
 		stopLevelClock();
 	canceTipStandby();
-	Arrangement arrangement(board);
-	if (!arrangement.findOneWithMove())
-		return PgameEnd(false);
-
 	PGameData.matrixReseting = true;
-	const std::vector<PieceMove> moves = arrangement.takeMoves();
 	movePieces(board, moves);
 	pCombatResetArrayAction(moves, banner ? banner : "",
 		[&board, then = std::move(then)]
@@ -172,4 +183,5 @@ void resetArray(pCombat& board, const char* banner, std::function<void()> then)
 			if (then)
 				then();
 		});
+	return true;
 }

@@ -6,6 +6,6 @@
 #include <functional>
 
 // The board takes no touch until it is over.
-// `banner`: the layout to show, or none for the usual one. When no arrangement has a move the level is lost
-// and `then` never comes.
-void resetArray(pCombat& board, const char* banner, std::function<void()> then);
+// `banner`: the layout to show, or none for the usual one. False when no other arrangement has a move: all
+// stays as it is, and `then` never comes.
+bool resetArray(pCombat& board, const char* banner, std::function<void()> then);

@@ -78,7 +78,9 @@ void EliminateSubSet(pCombat& board, subSet& match)
 		keepOffTheRoad(board, match);
 	for (const auto& [key, entry] : match.list)
 	{
-		if (entry.kind == PVEANIMATE_ELIMINATE)
+		if (entry.kind == PVEANIMATE_ELIMINATE && board.buffData.has(entry.cell(), pBuffer_TYPE_Freeze))
+			board.array[key] = pTYPE_NONE; // comes back when its cover has taken the blow, and keeps its mark
+		else if (entry.kind == PVEANIMATE_ELIMINATE)
 			removePiece(board, entry.cell(), Record::later);
 		else if (entry.makesPiece())
 			board.array[key] = entry.code;

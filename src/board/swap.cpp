@@ -5,16 +5,21 @@
 #include "board/effects.h"
 #include "board/game.h"
 #include "board/layer_kinds.h"
+#include "board/obstacles/flower.h"
 #include "board/obstacles/star_war_monster.h"
+#include "board/obstacles/targets.h"
 #include "board/pieces.h"
 #include "board/refill.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/time_back.h"
+#include "board/tips.h"
 #include "board/turn_end.h"
 #include "board/view.h"
 #include "core/chance.h"
+#include "core/steps.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace
@@ -150,9 +155,31 @@ bool checkSpecialType(pCombat& board, Cell one, Cell other)
 	return true;
 }
 
+// Nobody would see that these two have changed places.
+bool areTwins(const pCombat& board, Cell one, Cell other)
+{
+	const auto isPlain = [&](Cell cell)
+	{
+		return carriesNothing(board, cell) && !board.cells[cell].isDisguise &&
+			!board.buffData.has(cell, riders) && !flowerWaitingFor(board, cell);
+	};
+	return board.array[one] == board.array[other] && isPlain(one) && isPlain(other);
+}
+
+// No turn has ended, yet the last move may be gone, and the time may have run out meanwhile.
+void goOnAfterFreeSwap(pCombat& board)
+{
+	PGameData.playAnimating = false;
+	if (PGameData.PassCondition)
+		return FillElementsFinished(board);
+	routeTipClock(board);
+	after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
+}
+
 // The pieces change places for good, whatever comes of it, and no move is counted.
 void exchangeFreely(pCombat& board, Cell one, Cell other)
 {
+	PGameData.playAnimating = true;
 	swapPieces(board, one, other, Record::later);
 	board.usingItem = true;
 	RookieGuider2("2404");
@@ -162,11 +189,11 @@ void exchangeFreely(pCombat& board, Cell one, Cell other)
 		board.reEliminateCounts.clear();
 		const bool toy_is_home = CheckIsToyCanCollect(board, one, board.array[one]) ||
 			CheckIsToyCanCollect(board, other, board.array[other]);
+		PGameData.fingerMoving = false;
 		if (EliminateElement(board) || toy_is_home)
 			enterEliminateAction(board);
 		else
-			routeTipClock(board); // no turn ends, yet the last move may be gone
-		PGameData.fingerMoving = false;
+			goOnAfterFreeSwap(board);
 	};
 	pveItemforceChange(board.cells[one], board.cells[other],
 		[&board, one, other, settle]
@@ -192,14 +219,15 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 	if (PGameData.fingerMoving)
 		return false;
 	PGameData.fingerMoving = true;
-	if (board.useItemType == pItemTypeForeceChange)
+	const bool is_free = board.useItemType == pItemTypeForeceChange;
+	if (is_free && !areTwins(board, selected, target))
 	{
 		exchangeFreely(board, selected, target);
 		return true;
 	}
 
 	changeElement(board, selected, target); // on trial: the bare codes
-	const bool is_move = EliminateElementChange(board, selected, target);
+	const bool is_move = !is_free && EliminateElementChange(board, selected, target);
 	changeElement(board, selected, target);
 	if (is_move)
 	{

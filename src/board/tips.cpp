@@ -38,13 +38,15 @@ void play(pCombat& board, const Tip& tip)
 	case PVE_TIP_SHOWNICE:
 		return showPVECombatTip(tip.extype, ends);
 	case PVE_TIP_RESET:
-		return resetArray(board, nullptr,
-			[&board, then = tip.then]
-			{
-				tipEnds(board);
-				if (then)
-					then();
-			});
+		if (!resetArray(board, nullptr,
+				[&board, then = tip.then]
+				{
+					tipEnds(board);
+					if (then)
+						then();
+				}))
+			PgameEnd(false);
+		return;
 	case PVE_TIP_ADDSTEP:
 		return offerMovesAndMagic(board);
 	case PVE_TIP_WIN:

@@ -1,5 +1,6 @@
 #include "board/boosters.h"
 
+#include "board/level_end.h"
 #include "board/swap.h"
 #include "core/chance.h"
 #include "picture.h"
@@ -121,4 +122,62 @@ TEST(Boosters, AFreeSwapThatTakesTheLastMoveIsFollowedByAReshuffle)
 	ASSERT_TRUE(picture::runUntil([] { return !PGameData.matrixReseting; }));
 	EXPECT_FALSE(board.InteliGroup.empty());
 	EXPECT_EQ(board.step, 0);
+}
+
+TEST(Boosters, NoneIsSpentWhereTheBoardWouldStayAsItIs)
+{
+	const auto used = [](int kind) -> int& { return PGameData.items[first_booster_item + kind].UseNumber; };
+	// Frozen pieces stay, and the two that are loose have no other arrangement without a run.
+	MapRecord level = picture::plainLevel();
+	for (const Cell cell : all_cells)
+		if (cell.row > 1 || cell.col > 4)
+			level.pBuffData[cell.key()] = {{pTYPE_WALL, nullptr}};
+	level.pBuffData[11] = level.pBuffData[12] = {{pBuffer_TYPE_Freeze, nullptr}};
+	picture::draw(level, "1 1 2 1");
+	pCombat& frozen = picture::start(level);
+	used(pItemTypeFresh) = 0;
+	UseItem(frozen, pItemTypeFresh);
+	EXPECT_FALSE(PGameData.gameEnd) << "the board has a move";
+	EXPECT_EQ(picture::show(frozen, 1, 4), "1 1 2 1\n");
+	EXPECT_FALSE(frozen.InteliGroup.empty());
+	EXPECT_EQ(used(pItemTypeFresh), 0);
+	EXPECT_EQ(frozen.useItemType, 0);
+
+	pCombat& board = startWith("1 1 2 1");
+	used(pItemTypeForeceChange) = 0;
+	UseItem(board, pItemTypeForeceChange);
+	EXPECT_FALSE(exchangePieces(board, {1, 1}, {1, 2})) << "two alike";
+	ASSERT_TRUE(picture::runUntil([] { return !PGameData.fingerMoving; }));
+	EXPECT_EQ(used(pItemTypeForeceChange), 0);
+	EXPECT_TRUE(exchangePieces(board, {1, 2}, {1, 3})) << "it is still in the player's hand";
+	ASSERT_TRUE(picture::runUntil([] { return !PGameData.fingerMoving; }));
+	EXPECT_EQ(used(pItemTypeForeceChange), 1);
+	EXPECT_EQ(board.step, 0);
+}
+
+// The time of a score level ends while the hammer or a free swap is on its way: the bonus waits for it, and
+// comes once.
+TEST(Boosters, TheEndOfTheTimeWaitsForABlowThatIsOnItsWay)
+{
+	for (const int kind : {pItemTypeHammer, pItemTypeForeceChange})
+	{
+		MapRecord level = picture::plainLevel();
+		level.gateStep.reset();
+		level.gateTime = 60;
+		level.goalMode = PVEPlayModelScore;
+		level.passCondition[0].type = 100;
+		picture::draw(level, "1 2 13 4");
+		pCombat& board = picture::start(std::move(level));
+		PGameData.PVEScore = 100;
+		UseItem(board, kind);
+		if (kind == pItemTypeHammer)
+			ASSERT_TRUE(useArmedItemOn(board, {8, 8}));
+		else
+			ASSERT_TRUE(exchangePieces(board, {1, 1}, {1, 2}));
+		PGameData.EndingComing = true;
+		pveCheckPassCondition(pGAMETYPE_TIME);
+		ASSERT_TRUE(picture::runUntil([] { return PGameData.gameEnd; }));
+		EXPECT_TRUE(PGameData.won);
+		EXPECT_EQ(getCountSpeciallyElements(board), 0) << "the stripe has fired, kind " << kind;
+	}
 }

@@ -33,13 +33,13 @@ const Outcome outcomes[] = {
 	{"special pieces", 1, 35, 15235, {18, 5, 71}},
 	{"bomb_1120", 1, 28, 27435, {41}},
 	{"cage_1140", 1, 15, 91315, {19}},
-	{"clouds_1150", 1, 12, 115755, {26}},
+	{"clouds_1150", 1, 10, 91085, {26}},
 	{"colour_door_1124", 1, 8, 106110, {51}},
 	{"crowd_1160", 1, 30, 11085, {29}},
 	{"disguise_1114", 1, 11, 85655, {46}},
 	{"flip_door_1125", 1, 15, 114650, {4}},
 	{"flower_1112", 1, 19, 65575, {31}},
-	{"ice_storm_1123", 1, 31, 48720, {3}},
+	{"ice_storm_1123", 1, 13, 130225, {3}},
 	{"jumper_1110", 1, 19, 66935, {9}},
 	{"locked_door_1126", 1, 8, 119255, {5}},
 	{"moving_road_1146", 1, 12, 88905, {46}},
@@ -52,7 +52,7 @@ const Outcome outcomes[] = {
 	{"snowman_1142", 1, 8, 143500, {12}},
 	{"star_war_monster_1143", 1, 25, 67700, {25}},
 	{"star_war_monster_1144", 1, 8, 138775, {19}},
-	{"star_war_monster_1145", 1, 16, 116405, {21}},
+	{"star_war_monster_1145", 1, 8, 145855, {21}},
 	{"step_ball_1133", 1, 8, 42020, {31}},
 	{"storm_1115", 1, 8, 98160, {11}},
 	{"swallow_monster_1111", 1, 15, 97685, {4}},
@@ -151,8 +151,8 @@ bool useBooster(pCombat& board, int kind)
 		const Cell next = cell.right();
 		if (kind != pItemTypeForeceChange ? useArmedItemOn(board, cell)
 										  : next.isOnBoard() && board.array[cell] && board.array[next] &&
-					areNeighbours(board, cell, next) && !checkShellMove(board, cell, next) &&
-					exchangePieces(board, cell, next))
+					board.array[cell] != board.array[next] && areNeighbours(board, cell, next) &&
+					!checkShellMove(board, cell, next) && exchangePieces(board, cell, next))
 			return true;
 	}
 	disarmItem(board);

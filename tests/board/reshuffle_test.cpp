@@ -1,6 +1,7 @@
 #include "board/reshuffle.h"
 
 #include "board/runs.h"
+#include "board/turn_end.h"
 #include "core/chance.h"
 #include "picture.h"
 
@@ -67,8 +68,8 @@ TEST(Reshuffle, ABoardThatNeverHasAMoveIsLost)
 			level.pBuffData[cell.key()] = {{pTYPE_WALL, nullptr}};
 	picture::draw(level, "1 2 3");
 	pCombat& board = picture::start(std::move(level));
-	resetArray(board, nullptr, [] { ADD_FAILURE() << "the move went on"; });
+	routeTipClock(board, [] { ADD_FAILURE() << "the move went on"; });
+	picture::runUntil([] { return false; });
 	EXPECT_TRUE(PGameData.gameEnd);
 	EXPECT_FALSE(PGameData.won);
-	picture::runUntil([] { return false; });
 }

@@ -347,8 +347,8 @@ void initRoadMonster(pCombat& board, const MapRecord& level)
 	stateOf(board).minCount = road.minCount;
 
 	FindOne(board);
-	if (board.InteliGroup.empty())
-		resetArray(board, nullptr, nullptr);
+	if (board.InteliGroup.empty() && !resetArray(board, nullptr, nullptr))
+		PgameEnd(false);
 	createBigRoadMonster(board);
 }
 

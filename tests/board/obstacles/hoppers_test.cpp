@@ -153,6 +153,13 @@ TEST(Flower, MarksTheBestPieceAndEatsItWhenItsCountHasRunOut)
 	EXPECT_EQ(info.Index, 0);
 	passMove(board);
 	EXPECT_EQ(info.marked, (Cell{1, 2}));
+
+	board.buffData.insert(12, pBuffer_TYPE_Freeze);
+	for (const int col : {3, 4})
+		board.array(1, col) = board.cells(1, col).iconIndex = 1;
+	ASSERT_TRUE(EliminateElement(board));
+	passMove(board);
+	EXPECT_EQ(info.Index, 2) << "a match took the cover, and the flower still waits for the piece";
 }
 
 TEST(Shell, TurnsWithCountedMovesAndMatchesAsItOpens)
