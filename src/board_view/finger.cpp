@@ -48,11 +48,9 @@ nodeInfo* getTargetOne(float x, float y)
 	nodeInfo& cell = board.cells[*place];
 	if (cell.executing)
 		return nullptr;
-	const int kind = board.useItemType;
-	if (kind != 0 && useArmedItemOn(board, *place))
+	if (board.useItemType != 0 && useArmedItemOn(board, *place))
 	{
-		if (kind != pItemTypeMagic)
-			takeMarkerOff();
+		dropChosenPiece();
 		return nullptr;
 	}
 	return mayMove(board, cell) ? &cell : nullptr;
@@ -100,9 +98,10 @@ void PveChooseElementAnimate(nodeInfo& cell)
 					playIfKnown(*near.node, "Animation1");
 }
 
-// It stays in the game for the next piece, so it only hides.
-void takeMarkerOff()
+// The marker stays in the game for the next piece, so it only hides.
+void dropChosenPiece()
 {
+	gui17_Table.preNodeInfo = {};
 	Node* marker = gui17_Table.chooseNode.get();
 	if (Node* board = boardLayer(); marker && board)
 	{

@@ -15,7 +15,7 @@ nodeInfo* getNextNodeInfoByTouchPoint(const nodeInfo& chosen, float x, float y);
 
 // The marker settles on the chosen piece, and its neighbours look up.
 void PveChooseElementAnimate(nodeInfo& cell);
-void takeMarkerOff();
+void dropChosenPiece(); // none is chosen any more
 
 // While it is dragged a piece leans after the finger; it sits up again when the finger lets go.
 void leanPiece(nodeInfo& cell, float x, float y);

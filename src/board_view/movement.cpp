@@ -1,6 +1,7 @@
 // Pieces on the move. They stretch as they fall and squash as they land; a swap goes a little too far and
 // comes back. When a piece arrives is a rule of the game; how it gets there is for the eye.
 #include "board/view.h"
+#include "board_view/finger.h"
 #include "board_view/flights.h"
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
@@ -266,6 +267,7 @@ void pveItemforceChange(nodeInfo& one, nodeInfo& other, Done then)
 
 void pCombatResetArrayAction(const std::vector<PieceMove>& moves, const char* banner, Done done)
 {
+	dropChosenPiece();
 	const std::string_view layout = *banner ? banner : "Gui17_10";
 	if (Node* layer = upperEffects())
 		if (Node* notice = showEffect(layer, layout, getGui17_10Point(), "Timeline1", 101))

@@ -43,8 +43,7 @@ void exchange(nodeInfo& chosen, const nodeInfo& target)
 	if (PGameData.fingerMoving)
 		return;
 	gui17_Table.canPlayTouchSound = false;
-	gui17_Table.preNodeInfo = {};
-	takeMarkerOff();
+	dropChosenPiece();
 	exchangePieces(*PGameData.combat, chosen.cell(), target.cell());
 }
 

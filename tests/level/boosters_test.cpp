@@ -84,6 +84,24 @@ TEST_F(BoosterTest, NoSecondBoosterIsTakenWhileOneIsOnItsWay)
 	}
 }
 
+// Its marker is gone, and its cell may hold another piece: the next tap chooses anew and swaps nothing.
+TEST_F(BoosterTest, APieceThatWasChosenBeforeABoosterIsChosenNoMore)
+{
+	constexpr int level_with_both = 1019;
+	for (const int item : {hammer, first_booster_item + pItemTypeFresh})
+	{
+		open(level_with_both);
+		own(item, 1);
+		tap(*cellOnScreen(4, 4));
+		tapBooster(item);
+		tap(*cellOnScreen(2, 4));
+		playQuickly(8);
+		ASSERT_EQ(getItemCount(item), 0);
+		tap(*cellOnScreen(4, 5));
+		EXPECT_FALSE(PGameData.fingerMoving) << item;
+	}
+}
+
 TEST_F(BoosterTest, ARabbitCountsOnceWhenItGoesAndItsCounterSaysSo)
 {
 	const struct
