@@ -12,6 +12,7 @@
 #include "runtime/screens/social.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
@@ -190,6 +191,16 @@ void chooseTab(Tab tab)
 		g_client.player->mSocialMgr.RequestGetGlobleMapRank(win29Data.wayPoint);
 }
 
+// What was asked over a link that has gone is asked again over the next one, which brings the player's data
+// anew.
+void askForWhatIsMissing()
+{
+	if (win29Data.hasArrived() || !CheckNetConnected())
+		return;
+	chooseTab(win29Data.tabIndex);
+	refreshRanking();
+}
+
 // --- The buttons.
 
 void pressTab(Tab tab)
@@ -266,6 +277,7 @@ void win29_init(Node& panel, int level, Point place)
 	panel.addChild(root);
 	refreshRanking();
 
+	followData(root->lifetime(), askForWhatIsMissing);
 	downloadCompleteRefresh.set(*root, refreshRanking);
 	// An answer that comes after the panel has closed is kept for the next time.
 	getFriendMapRankCallback.set(appLifetime(), takeFriendScores);
