@@ -113,6 +113,17 @@ nlohmann::json withoutEmptyItems(nlohmann::json player)
 	return player;
 }
 
+// Who is a friend, how close, when they had the last gift; and which mails wait.
+nlohmann::json socialReport(const Records<FriendRecord>& friends, const Records<MailRecord>& mails)
+{
+	nlohmann::json known = nlohmann::json::object(), waiting = nlohmann::json::array();
+	for (const auto& [id, one] : friends)
+		known[std::to_string(id)] = {one.Intimate, one.PeachTime};
+	for (const auto& [id, mail] : mails)
+		waiting.push_back(id);
+	return {{"friends", known}, {"mails", waiting}};
+}
+
 void expectAgreement(const Words&)
 {
 	if (!g_client.player)
@@ -128,6 +139,12 @@ void expectAgreement(const Words&)
 	heroes.erase("strength");
 	if (const nlohmann::json kept = heroesAtServer(*ownServer()->lastPlayer()); heroes != kept)
 		throw Failure("the heroes are " + heroes.dump() + " here and " + kept.dump() + " on the server");
+	const PlayerData kept = *ownServer()->lastPlayer();
+	if (const auto ours = socialReport(g_client.player->mSocialMgr.units, g_client.player->mMailMgr.units),
+		theirs = socialReport(kept.friends, kept.mails);
+		ours != theirs)
+		throw Failure(
+			"friends and mail are " + ours.dump() + " here and " + theirs.dump() + " on the server");
 	if (!queueReport()["waiting"].empty())
 		throw Failure("operations still wait: " + queueReport().dump());
 }
