@@ -62,7 +62,8 @@ void sailThrough()
 {
 	if (isClosedAgain())
 	{
-		gui27_Table.moduleLayer1->remove();
+		if (gui27_Table.moduleLayer1)
+			gui27_Table.moduleLayer1->remove();
 		return rebuildPages();
 	}
 	gui27_Table.probeAnimate = true;

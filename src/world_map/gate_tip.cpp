@@ -138,6 +138,8 @@ void openWith(GateKey key)
 // Who has to buy the gold first finds the gate open afterwards: the store runs the slot.
 void payGold()
 {
+	if (secondsLeft() == 0) // the wait has ended behind the open tip, and the way is free
+		return tryOtherWays();
 	UnlockMapSuccessCallback.set(mapVisit(), [] { openWith(GateKey::gold); });
 	GetBasicInfo().hasGold(gate_price) ? UnlockMapSuccessCallback.callAndClear() : offerGold();
 }

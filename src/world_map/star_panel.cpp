@@ -109,7 +109,6 @@ void advertise()
 
 void claim()
 {
-	StarKeyCodeBack.clear();
 	GetBasicInfo().sendStarsRewardRequest();
 }
 

@@ -154,7 +154,7 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 	if (outcome.stars > 0)
 	{
 		outcome.next_level_opens = openNextLevel(books, result.level + 1, result.time);
-		outcome.first_pass = before.scorePve == 0;
+		outcome.first_pass = had == 0 && before.scorePve != skipped_score;
 		books.basic.StarCount += std::max<std::int64_t>(outcome.stars - had, 0);
 		if (outcome.first_pass)
 		{

@@ -72,6 +72,7 @@ TEST_F(LevelsTest, AGateHoldsThePlayerBackAndItsBlockGivesItsKey)
 	for (const std::int64_t key : {1010, 1020, 1030})
 		end(key, 100);
 	EXPECT_EQ(itemsOf(120000001), 0);
+	end(1040, 99); // its goal was met, with too few points for a star
 	EXPECT_FALSE(end(1040, 100));
 	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1040);
 	EXPECT_EQ(itemsOf(120000001), 1);
