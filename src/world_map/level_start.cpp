@@ -78,6 +78,13 @@ void giveUpAttempt()
 
 // --- What is missing for a start.
 
+// None when the level was to start from a sign on the bank.
+Button* startButton()
+{
+	const Popup& panel = gui27_Table.moduleLayer;
+	return panel ? panel->member<Button>("start") : nullptr;
+}
+
 void sayWhatIsMissing(StartRefusal refusal)
 {
 	switch (refusal)
@@ -148,7 +155,7 @@ void pressStart(int, Button* button)
 
 void offerEnergy()
 {
-	win27_25_init(true);
+	win27_25_init(startButton() != nullptr);
 	if (gui27_Table.currentUnit <= last_level_without_offers)
 		return;
 	if (weekdayOf(wallSeconds()) == SUNDAY)
@@ -160,8 +167,7 @@ void offerEnergy()
 
 void startLevelOfPanel()
 {
-	const Popup& panel = gui27_Table.moduleLayer;
-	if (Button* start = panel ? panel->member<Button>("start") : nullptr)
+	if (Button* start = startButton())
 		pressStart(start->tag, start);
 }
 
