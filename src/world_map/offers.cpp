@@ -23,6 +23,7 @@
 #include "world_map/map_screen.h"
 #include "world_map/player_boat.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -35,6 +36,7 @@ constexpr int last_level_without_sunday = 1025;
 constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
 
 constexpr int text_power_magic_bought = 108;
+constexpr int text_no_offers = 3317;
 
 bool showlimit = false; // this run has had its greeting
 
@@ -42,7 +44,10 @@ bool showlimit = false; // this run has had its greeting
 
 using Offer = void (*)();
 
-void nothing() {}
+void nothing()
+{
+	showTip(text_no_offers);
+}
 void firstGift()
 {
 	win08_init(1);
@@ -78,6 +83,7 @@ std::vector<Rung> ladder(int level)
 		{lacks(GIFT_SUPER), {gui04_2Init}},
 		{lacks(GIFT_POWER), {power_gift}},
 		{!member, {joinVip2}},
+		{true, {nothing}},
 	};
 }
 
@@ -158,10 +164,11 @@ void chooseOffer()
 	if (getIsGetFirstChargeGift(1) && GetChannel() != Channel_Tovin && level > first_level_with_offers &&
 		level <= last_early_level)
 		popUpVip = false;
-	for (const Rung& rung : ladder(level))
-		if (rung.fits)
-			return rung
-				.offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(rung.offers.size())) - 1)]();
+	const std::vector<Rung> rungs = ladder(level);
+	std::vector<Offer> offers = std::ranges::find(rungs, true, &Rung::fits)->offers;
+	if (offers.size() > 1)
+		std::erase(offers, Offer(nothing)); // a press is answered with what there is
+	offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(offers.size())) - 1)]();
 }
 
 void gui27refreshVip()
