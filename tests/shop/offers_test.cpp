@@ -31,7 +31,7 @@ TEST_F(ShopTest, TheGiftButtonChoosesByLevelAndPurchases)
 	{
 		int level;
 		std::vector<std::int64_t> records;
-		std::set<std::string> offers; // "" is nothing
+		std::set<std::string> offers; // "": a word that there is none
 	} cases[] = {
 		{1200, {}, {"Gui08.1"}},
 		{1005, {first_gift}, {""}},
@@ -40,9 +40,9 @@ TEST_F(ShopTest, TheGiftButtonChoosesByLevelAndPurchases)
 		{1050, {first_gift, vip, super}, {""}},
 		{1050, {first_gift, vip, super, power}, {"Gui09"}},
 		{1050, {first_gift, vip, super, power, member}, {""}},
-		{1121, {first_gift}, {"Gui09", "", "Gui04.1"}},
-		{1121, {first_gift, super}, {"Gui09", ""}},
-		{1121, {first_gift, member}, {"", "Gui04.1"}},
+		{1121, {first_gift}, {"Gui09", "Gui04.1"}},
+		{1121, {first_gift, super}, {"Gui09"}},
+		{1121, {first_gift, member}, {"Gui04.1"}},
 		{1121, {first_gift, member, super}, {""}},
 	};
 	for (const auto& [level, records, offers] : cases)
