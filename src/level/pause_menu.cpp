@@ -71,8 +71,10 @@ void goOn()
 
 void openMenu()
 {
-	if (gui17_Table.moduleLayer || !PVECheckCanTouch())
+	if (menu || !PVECheckCanTouch())
 		return;
+	if (gui17_Table.moduleLayer) // it is closing: the key is for what comes after it
+		return armPauseKey();
 	Gui17KeyCodeBack1.clear();
 	Gui17KeyCodeBack2.set(*gui17_Table.gameLayer, goOn);
 

@@ -93,12 +93,20 @@ void countUp(Node& panel, int step)
 		});
 }
 
+// While levels cost no energy, they bring none.
+bool isEnergyFree()
+{
+	return g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running;
+}
+
 StarReward rewardOf(int star)
 {
 	StarReward reward;
 	for (const LevelReward& entry :
 		MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
 	{
+		if (entry.type == "Power" && isEnergyFree())
+			continue;
 		const std::int64_t amount =
 			prizeAmount({entry.type, entry.value}, star > PGameData.preHonor, isVip2());
 		if (entry.type == "Money")

@@ -1,6 +1,7 @@
 // What a level that is really played leaves behind elsewhere: on disk, in the purse, for medals and events.
 #include "board/attempt.h"
 #include "events/weekly_fixture.h"
+#include "rules/levels/level_results.h"
 #include "rules/shop/purchases.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/setting_keys.h"
@@ -58,19 +59,24 @@ TEST_F(BookingTest, AStarOutlivesACrashBeforeTheResult)
 	EXPECT_GT(GetBasicInfo().unit.StarCount, 0);
 }
 
-TEST_F(BookingTest, TheResultShowsTheCoinsThatArePaid)
+TEST_F(BookingTest, TheResultShowsWhatIsPaid)
 {
 	const struct
 	{
 		int score;
 		bool member;
 		std::vector<int> coins; // star by star; the level promises 500, 800 and 1200
-	} attempts[] = {{200, false, {500}}, {350, false, {50, 800}}, {500, true, {75, 120, 1800}}};
+		bool energy;            // from the second star on, and none in a free hour
+	} attempts[] = {
+		{200, false, {500}, false}, {350, false, {50, 800}, true}, {500, true, {75, 120, 1800}, false}};
 	for (const auto& attempt : attempts)
 	{
 		SCOPED_TRACE(attempt.score);
 		if (attempt.member)
+		{
 			onTheServer([](PlayerData& me) { beginVIP2(me.account, me.cooldowns, true, wallSeconds()); });
+			addFreeHours(g_client.player->mCooldownMgr.units, 1, wallSeconds());
+		}
 		std::int64_t expected = coins();
 		finish(1001, attempt.score);
 		for (const int amount : attempt.coins)
@@ -79,6 +85,7 @@ TEST_F(BookingTest, TheResultShowsTheCoinsThatArePaid)
 			expected += amount;
 		}
 		EXPECT_EQ(coins(), expected);
+		EXPECT_EQ(reads("+2"), attempt.energy) << screenReport()["texts"];
 	}
 }
 

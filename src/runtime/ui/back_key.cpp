@@ -67,12 +67,12 @@ bool BackKeySlot::isSet() const
 	return function_ && owner_ && owner_->isRunning();
 }
 
-// Emptied also when the function set it anew: the state that it opened has a slot of its own.
+// Emptied first: a function that could not act sets it anew.
 void BackKeySlot::press()
 {
 	const std::function<void()> function = function_;
-	function();
 	clear();
+	function();
 }
 
 BackKey OnKeyCodeBack()
@@ -91,6 +91,8 @@ BackKey OnKeyCodeBack()
 			Gui27KeyCodeBack.press();
 		return BackKey::handled;
 	}
+	if (gui27_Table.moduleLayer) // a level's panel is still opening, or its level begins
+		return BackKey::handled;
 	for (BackKeySlot* slot : {&Gui17KeyCodeBack3, &Gui17KeyCodeBack1, &Gui17KeyCodeBack2})
 		if (slot->isSet())
 		{

@@ -26,8 +26,8 @@ private:
 	std::vector<Entry> entries_;
 };
 
-// The back key's function for one state of a screen. The slot is emptied after a press, and when its owner
-// node is gone.
+// The back key's function for one state of a screen. A press empties the slot, and so does the end of
+// its owner node.
 class BackKeySlot
 {
 public:
