@@ -324,6 +324,9 @@ void UseItem(pCombat& board, int item_or_kind, bool confirm)
 
 bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 {
+	const bool strikes_a_cell = needsTarget(kind) && kind != pItemTypeForeceChange;
+	if (!strikes_a_cell)
+		return false;
 	if (const LayerPtr door = board.buffData.getIsExist(cell.cell().key(), pTYPE_Locked_Door))
 	{
 		if (kind == pItemTypePowerMagic &&

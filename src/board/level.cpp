@@ -205,9 +205,9 @@ bool isCountedOnPieces(int goal)
 
 void checkGoalsAreCounted(const Field& field, const std::vector<GoalEntry>& goals)
 {
-	constexpr int never_counted[] = {pTYPE_EOEliminatType_5, pTYPE_EOEliminatType4T4, pTYPE_EOEliminatTypeLTL,
-		pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan, pTYPE_Element_Shell2,
-		pTYPE_Element_PosionFrog, pTYPE_Element_FlipDoor};
+	constexpr int never_counted[] = {pTYPE_Element_Combinant, pTYPE_EOEliminatType_5, pTYPE_EOEliminatType4T4,
+		pTYPE_EOEliminatTypeLTL, pTYPE_EOEliminatTypeLT5, pTYPE_EOEliminatType5T5, pTYPE_Element_SnowMan,
+		pTYPE_Element_Shell2, pTYPE_Element_PosionFrog, pTYPE_Element_FlipDoor};
 	const bool combinations = std::ranges::any_of(goals, isCombination, &GoalEntry::type);
 	for (const GoalEntry& goal : goals)
 	{

@@ -94,6 +94,19 @@ TEST(Boosters, TheWandUnderALockChangesPlainPiecesOnly)
 	}
 }
 
+// The badge of more moves may still be flying, or a free swap wait for its first piece.
+TEST(Boosters, ATapOnALockSpendsNoBoosterThatStrikesNoCell)
+{
+	for (const int kind : {pItemTypeForeceChange, pItemTypeAddStep})
+	{
+		pCombat& board = startWith("1", {{11, pTYPE_Locked_Door}});
+		UseItem(board, kind);
+		EXPECT_FALSE(useArmedItemOn(board, {1, 1})) << kind;
+		EXPECT_EQ(board.array(1, 1), 1);
+		EXPECT_FALSE(PGameData.fingerMoving) << "or the board takes no touch any more";
+	}
+}
+
 TEST(Boosters, NoneIsSpentWhereItWouldDoNothing)
 {
 	pCombat& locked = startWith("40 40\n1 40", {{11, pTYPE_Locked_Door}});
