@@ -1,19 +1,4 @@
 // Plays levels many times each and tells how hard they are, or how many moves they should give.
-//
-//   level_trial [OPTIONS] [LEVEL, FIRST LAST, FIRST-LAST or FILE ...]      all levels when none is named
-//
-//   --games N     a level (200)
-//   --moves N     moves or seconds in place of the level's own
-//   --seconds S   that the player thinks before a move (3)
-//   --jobs N      levels at once (as many as there are cores)
-//   --propose P   finds the moves or seconds with which P percent of the games are won, and the star scores
-//
-//   won     by a player who looks at the goal, and by a clumsy one who takes any move (percent)
-//   left    moves left when the goal was met
-//   stars   how many of the won games reach one, two and three (percent)
-//   scores  star scores that would suit
-//   chain   matches that one move sets off
-//   wins    the score of the poorest win, and those that 50, 90 and 99 of 100 wins stay below
 #include "board/level.h"
 #include "core/assets.h"
 #include "players/hint_player.h"
@@ -33,6 +18,28 @@
 
 namespace
 {
+constexpr const char* usage =
+	R"(usage: level_trial [OPTIONS] [LEVEL, FIRST LAST, FIRST-LAST or FILE ...]     all levels when none is named
+
+Plays levels many times each and tells how hard they are, or how many moves they should give.
+
+  --games N     a level (200)
+  --moves N     moves or seconds in place of the level's own
+  --seconds S   that the player thinks before a move (3)
+  --jobs N      levels at once (as many as there are cores)
+  --propose P   finds the moves or seconds with which P percent of the games are won, and the star scores
+
+The table's columns:
+
+  won     by a player who looks at the goal
+  any     by a clumsy one who takes any move (both in percent)
+  left    moves left when the goal was met
+  stars   how many of the won games reach one, two and three (percent)
+  scores  star scores that would suit
+  chain   matches that one move sets off
+  wins    the score of the poorest win, and those that 50, 90 and 99 of 100 wins stay below
+)";
+
 constexpr int fewest_moves = 5, most_moves = 60;
 constexpr int fewest_seconds = 20, most_seconds = 240, seconds_step = 5;
 constexpr double near_enough = 2; // percent
@@ -295,6 +302,11 @@ Options readOptions(const std::vector<std::string>& arguments)
 	{
 		const std::string& argument = arguments[i];
 		const auto value = [&] { return ++i < arguments.size() ? std::atof(arguments[i].c_str()) : 0; };
+		if (argument == "--help")
+		{
+			std::printf("%s", usage);
+			std::exit(0);
+		}
 		if (argument == "--games")
 			options.games = std::max(4, static_cast<int>(value()));
 		else if (argument == "--moves")
