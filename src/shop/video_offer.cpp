@@ -40,7 +40,7 @@ void watch()
 void showVideoAdTip(Node* parent)
 {
 	if (!gift_is_coming)
-		offer.open("Gui27.67", {.parent = parent, .backKey = false});
+		offer.open("Gui27.67", {.parent = parent});
 }
 
 void loadVideoOffer()

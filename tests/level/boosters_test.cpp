@@ -295,3 +295,12 @@ TEST_F(BoosterTest, TheEmptyCellOfExtraMovesShowsAPlusInPlaceOfItsPrice)
 	own(extra_moves, 2);
 	EXPECT_EQ(cell.member<Label>("count")->text(), "2");
 }
+
+TEST_F(BoosterTest, ACopyThatHasLapsedIsNotShownAsOwned)
+{
+	own(hammer + one_day_copy, 1);
+	setWallTime(wallTime() + 25 * 3600);
+	open(level_with_hammer);
+	EXPECT_TRUE(PGameData.items.at(hammer).node->member("price")->visible);
+	useSystemClock();
+}

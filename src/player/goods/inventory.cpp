@@ -95,6 +95,7 @@ std::int64_t packageMgr::getTempItemCount(std::int64_t id)
 
 std::int64_t packageMgr::getLimitItemCount(std::int64_t id)
 {
+	getItemCount(id); // a lapsed copy is none
 	const ItemRecord* item = getUnit(id);
 	return item && item->LimitTime != 0;
 }
