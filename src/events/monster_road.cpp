@@ -258,12 +258,12 @@ void lastRankHasCome(std::int64_t level, std::int64_t rank)
 		road.showLastWeeksPrize(rank);
 }
 
+// Also on the next weekend: many come back only when the road is open.
 void askForLastRank()
 {
 	const std::int64_t now = wallSeconds();
 	const bool is_known = gui32_table.week_of_last_rank == mondayOf(now);
-	if (!isWeekend() && !isWeekBeingCounted(now) && !is_known &&
-		!activities().isRankPrizeTaken(weekend_level))
+	if (!isWeekBeingCounted(now) && !is_known && !activities().isRankPrizeTaken(weekend_level))
 		activities().getFriendAndGlobalRank(weekend_level);
 }
 

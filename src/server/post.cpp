@@ -14,12 +14,11 @@ struct Letter
 {
 	const char* name; // under which the server notes that it was sent
 	const char* title;
-	std::int64_t money = 0;
-	std::int64_t gold = 0;
-	std::int64_t item = 0;
+	Reward gift;
 };
 // "Welcome! A little something from the garden"
-constexpr Letter welcome = {"welcome", "ยินดีต้อนรับ! ของขวัญเล็ก ๆ จากสวน", 1000, 0, STAMINA_ITEM_5};
+const Letter welcome = {
+	"welcome", "ยินดีต้อนรับ! ของขวัญเล็ก ๆ จากสวน", {.money = 1000, .items = {{STAMINA_ITEM_5, 1}}}};
 
 struct Holiday
 {
@@ -28,11 +27,12 @@ struct Holiday
 	int days; // on which the letter waits for whoever comes by
 	Letter letter;
 };
-constexpr Holiday holidays[] = {
-	{1, 1, 3, {"new_year", "สวัสดีปีใหม่ ขอให้ได้สามดาวทั้งปี", 2000, 10}},   // "Happy New Year, three stars all year"
-	{4, 13, 3, {"songkran", "สุขสันต์วันสงกรานต์ เย็นฉ่ำทั้งสวน", 2000, 10}}, // "Happy Songkran, the garden is cool"
+const Holiday holidays[] = {
+	{1, 1, 3, {"new_year", "สวัสดีปีใหม่ ขอให้ได้สามดาวทั้งปี", {2000, 10}}}, // "Happy New Year, three stars all year"
+	{4, 13, 3, {"songkran", "สุขสันต์วันสงกรานต์ เย็นฉ่ำทั้งสวน", {2000, 10}}}, // "Happy Songkran, the garden is cool"
 	{3, 13, 1,
-		{"elephants", "วันช้างไทย ช้างน้อยฝากของมาให้", 1000, 0, STAMINA_ITEM_5}}, // "Elephant Day, with a gift"
+		{"elephants", "วันช้างไทย ช้างน้อยฝากของมาให้",
+			{.money = 1000, .items = {{STAMINA_ITEM_5, 1}}}}}, // "Elephant Day, with a gift"
 };
 
 bool isFrom(const MailRecord& mail, int type, std::int64_t sender)
@@ -46,14 +46,7 @@ void sendOnce(PlayerData& player, const Letter& letter, std::int64_t occasion)
 	if (sent.whole() >= occasion)
 		return;
 	sent = occasion;
-	deliver(player,
-		{.sender_name = garden,
-			.money = letter.money,
-			.gold = letter.gold,
-			.itemId = letter.item,
-			.item_count = letter.item != 0 ? 1 : 0,
-			.title = letter.title,
-			.type = MAIL_TYPE_SYS});
+	deliver(player, letterWith(letter.gift, letter.title));
 }
 }
 
@@ -64,6 +57,18 @@ void deliver(PlayerData& to, MailRecord mail)
 	mail.send_time = wallSeconds();
 	next = mail.UID + 1;
 	to.mails.insert_or_assign(mail.UID, mail);
+}
+
+MailRecord letterWith(const Reward& gift, const char* title)
+{
+	const ItemCount item = gift.items.empty() ? ItemCount{} : gift.items.front();
+	return {.sender_name = garden,
+		.money = gift.money,
+		.gold = gift.gold,
+		.itemId = item.id,
+		.item_count = item.count,
+		.title = title,
+		.type = MAIL_TYPE_SYS};
 }
 
 MailRecord mailFrom(const Person& sender, int type)

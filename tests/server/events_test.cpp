@@ -160,6 +160,29 @@ TEST_F(EventsTest, EachTierPaysOnceAWeekAtItsOwnTotal)
 	}
 }
 
+TEST_F(EventsTest, WhatNobodyCameForIsMailedOnceTheWeekIsCounted)
+{
+	const auto mailed = [this]
+	{
+		ask("enterScene");
+		return std::ranges::count(me.mails, MAIL_TYPE_SYS, [](const auto& held) { return held.second.type; });
+	};
+	const std::vector<RewardTier>& tiers = Activity_Reward(weekday_level).stars;
+	setDate(8, 23);
+	play(weekday_level, 1000, tiers[1].num);
+	EXPECT_EQ(ask("GetLevelReward", {weekday_level, 1}).error, 0);
+	start(weekday_level);
+	setDate(9, 0, 59);
+	end(weekday_level, 1000, tiers[2].num - tiers[1].num);
+	EXPECT_EQ(mailed(), 0);
+	setDate(9, 1);
+	EXPECT_EQ(mailed(), 2) << "the second tier, and the one that was reached after midnight";
+	EXPECT_EQ(me.mails.rbegin()->second.itemId, tiers[2].reward.items[0].id);
+	me.mails.clear();
+	setDate(11);
+	EXPECT_EQ(mailed(), 0);
+}
+
 TEST_F(EventsTest, LastWeeksRankPaysAmongTenFriendsFromOneOClock)
 {
 	setDate(8);

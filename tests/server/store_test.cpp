@@ -84,6 +84,29 @@ TEST_F(StoreTest, CoinsWhoseAnswerWasLostComeOnceAndARefusalIsNoPurchase)
 	expectBothSidesAgree();
 }
 
+// Another device has filled the bar, or begun a free hour, before this one's purchase could be told.
+TEST_F(StoreTest, EnergyWithoutRoomIsNeitherPaidNorSpent)
+{
+	for (const bool in_free_hour : {false, true})
+	{
+		PlayerData data;
+		data.basic.Gold = 1000;
+		data.items[STAMINA_ITEM_FULL] = {.DataId = STAMINA_ITEM_FULL, .Count = 1};
+		data.basic.Stamina = in_free_hour ? 0 : NEW_PLAYER_STAMINA;
+		data.basic.StaminaUpTime = wallSeconds();
+		if (in_free_hour)
+			beginFreeHour(data.cooldowns, wallSeconds());
+		const auto book = [&data](SystemId system, const char* name, Value::List arguments) {
+			return carryOut({static_cast<int>(system), cGetMessageCode(name), std::move(arguments)}, data)
+				.error;
+		};
+		EXPECT_NE(book(SYS_BASIC, "BuyStamina", {wallSeconds(), PLATFORM_ANDROID}), 0);
+		EXPECT_NE(book(SYS_PACKAGE, "use", {STAMINA_ITEM_FULL, 1, wallSeconds(), 1001, false}), 0);
+		EXPECT_EQ(data.basic.Gold, 1000);
+		EXPECT_EQ(data.items[STAMINA_ITEM_FULL].Count, 1);
+	}
+}
+
 TEST_F(StoreTest, TheMallSaysWhyItSellsNothing)
 {
 	constexpr int power_magic = 19;

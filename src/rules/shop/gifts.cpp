@@ -3,6 +3,8 @@
 #include "rules/define.h"
 #include "rules/table_file.h"
 
+#include <algorithm>
+
 const GiftPack* GiftPackage(std::int64_t gift)
 {
 	static const auto gifts = makeTable<GiftPack>("gifts", "id",
@@ -29,7 +31,7 @@ void giveGift(BasicRecord& basic, Records<ItemRecord>& items, const GiftPack& gi
 	if (gift.stamina == 0)
 		return;
 	basic.MaxStamina = gift.stamina;
-	basic.Stamina = gift.stamina;
+	basic.Stamina = std::max(basic.Stamina, gift.stamina); // shares may have brought more
 }
 
 const std::vector<ItemCount>& GameSuperPackage(std::int64_t item)

@@ -7,6 +7,7 @@
 #include "server/event_standings.h"
 #include "server/neighbours.h"
 #include "server/operations/tables.h"
+#include "server/post.h"
 
 #include <algorithm>
 
@@ -81,6 +82,32 @@ OperationResult claimCoinBox(PlayerData& player, const Arguments& arguments)
 	return claimTier(player, coin_ladder, wholeAt(arguments, 0));
 }
 
+// --- what nobody came for
+
+constexpr const char* prizes_sent = "prizes_sent"; // a player's note: the week, by the record of the tier
+
+void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title)
+{
+	const auto totals = player.last_week.find(ladder.level);
+	if (totals == player.last_week.end() || totals->second.week == 0)
+		return;
+	const std::int64_t week = totals->second.week;
+	std::int64_t taken = composedCooldown(ladder.taken_record, 0);
+	for (const RewardTier& tier : Activity_Reward(ladder.level).*ladder.tiers)
+	{
+		const auto record = player.cooldowns.find(++taken);
+		const bool was_taken =
+			record != player.cooldowns.end() && record->second.EndTime >= weekBegins(week + 1) - 1;
+		if (was_taken || totals->second.*ladder.total < tier.num)
+			continue;
+		Value& sent = player.notes[prizes_sent].asRecord()[std::to_string(taken)];
+		if (sent.whole() >= week)
+			continue;
+		sent = week;
+		deliver(player, letterWith(tier.reward, title));
+	}
+}
+
 // --- last week among friends
 
 // Among too few friends there is no rank: it would promise a prize that does not come.
@@ -147,4 +174,15 @@ constexpr KnownOperation table[] = {
 OperationTable eventPrizeOperations()
 {
 	return table;
+}
+
+void sendUntakenPrizes(PlayerData& player, std::int64_t now)
+{
+	if (isWeekBeingCounted(now))
+		return;
+	constexpr const char* from_battle = "รางวัลศึกดวงดาวที่ยังไม่ได้รับ";    // "a star battle prize not yet taken"
+	constexpr const char* from_road = "รางวัลถนนสัตว์ประหลาดที่ยังไม่ได้รับ"; // the same of the monster road
+	sendUntaken(player, star_ladder, from_battle);
+	sendUntaken(player, score_ladder, from_road);
+	sendUntaken(player, coin_ladder, from_road);
 }

@@ -23,11 +23,14 @@ constexpr std::int64_t row_of_more_time = 1; // of the mall
 constexpr std::int64_t row_of_more_moves = 7;
 constexpr std::int64_t last_discount = 3;
 
-// Arguments: the item, how many, the time, the level in play, and whether a copy had lapsed before.
+// Arguments: the item, how many, the time, the level in play, and whether a copy had lapsed before. Energy
+// that would be wasted, since another device has filled the bar, stays in the bag.
 OperationResult useItem(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t item = wholeAt(arguments, 0);
 	const std::int64_t time = wholeAt(arguments, 2);
+	if (staminaOf(item) > 0 && !hasRoomForEnergy(player, time))
+		return {ERROR_INDEX};
 	if (wholeAt(arguments, 3) == weekday_level)
 		countBoosterUse(
 			player.cooldowns, item, std::clamp<std::int64_t>(wholeAt(arguments, 1), 0, most_pieces), time);
@@ -36,8 +39,7 @@ OperationResult useItem(PlayerData& player, const Arguments& arguments)
 		return {};
 	if (arguments.size() > 4 && arguments[4].boolean())
 		dropLapsedCopy(owned->second, time);
-	if (spendItem(owned->second) == Spent::copy && staminaOf(item) > 0 &&
-		!levelsCostNothing(player.cooldowns, time))
+	if (spendItem(owned->second) == Spent::copy && staminaOf(item) > 0)
 		changeStamina(player.basic, staminaOf(item), time);
 	return {};
 }

@@ -31,14 +31,16 @@ OperationResult joinNow(PlayerData& player, const Arguments&)
 	return join(player, true, wallSeconds());
 }
 
-// Arguments: the time, the platform.
+// Arguments: the time, the platform. It may come late, when another device has filled the bar: then it is
+// taken back, and so is its price.
 OperationResult refill(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t time = wholeAt(arguments, 0);
+	if (!hasRoomForEnergy(player, time))
+		return {ERROR_INDEX};
 	if (!payGold(player, refillPrice(static_cast<int>(wholeAt(arguments, 1)))))
 		return {NOT_ENOUGH_GOLD};
-	if (!levelsCostNothing(player.cooldowns, time))
-		changeStamina(player.basic, maxStamina(player.basic), time);
+	changeStamina(player.basic, maxStamina(player.basic), time);
 	return {};
 }
 
@@ -53,4 +55,10 @@ constexpr KnownOperation table[] = {
 OperationTable membershipOperations()
 {
 	return table;
+}
+
+bool hasRoomForEnergy(const PlayerData& player, std::int64_t time)
+{
+	return !levelsCostNothing(player.cooldowns, time) &&
+		energyOf(player.basic, time).stamina < maxStamina(player.basic);
 }

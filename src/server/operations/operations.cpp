@@ -121,6 +121,7 @@ void catchUp(PlayerData& player, World& world)
 	world.asking = &player;
 	mendEnergyClock(player.basic, wallSeconds()); // also while he plays: the game does so at its next look
 	closeWeek(player, wallSeconds());
+	sendUntakenPrizes(player, wallSeconds());
 	hearFromNeighbours(player, world);
 	refreshFriends(player, world);
 	dropNeedlessRequests(player, world);

@@ -138,6 +138,10 @@ TEST_F(ItemsTest, AGiftPackIsBoughtOnce)
 	EXPECT_EQ(player().mBasicInfo.getStamina(wallSeconds()), 50);
 	EXPECT_EQ(player().mBasicInfo.getMaxStamina(), 50);
 	EXPECT_EQ(giftPrice(*GiftPackage(GIFT_VIP), PLATFORM_ANDROID), 0); // paid for with money before
+
+	BasicRecord saver{.Stamina = 56};
+	giveGift(saver, bag().units, *GiftPackage(GIFT_VIP), wallSeconds());
+	EXPECT_EQ(saver.Stamina, 56);
 }
 
 TEST_F(ItemsTest, OnSundaysPowerMagicBringsFreeHours)
