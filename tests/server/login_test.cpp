@@ -269,6 +269,26 @@ TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
 	EXPECT_TRUE(inGame());
 }
 
+// What that login has learnt about the account is not true of the guest who plays instead.
+TEST_F(LoginTest, AGuestAfterAFailedSocialLoginIsThereAgainNextTime)
+{
+	beginToSignIn();
+	ownServer()->refuseNext("C_G_HandleClientLoginGate", 34);
+	pass(1);
+	ASSERT_FALSE(inGame());
+	reachable(false);
+	beginLogin(LOGIN_TYPE_GUEST);
+	pass(17);
+	ASSERT_TRUE(inGame());
+	rename("guest");
+	closeGame();
+	pass(17);
+	EXPECT_EQ(name(), "guest");
+	reachable(true);
+	pass(5);
+	EXPECT_EQ(kept().profile.playerName, "guest");
+}
+
 TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 {
 	for (const std::string known_as : {"", "known"}) // a new account first

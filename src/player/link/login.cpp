@@ -213,9 +213,10 @@ void askToTakeOver()
 
 void beginLogin(int login_type)
 {
-	g_client.status.namedAccountId = 0; // an earlier try may have been somebody else's
-	g_client.status.namedRowsId = 0;
-	g_client.status.gateIP.clear();
+	ClientStatus& status = g_client.status;
+	status.namedAccountId = status.namedRowsId = 0; // an earlier try may have been somebody else's
+	status.playerId = status.NewFlag = 0;
+	status.gateIP.clear();
 	g_client.SetLoginType(login_type);
 	if (isSocial(login_type))
 		g_client.SetAgentUID(GetBindUUIDWithFile().value_or(""));
@@ -224,7 +225,7 @@ void beginLogin(int login_type)
 		after(0, appLifetime(), [] { g_client.ErrorCallBack(ERROR_PHYSIC_NET_LOST); });
 		return;
 	}
-	g_client.status.netConnectTime = wallSeconds();
+	status.netConnectTime = wallSeconds();
 	g_client.SetStatus(NET_ACCOUNT);
 }
 
