@@ -4,6 +4,7 @@
 #include "core/files.h"
 #include "player/link/account_origins.h"
 #include "player/link/device_ids.h"
+#include "rules/cooldown_ids.h"
 #include "runtime/screens/account.h"
 
 namespace fs = std::filesystem;
@@ -231,6 +232,31 @@ TEST_F(LostServerTest, AFriendsEmptiedServerOverwritesNothing)
 	expectPlayer("second", 1);
 	EXPECT_NE(g_client.getAccountId(), rows);
 	EXPECT_EQ(storedRecordOf<ProfileRecord>(rows, SYS_PLAYER)->playerName, "first");
+}
+
+// There the friend's word counts, but the device must not be left with goods that the server does not know.
+TEST_F(LostServerTest, AFriendsOlderCopyLeavesNoGoodsThatOnlyThisDeviceHas)
+{
+	enterAt("mali");
+	play("first");
+	leave();
+	const std::string older = readFile(file()).value();
+	enter();
+	ownServer()->changeLastPlayer(
+		[](PlayerData& data)
+		{
+			data.items[110000004] = {.DataId = 110000004, .Count = 3};
+			data.cooldowns[COOL_EVENT_NOADS] =
+				newCooldown(COOL_EVENT_NOADS, COOLDOWN_INFI, 0, 0, wallSeconds());
+		});
+	pass(2);
+	ASSERT_NE(player().mPackageMgr.getUnit(110000004), nullptr);
+	play("second");
+	leave();
+	replaceFile(file(), older);
+	enter();
+	expectPlayer("first", 1);
+	EXPECT_EQ(player().mPackageMgr.getUnit(110000004), nullptr);
 }
 
 // Two servers know the device by one number, and its one set of rows came from the last that it has visited.

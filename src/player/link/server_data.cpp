@@ -22,6 +22,8 @@ struct DataRequest
 {
 	QueueRecord queue;             // as it was, when all of the data is asked for
 	std::int64_t server_count = 0; // the highest that an answer has told meanwhile
+	bool needs_full = false;
+	bool holds_too_much = false; // this device, of what another has used up since
 };
 
 struct OpenReset
@@ -126,7 +128,8 @@ void forgetServerDataRequests()
 
 void requestPlayerData(bool need_full)
 {
-	request = {need_full ? g_client.player->mPacketCache.unit : QueueRecord()};
+	request = {
+		.queue = need_full ? g_client.player->mPacketCache.unit : QueueRecord(), .needs_full = need_full};
 	SendPacket.clear();
 	SendPacket.write(g_client.GetPlayerId());
 	SendPacket.write(need_full);
@@ -143,6 +146,16 @@ void playerDataHasCome()
 	serverCountsAlong(answered->server_count);
 	if (g_client.player->mPacketCache.allPacketCount() == 0) // else they wait there still
 		queueWhatServerNeverGot(answered->queue);
+	if (answered->holds_too_much)
+		g_client.player->mPacketCache.tellHoldings();
+}
+
+// The server's list came over what this device had stored, and removes nothing by itself. Another device may
+// have used up some of that, or a friend's server may have been put back to an older state.
+void wholeListHasCome(std::int64_t records_told, std::size_t records_here)
+{
+	if (request && request->needs_full && records_told < static_cast<std::int64_t>(records_here))
+		request->holds_too_much = true;
 }
 
 // --- a reset ---

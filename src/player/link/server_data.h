@@ -5,6 +5,7 @@
 
 #include "rules/protocol/packet.h"
 
+#include <cstddef>
 #include <cstdint>
 
 enum class ResetReason;
@@ -14,6 +15,7 @@ void forgetServerDataRequests(); // a new start of the game
 // --- at a login ---
 void requestPlayerData(bool need_full);
 void playerDataHasCome();
+void wholeListHasCome(std::int64_t records_told, std::size_t records_here); // of one unit
 
 // --- a reset ---
 void wishForReset(ResetReason reason); // requested over every link from now on, until a reset has ended

@@ -17,6 +17,8 @@ constexpr int many_waiting = 100; // the player is told to look for a link
 
 constexpr int server_disagrees = 2;
 
+constexpr std::size_t place_of_count = 5; // in a whole list of records
+
 bool isAbout(const Value& part, std::string_view operation)
 {
 	return part[1].whole() == cGetMessageCode(operation);
@@ -149,7 +151,11 @@ void packetCacheMgr::apply(const Value& part)
 	operationWasAnswered(part[1].whole());
 	Packet packet(part.list());
 	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
+	{
 		concerned->readStream(packet);
+		if (const bool is_whole = isAbout(part, "init"); is_whole && !concerned->keys().empty())
+			wholeListHasCome(part[place_of_count].whole(), concerned->keys().size());
+	}
 	dataHasChanged();
 }
 
