@@ -16,15 +16,12 @@ accInfoMgr::accInfoMgr(PlayerAbstract& owner) : NetSingleUnit(owner, "mAccMgr", 
 
 void accInfoMgr::ClientRegistInfo()
 {
-	constexpr std::int64_t head_start = 10; // s of energy that a new player has grown already
 	basicInfo& basic = player.mBasicInfo;
 	if (basic.unit.PlayerFlag & PF_ClientInfo)
 		return;
 	unit.RegistTime = wallSeconds();
 	if (&player.client != &g_LocalClient)
 		sendServer("regTime", unit.RegistTime);
-	if (basic.unit.StaminaUpTime != 0) // a server's "full since ever" stays, or the two would count apart
-		basic.unit.StaminaUpTime = unit.RegistTime - head_start;
 	basic.unit.PlayerFlag |= PF_ClientInfo;
 	basic.UpdateToFile();
 	UpdateToFile();
