@@ -57,9 +57,11 @@ struct WaitScreen
 };
 WaitScreen wait_screen;
 
+// The flag and the id lie in two files. With only one of them left, "start" would begin as a new guest, and
+// nothing would lead back to the account; so the player signs in anew, and is the same person as before.
 bool isSignedIn()
 {
-	return checkloginInWithFacebook() || checkloginInWithWeChat();
+	return (checkloginInWithFacebook() || checkloginInWithWeChat()) && GetBindUUIDWithFile();
 }
 
 // The likeliest way in stands on top, the others follow.
@@ -194,8 +196,6 @@ void refreshButton()
 	menu->visible = true;
 	if (isSignedIn())
 		showButtons(*menu, {"start", "sign_out"});
-	else if (GetBindUUIDWithFile())
-		showButtons(*menu, {"start", "guest", "sign_out"});
 	else
 		showButtons(*menu, {"guest", "facebook"});
 }

@@ -16,6 +16,7 @@
 #include "player/progress/lucky_claims.h"
 #include "rules/protocol/result_codes.h"
 #include "runtime/screens/account.h"
+#include "runtime/ui/tips.h"
 
 #include <algorithm>
 #include <optional>
@@ -24,6 +25,7 @@ namespace
 {
 constexpr double answer_patience = 15; // s for one step of a login
 constexpr double silence_limit = 20;   // s without a byte, after a request
+constexpr int text_plays_elsewhere = 2851;
 
 struct Address
 {
@@ -191,7 +193,9 @@ bool CheckNetConnected(bool show_tip)
 		g_client.status.bShowConTip = true;
 	const bool connected =
 		cNetCheckConnected() && g_client.IsConnected() && g_client.GetLoginStatus() == NET_OK;
-	if (!connected && show_tip)
+	if (!connected && show_tip && accountPlaysElsewhere())
+		showLastingTip(text_plays_elsewhere); // a Facebook player was told nothing when that began
+	else if (!connected && show_tip)
 	{
 		ShowReloginTip();
 		g_client.ReConnect();

@@ -178,8 +178,9 @@ void checkLoginTime()
 {
 	checkServersSilence();
 	std::int64_t& began = g_client.status.netConnectTime;
-	if (CheckNetConnected() || began <= 0 || wallSeconds() - began <= login_patience ||
-		g_currNetVersion >= update_level::announced)
+	const std::int64_t waited = wallSeconds() - began;
+	const bool can_wait = waited >= 0 && waited <= login_patience; // a clock that was set back cannot tell
+	if (CheckNetConnected() || began <= 0 || can_wait || g_currNetVersion >= update_level::announced)
 		return;
 	began = 0;
 	loginTookTooLong();
@@ -195,8 +196,7 @@ void keepLinkAlive()
 
 void ClientRecord::ReConnect()
 {
-	if (!linkIsWanted() || cNetCheckConnecting() || loginAwaitsAnswer() ||
-		(isSocial() && !status.bNeedReconnect))
+	if (!linkIsWanted() || cNetCheckConnecting() || loginAwaitsAnswer() || accountPlaysElsewhere())
 		return;
 	if (status.reconnectWaitTime > 0)
 	{
@@ -250,6 +250,11 @@ void kickByWeChat(int login_type)
 			battlePlaySound(Sound::silence);
 			cDoExit();
 		});
+}
+
+bool accountPlaysElsewhere()
+{
+	return isSocial() && !g_client.status.bNeedReconnect;
 }
 
 void G_C_HandleClientKickWeChatResp(const Value&, Packet&)

@@ -9,6 +9,7 @@ void OnLoginError(int code);
 void LoginReconnect();
 void LoginWeChatMerger();
 void kickByWeChat(int login_type);  // the account plays on another device
+bool accountPlaysElsewhere();       // since such a kick, and until the next start
 void askToMerge(std::int64_t bind); // shall the guest's progress go to the social account?
 void keepLinkAlive();               // every second
 
