@@ -270,8 +270,8 @@ void closePanel()
 
 void panelHasSettled(int level)
 {
-	if (const Menu* menu = panel->member<Menu>("menu"); menu && !menu->isEnabled())
-		return; // the level starts already
+	if (isLevelStarting())
+		return;
 	Gui27KeyCodeBack.set(*panel, closePanel);
 	if (gui27_Table.moduleLayer1)
 		gui27_Table.moduleLayer1->remove();
@@ -324,6 +324,12 @@ void popUpGateWayView(int level, Node& parent)
 	waitForLesson(level, parent);
 	hintAfterFailures(level, parent);
 	OnCheckServerTime();
+}
+
+bool isLevelStarting()
+{
+	const Menu* menu = panel ? panel->member<Menu>("menu") : nullptr;
+	return menu && !menu->isEnabled();
 }
 
 bool isLevelPanelCovered()

@@ -5,3 +5,4 @@
 void loadLevelPanel();
 void closeFailureHint();    // gives the lifted booster back to the panel
 bool isLevelPanelCovered(); // another popup lies over it
+bool isLevelStarting();     // paid for: nothing may take its boosters or its place any more

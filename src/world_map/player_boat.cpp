@@ -121,7 +121,7 @@ void boatHasArrived()
 	gui27_Table.probeAnimate = false;
 	removeCoverOfVoyage();
 	const bool is_busy = isPlayerBusy();
-	if (!is_busy)
+	if (!is_busy && !isLevelStarting())
 		gui27_Table.moduleLayer.remove();
 	refrshVersion();
 	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))

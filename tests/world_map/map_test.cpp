@@ -114,6 +114,21 @@ TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
 	EXPECT_EQ(popups(), R"(["PlayerB_09"])") << "the story has waited";
 }
 
+TEST_F(MapTest, AnArrivingBoatLeavesThePanelOfALevelThatStarts)
+{
+	standAt(1016);
+	enter(true);
+	while (!gui27_Table.canTouch)
+		playQuickly(0.1);
+	playQuickly(1.2);
+	ASSERT_TRUE(gui27_Table.probeAnimate);
+	popUpGateWayView(1005, *gui27_Table.gameLayer);
+	startLevelOfPanel();
+	playQuickly(0.5);
+	EXPECT_FALSE(gui27_Table.probeAnimate);
+	EXPECT_TRUE(gui27_Table.moduleLayer) << "a tap on the river would forget the boosters that were paid for";
+}
+
 // Above the last level that is made, the river goes on and the player is told so.
 TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 {
