@@ -8,6 +8,6 @@ struct PlayerEnergy
 	int stamina;
 	int seconds_to_next; // until there is one more
 };
-std::optional<PlayerEnergy> playerEnergy(); // none while no player is loaded
+std::optional<PlayerEnergy> playerEnergy(); // none without a player, and while levels cost none
 
 int getFirstMaxMapID(); // the highest open level

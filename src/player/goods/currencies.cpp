@@ -23,7 +23,7 @@ Lifetime silence; // of the step that cancels the notice
 
 std::optional<PlayerEnergy> playerEnergy()
 {
-	if (!g_client.player || !g_client.IsInGame())
+	if (!g_client.player || !g_client.IsInGame() || GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running)
 		return {};
 	const auto clock = GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime();
 	return PlayerEnergy{static_cast<int>(clock.stamina), static_cast<int>(clock.until_next)};

@@ -7,6 +7,7 @@
 #include "engine/settings.h"
 #include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
+#include "runtime/player.h"
 
 struct LevelsTest : PlayerTest
 {
@@ -133,8 +134,11 @@ TEST_F(LevelsTest, AStartCostsEnergyAndWhatWasChosen)
 	EXPECT_EQ(levels().PVEReadyGo({.level = 1015}), StartRefusal::stamina);
 	EXPECT_EQ(levels().PVEReadyGo({.level = 1031}), StartRefusal::not_reached);
 	EXPECT_EQ(levels().getUnit(1015)->playCountPve, 4);
+	beginGame();
+	EXPECT_TRUE(playerEnergy());
 	player().mCooldownMgr.AddCoolDownInfo(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, 3600);
 	EXPECT_EQ(levels().PVEReadyGo({.level = 1015}), StartRefusal::none);
+	EXPECT_FALSE(playerEnergy()) << "nobody who leaves is told to wait for energy in a free hour";
 }
 
 TEST_F(LevelsTest, AResultThatACrashLeftIsBookedOnceAndForItsOwnPlayer)
