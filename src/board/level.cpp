@@ -375,7 +375,7 @@ MapRecord readLevelFile(const std::filesystem::path& file, int id)
 
 namespace
 {
-std::map<int, std::unique_ptr<const MapRecord>> levels; // an empty place: tried before, in vain
+std::map<int, std::unique_ptr<const MapRecord>> levels; // null: there is no such file, or it cannot be read
 }
 
 const MapRecord* MapCondition(int id)

@@ -174,7 +174,7 @@ private:
 			path.addStep(stepOf(cell));
 			return true;
 		}
-		if (tried_.has(cell)) // already in vain, or this very search leads back here
+		if (tried_.has(cell)) // it led nowhere before, or this search has come back to it
 			return false;
 		tried_.add(cell);
 		if (rings_.springs.has(cell))

@@ -172,7 +172,7 @@ bool acts(pCombat& board, const Phase& phase)
 		(!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
 }
 
-// `known`: what was looked for, in vain, since the board last changed.
+// `known`: what was looked for and not found since the board last changed.
 void runPhases(pCombat& board, const Phase* phase, int known)
 {
 	for (; phase != std::end(phases); ++phase)

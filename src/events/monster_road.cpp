@@ -121,10 +121,16 @@ void boxWasGiven(std::int64_t, const Value& reply)
 	refreshBoxes();
 }
 
-void toggle(const std::string& member)
+constexpr const char* prizes = "prizes"; // for a rank among friends; they lie over the ranking
+constexpr const char* score_bubble = "score_box/bubble";
+constexpr const char* coin_bubble = "coin_box/bubble";
+
+// They lie over each other, so one is open at a time. Without a name all are closed.
+void openOrClose(std::string_view chosen = {})
 {
-	if (Node* part = screen.member(member))
-		part->visible = !part->visible;
+	for (const std::string_view name : {prizes, score_bubble, coin_bubble})
+		if (Node* part = screen.member(name))
+			part->visible = name == chosen && !part->visible;
 }
 
 // --- The rankings.
@@ -222,6 +228,7 @@ void askForRanking(Tab tab)
 
 void chooseTab(Tab tab)
 {
+	openOrClose(); // or the prizes would hide the ranking
 	gui32_table.tabIndex = tab;
 	refreshRanking();
 	screen.member<ListView>("ranking")->setOffset(0);
@@ -326,8 +333,8 @@ void loadMonsterRoad()
 	declareVar("XCmenu32_02", [] { claimBox(coin_ladder); });
 	declareVar("XCmenu32_08", [] { chooseTab(Tab::friends); });
 	declareVar("XCmenu32_09", [] { chooseTab(Tab::country); });
-	declareVar("XCmenu32_10", [] { toggle("prizes"); });
-	declareVar("XCmenu32_101", [] { toggle("score_box/bubble"); });
-	declareVar("XCmenu32_102", [] { toggle("coin_box/bubble"); });
+	declareVar("XCmenu32_10", [] { openOrClose(prizes); });
+	declareVar("XCmenu32_101", [] { openOrClose(score_bubble); });
+	declareVar("XCmenu32_102", [] { openOrClose(coin_bubble); });
 	declareVar("XCMemuGui3221", openCard);
 }
