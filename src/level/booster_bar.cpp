@@ -38,7 +38,7 @@ constexpr int power_magic = ENERGY_ITEM;
 constexpr int energy_cell = first_booster_item + 12; // no booster: it is charged by them
 constexpr int copy_for_a_level = 100;                // added to an item's id
 
-constexpr Size window{215, 64};
+constexpr Size window{215, 90}; // with room for the pointer over a booster
 constexpr Point window_place{6, 0};
 constexpr float cell_width = 43;
 constexpr float cell_height = 30; // of its middle
