@@ -6,6 +6,7 @@
 #include "events/weekly.h"
 #include "events/weekly_screen.h"
 #include "player/client.h"
+#include "player/link/connection.h"
 #include "player/player.h"
 #include "player/progress/event_replies.h"
 #include "rules/events/weekly_events.h"
@@ -226,6 +227,12 @@ void askForRanking(Tab tab)
 		social.RequestGetGlobleLastActRank(weekend_level);
 }
 
+void askForRankings()
+{
+	askForRanking(Tab::friends);
+	askForRanking(Tab::country);
+}
+
 void chooseTab(Tab tab)
 {
 	openOrClose(); // or the prizes would hide the ranking
@@ -282,14 +289,14 @@ void beginNewDay()
 	gui32_table = {.account = gui32_table.account, .tabIndex = gui32_table.tabIndex, .of_this_week = true};
 	refreshBoxes();
 	refreshRanking();
-	askForRanking(Tab::friends);
-	askForRanking(Tab::country);
+	askForRankings();
 }
 
 void listen()
 {
 	followDay(screen, beginNewDay);
 	followData(screen, refreshBoxes);
+	askOverEachNewLink(screen.lifetime(), askForRankings);
 	getFriendActRankCallback.set(screen, friendsHaveCome);
 	getFriendLastActRankCallback.set(screen, friendsHaveCome);
 	getGlobleActRankCallback.set(screen, countryHasCome);
@@ -309,8 +316,7 @@ void gui32_init(Node* parent, bool from_hub)
 	gui32_table.tabIndex = Tab::country;
 	gui32_table.of_this_week = isWeekend();
 	listen();
-	askForRanking(Tab::friends);
-	askForRanking(Tab::country);
+	askForRankings();
 	askForLastRank();
 	showRankPrizes();
 	refreshBoxes();

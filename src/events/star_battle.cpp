@@ -7,6 +7,7 @@
 #include "events/weekly.h"
 #include "events/weekly_screen.h"
 #include "player/client.h"
+#include "player/link/connection.h"
 #include "player/link/requests.h"
 #include "player/news/time_windows.h"
 #include "player/player.h"
@@ -289,7 +290,9 @@ void askTheServer()
 	getFriendActRankCallback.set(screen, friendsHaveCome);
 	GetFriendAndGlobalRankCallback.set(screen, lastRankHasCome);
 	GetLevelRewardCallback.set(screen, tierWasGiven);
-	g_client.player->mSocialMgr.RequestGetFriendActRank(weekday_level);
+	const auto askForRanking = [] { g_client.player->mSocialMgr.RequestGetFriendActRank(weekday_level); };
+	askForRanking();
+	askOverEachNewLink(screen.lifetime(), askForRanking);
 	if (activities().isRankPrizeTaken(weekday_level))
 		return;
 	gui31_table.myLastFriendRank = 0; // the week may have turned since it was told

@@ -4,6 +4,7 @@
 #include "core/steps.h"
 #include "engine/scene/list_view.h"
 #include "player/client.h"
+#include "player/link/connection.h"
 #include "player/link/link.h"
 #include "player/player.h"
 #include "player/social/portrait.h"
@@ -12,7 +13,6 @@
 #include "runtime/screens/social.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
-#include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
@@ -191,11 +191,9 @@ void chooseTab(Tab tab)
 		g_client.player->mSocialMgr.RequestGetGlobleMapRank(win29Data.wayPoint);
 }
 
-// What was asked over a link that has gone is asked again over the next one, which brings the player's data
-// anew.
 void askForWhatIsMissing()
 {
-	if (win29Data.hasArrived() || !CheckNetConnected())
+	if (win29Data.hasArrived())
 		return;
 	chooseTab(win29Data.tabIndex);
 	refreshRanking();
@@ -277,7 +275,7 @@ void win29_init(Node& panel, int level, Point place)
 	panel.addChild(root);
 	refreshRanking();
 
-	followData(root->lifetime(), askForWhatIsMissing);
+	askOverEachNewLink(root->lifetime(), askForWhatIsMissing);
 	downloadCompleteRefresh.set(*root, refreshRanking);
 	// An answer that comes after the panel has closed is kept for the next time.
 	getFriendMapRankCallback.set(appLifetime(), takeFriendScores);

@@ -3,6 +3,7 @@
 #include "core/callback_slot.h"
 #include "core/clock.h"
 #include "core/log.h"
+#include "core/steps.h"
 #include "phone/link.h"
 #include "player/client.h"
 #include "player/link/deferred_action.h"
@@ -20,6 +21,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 namespace
 {
@@ -39,6 +41,7 @@ double step_began = 0; // of the login, in game time
 double silent_since = 0;
 std::optional<double> asked_at; // the oldest request after which no message has come
 bool link_is_wanted = true;
+int connections = 0; // so far; the last one of a login is its link
 
 void nothingMoreWillCome()
 {
@@ -85,10 +88,23 @@ void ConnectRemoteServer(const std::string& host, std::int64_t port, std::functi
 	g_onConnect.set(appLifetime(), std::move(onConnect));
 }
 
+void askOverEachNewLink(const Lifetime& owner, std::function<void()> ask)
+{
+	constexpr double look_every = 0.1;
+	constexpr int none = 0;
+	every(look_every, owner,
+		[asked_over = CheckNetConnected() ? connections : none, ask = std::move(ask)]() mutable
+		{
+			if (CheckNetConnected() && std::exchange(asked_over, connections) != connections)
+				ask();
+		});
+}
+
 void OnClientConnected(int result)
 {
 	if (result != 0)
 		return; // the next try is the reconnect timer's, or the login's time is up
+	++connections;
 	if (g_client.player)
 		g_client.player->mSocialMgr.forgetOpenQuestions();
 	g_client.OnConnect();

@@ -1,6 +1,8 @@
 // The game's link to its servers: connects, and notices a lost or silent link, in the background.
 #pragma once
 
+#include "core/lifetime.h"
+
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -15,6 +17,10 @@ void LoginAccount(); // connects to the account service and asks it to log in
 
 // `onConnect` runs once, when this connection is up.
 void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect);
+
+// For an open screen that waits for an answer: with the link goes the answer, so `ask` runs over each new
+// one.
+void askOverEachNewLink(const Lifetime& owner, std::function<void()> ask);
 
 void OnClientConnected(int result);
 void OnClientDisconnected();
