@@ -317,7 +317,8 @@ void levelInfoWriteIntoFile()
 		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score},
 			{"itemCost", itemsValue(result.items_used)}, {"costStep", result.moves},
 			{"lastStep", result.moves_left}, {"costTime", result.seconds}, {"curTime", result.time},
-			{"playerId", g_client.GetPlayerId()}, {"attempt", kept_attempt}});
+			{"playerId", g_client.GetPlayerId()}, {"rows", g_client.getAccountId()},
+			{"attempt", kept_attempt}});
 }
 
 void mapMgr::attemptIsBooked(const std::string& attempt)
@@ -353,9 +354,12 @@ void bookKeptLevelResult()
 {
 	kept_attempt.clear();
 	const Value kept = Pack_ReadData(kept_result_file).value_or(Value());
-	const std::int64_t player_then = kept["playerId"].whole();
-	const std::int64_t player_now = g_client.GetPlayerId();
-	const bool somebody_elses = player_then > 0 && player_now > 0 && player_then != player_now;
+	// Only a server names the player, and two servers may use one number. The device knows whose data it is,
+	// except before the first account.
+	const auto differs = [&kept](const char* name, std::int64_t now)
+	{ return kept[name].whole() > 0 && now > 0 && kept[name].whole() != now; };
+	const bool somebody_elses =
+		differs("playerId", g_client.GetPlayerId()) || differs("rows", g_client.getAccountId());
 	if (kept.record().empty() || somebody_elses || !g_client.player)
 		return;
 	const std::string attempt = kept["attempt"].text(std::to_string(kept["curTime"].whole())); // older: none

@@ -174,6 +174,23 @@ TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 }
 
+// Without a link nobody has a number, and whoever comes next may be another.
+TEST_F(LevelsTest, AWinBeforeACrashWaitsForItsOwnPlayer)
+{
+	g_client.status.accountId = 7;
+	PGameData.wayPoint = 1001;
+	PGameData.PVEScore = 250;
+	levelInfoWriteIntoFile();
+	PGameData = {};
+	for (const int account : {8, 7})
+	{
+		ASSERT_TRUE(start());
+		g_client.status.accountId = account;
+		bookKeptLevelResult();
+		EXPECT_EQ(basic().StarCount, account == 7 ? 2 : 0);
+	}
+}
+
 TEST_F(LevelsTest, AWinIsBookedOnceWhateverComesBetweenSavingAndClearing)
 {
 	const auto win = [this]
