@@ -11,6 +11,7 @@
 #include "engine/settings.h"
 #include "phone/phone.h"
 #include "player/client.h"
+#include "player/link/account_slots.h"
 #include "player/link/device_ids.h"
 #include "player/link/login.h"
 #include "player/news/server_config.h"
@@ -29,6 +30,7 @@
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/screen_fit.h"
+#include "runtime/ui/tips.h"
 
 #include <initializer_list>
 
@@ -41,6 +43,7 @@ constexpr float touch_lock_seconds = 5;
 constexpr int first_step_text = 1211;
 constexpr int facebook_wait_text = 1350;
 constexpr int last_login_step = 8;
+constexpr int text_next_start = 2852;
 constexpr float marker_below_bar = 3;
 constexpr float marker_start = 5;
 
@@ -144,6 +147,14 @@ void openWaitScreen(const std::string& detail)
 	lockTouch();
 }
 
+bool playsAlready(int login_type)
+{
+	const Identity chosen = login_type == LOGIN_TYPE_GUEST
+		? Identity()
+		: Identity{login_type, GetBindUUIDWithFile().value_or("")};
+	return chosen == presentIdentity();
+}
+
 void pressStart()
 {
 	startLogin(checkloginInWithFacebook() ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
@@ -202,9 +213,15 @@ void refreshButton()
 
 void startLogin(int login_type)
 {
-	// A login can be left and come back to; the game itself opens once.
+	// A login can be left and come back to; the game itself opens once, for one player.
 	if (g_client.IsInGame())
-		return openFirstPlace();
+	{
+		if (playsAlready(login_type))
+			openFirstPlace();
+		else
+			showLastingTip(text_next_start);
+		return;
+	}
 	beginLogin(login_type);
 	goToLoadingScene();
 }
