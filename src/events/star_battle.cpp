@@ -266,11 +266,13 @@ void collectFreePlays()
 	if (settingNumber(setting_key::levels_started) < starts_for_free_plays ||
 		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_STARWAR_FREETIME))
 		return;
+	const std::int64_t now = wallSeconds();
+	const bool are_due =
+		weekdayOf(now) != MONDAY && settingNumber(setting_key::day_of_last_start) == dayOfYear(now);
+	if (are_due && !askServer("addPlayTime", [] { activities().addPlayTime(free_weekday_plays, true); }))
+		return; // they can be asked for at the next opening
 	setSetting(setting_key::levels_started, 0);
 	saveSettings();
-	const std::int64_t now = wallSeconds();
-	if (weekdayOf(now) != MONDAY && settingNumber(setting_key::day_of_last_start) == dayOfYear(now))
-		askServer("addPlayTime", [] { activities().addPlayTime(free_weekday_plays, true); });
 }
 
 // The stars of last week reach none of this week's rewards.
