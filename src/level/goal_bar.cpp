@@ -32,7 +32,7 @@ constexpr std::array<std::array<float, 4>, 4> places{{
 	{156},
 	{113, 199},
 	{98, 156, 214},
-	{88, 132, 176, 220},
+	{86, 131.5f, 177, 222.5f},
 }};
 
 void setScorePanel(bool shown)

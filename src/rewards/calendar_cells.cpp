@@ -19,8 +19,10 @@ constexpr float tip_seconds = 10;
 constexpr float tip_pops_in = 0.2f;
 constexpr float tip_above_cell = 48;
 constexpr float tail_below_tip = 34;
-constexpr float tip_furthest_aside = 26;
+constexpr float tip_narrowest = 170; // its words need that much
+constexpr float tip_margin = 8;
 constexpr float tip_room = 216;
+constexpr float calendar_width = 250;
 constexpr float widest_tip_step = 44;
 
 constexpr int text_yours_next_time = 1305;
@@ -47,7 +49,8 @@ void addPrize(Node& row, std::string_view picture, const std::string& count)
 	row.addChild(prize);
 }
 
-void showPrizes(Node& row, const Reward& reward)
+// Returns the width that they take.
+float showPrizes(Node& row, const Reward& reward)
 {
 	row.removeChildren();
 	addPrize(row, "Item16", getCommaNumberString(reward.money));
@@ -65,6 +68,7 @@ void showPrizes(Node& row, const Reward& reward)
 		prize->position.x = x;
 		x += step;
 	}
+	return step * count;
 }
 }
 
@@ -130,13 +134,15 @@ void showCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
 	calendar.setText("tip/words",
 		away == 1 ? text(text_yours_next_time)
 				  : text(text_sign_in) + std::to_string(away) + text(text_more_times));
-	showPrizes(*calendar.member("tip/prizes"), rewardOfDay(ordinal));
+	const float prizes = showPrizes(*calendar.member("tip/prizes"), rewardOfDay(ordinal));
 
 	Node& tip = *calendar.member("tip");
 	const Point prize = placeOfPrize(calendar, ordinal, *tip.parent());
+	const float width = std::max(tip_narrowest, prizes + 2 * tip_margin);
+	calendar.member("tip/ground")->size.width = width;
+	const float furthest_aside = (calendar_width - width) / 2;
 	const float side = ordinal <= cells_in_a_row ? -1 : 1; // over the first row it would hide the way out
-	tip.position = {
-		std::clamp(prize.x, -tip_furthest_aside, tip_furthest_aside), prize.y + side * tip_above_cell};
+	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside), prize.y + side * tip_above_cell};
 	Node& tail = *calendar.member("tip/tail");
 	tail.position = {prize.x - tip.position.x, -side * tail_below_tip};
 	tail.scale.y = side;

@@ -50,7 +50,7 @@ TextStyle styleForBox(const std::string& text, TextStyle style, const TextRoom& 
 {
 	const float smallest = room.smallest > 0 ? room.smallest : tiniest_letters;
 	style.wrap_width = room.width;
-	while (style.size > smallest && textSize(text, style).height > room.height)
+	while (style.size > smallest && roomForText(text, style).height > room.height)
 	{
 		const float next = std::max(style.size * shrink_step, smallest);
 		style = scaled(style, next / style.size);

@@ -200,9 +200,15 @@ std::size_t lineEnd(
 	return end;
 }
 
-// Sets one paragraph in lines.
-void wrap(std::u32string_view text, float width, bool bold, std::vector<std::string>& lines)
+struct Paragraph
 {
+	std::vector<std::string> lines;
+	Break worst = blank; // of the places where its lines end
+};
+
+Paragraph wrap(std::u32string_view text, float width, bool bold)
+{
+	Paragraph paragraph;
 	std::vector<bool> starts;
 	std::size_t begin = 0;
 	do
@@ -217,11 +223,32 @@ void wrap(std::u32string_view text, float width, bool bold, std::vector<std::str
 			if (starts.empty())
 				starts = wordStarts(text);
 			end = lineEnd(text, starts, begin, end);
+			if (end < text.size())
+				paragraph.worst = std::min(paragraph.worst, breakBefore(text, end, starts[end]));
 		}
-		lines.push_back(line(end - begin));
+		paragraph.lines.push_back(line(end - begin));
 		for (begin = end; begin < text.size() && isBlank(text[begin]);)
 			++begin;
 	} while (begin < text.size());
+	return paragraph;
+}
+
+// A word alone on the last line looks lost: the lines above share theirs with it.
+Paragraph wrapEvenly(std::u32string_view text, float width, bool bold)
+{
+	constexpr float short_line = 0.4f, narrower = 0.92f; // of the width
+	Paragraph paragraph = wrap(text, width, bold);
+	if (paragraph.lines.size() < 2 || widthOf(paragraph.lines.back(), bold) > short_line * width)
+		return paragraph;
+	for (float tried_width = narrower * width; tried_width > width / 2; tried_width *= narrower)
+	{
+		Paragraph tried = wrap(text, tried_width, bold);
+		if (tried.lines.size() > paragraph.lines.size())
+			break;
+		if (tried.worst >= paragraph.worst)
+			paragraph = std::move(tried);
+	}
+	return paragraph;
 }
 
 // --- drawing ---
@@ -279,9 +306,9 @@ std::shared_ptr<Pixels> drawLines(
 	}
 	return picture;
 }
-}
 
-std::vector<std::string> textLines(const std::string& text, const TextStyle& style)
+std::vector<std::string> linesOf(
+	const std::string& text, const TextStyle& style, Paragraph (*set)(std::u32string_view, float, bool))
 {
 	std::vector<std::string> lines;
 	for (std::size_t begin = 0; begin <= text.size();)
@@ -289,11 +316,9 @@ std::vector<std::string> textLines(const std::string& text, const TextStyle& sty
 		const std::size_t end = std::min(text.find('\n', begin), text.size());
 		const std::string paragraph = text.substr(begin, end - begin);
 		if (style.wrap_width > 0)
-		{
-			std::vector<std::string> wrapped;
-			wrap(lettersOf(paragraph), style.wrap_width / style.size, style.bold, wrapped);
-			lines.insert(lines.end(), wrapped.begin(), wrapped.end());
-		}
+			for (std::string& line :
+				set(lettersOf(paragraph), style.wrap_width / style.size, style.bold).lines)
+				lines.push_back(std::move(line));
 		else
 			lines.push_back(paragraph);
 		begin = end + 1;
@@ -301,23 +326,36 @@ std::vector<std::string> textLines(const std::string& text, const TextStyle& sty
 	return lines;
 }
 
-Size textSize(const std::string& text, const TextStyle& style)
+Size sizeOf(const std::vector<std::string>& lines, const TextStyle& style)
 {
-	if (text.empty() || style.size <= 0)
-		return {};
 	float width = 0;
-	const std::vector<std::string> lines = textLines(text, style);
 	for (const std::string& line : lines)
 		width = std::max(width, widthOf(line, style.bold));
 	const auto count = static_cast<float>(lines.size());
 	return {width * style.size, count * line_height * style.size + (count - 1) * style.line_gap};
+}
+}
+
+std::vector<std::string> textLines(const std::string& text, const TextStyle& style)
+{
+	return linesOf(text, style, wrapEvenly);
+}
+
+Size textSize(const std::string& text, const TextStyle& style)
+{
+	return text.empty() || style.size <= 0 ? Size{} : sizeOf(textLines(text, style), style);
+}
+
+Size roomForText(const std::string& text, const TextStyle& style)
+{
+	return text.empty() || style.size <= 0 ? Size{} : sizeOf(linesOf(text, style, wrap), style);
 }
 
 std::string textCutTo(const std::string& text, const TextStyle& style, Size room)
 {
 	const auto fits = [&](const std::string& tried)
 	{
-		const Size size = textSize(tried, style);
+		const Size size = roomForText(tried, style);
 		return size.width <= room.width + rounding &&
 			(room.height <= 0 || size.height <= room.height + rounding);
 	};

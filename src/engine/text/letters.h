@@ -13,6 +13,9 @@
 // A text may mark a good break with a zero-width space (U+200B).
 std::vector<std::string> textLines(const std::string& text, const TextStyle& style);
 
+// What a text takes at most: quicker than `textSize`, for who tries many.
+Size roomForText(const std::string& text, const TextStyle& style);
+
 // As much of the text as fits, and "…" for the rest. A height of 0 means no limit.
 std::string textCutTo(const std::string& text, const TextStyle& style, Size room);
 

@@ -146,6 +146,18 @@ TEST(Text, WordsStayWhole)
 	}
 }
 
+TEST(Text, NoShortWordStandsAloneOnTheLastLine)
+{
+	using Lines = std::vector<std::string>;
+	const auto lines = [](const std::string& text, float width)
+	{ return textLines(text, {.size = 16, .wrap_width = width}); };
+	const float width = textSize("ช้าๆ แต่ถึงแน่ เรามีคนเก่งมาด้วย", {16}).width + 1;
+	EXPECT_EQ(lines("ช้าๆ แต่ถึงแน่ เรามีคนเก่งมาด้วยนี่นา", width), (Lines{"ช้าๆ แต่ถึงแน่", "เรามีคนเก่งมาด้วยนี่นา"}));
+	EXPECT_EQ(
+		lines("WWWWWWWWWWWW a", textSize("WWWWWWWWWWWW", {16}).width + 1), (Lines{"WWWWWWWWWWWW", "a"}));
+	EXPECT_EQ(lines("ด่านที่ 10", textSize("ด่านที่ 1", {16}).width), (Lines{"ด่านที่", "10"}));
+}
+
 TEST(Text, GrowsSmallerAndThenEndsInDots)
 {
 	const std::string words =
