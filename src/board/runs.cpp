@@ -3,6 +3,7 @@
 #include "board/obstacles/road_monsters.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace
@@ -65,6 +66,20 @@ int shapeOf(int colour, int count, bool vertical)
 	return vertical ? EOEliminatType_4_COL : EOEliminatType_4_ROW;
 }
 
+// The new special piece never replaces one that is special already, as long as the run has a plain one. None
+// when it has not.
+template <class IsPlain>
+std::optional<int> placeOfNewPiece(int wanted, int first, int last, const IsPlain& isPlain)
+{
+	if (isPlain(wanted))
+		return wanted;
+	for (int place = first; place <= last; ++place)
+		if (isPlain(place))
+			return place;
+	return {};
+}
+
+// The run of one colour through `start`, along its row or column, and the special piece that it makes.
 Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, Claims claims)
 {
 	const auto position = [&](Cell cell) { return vertical ? cell.row : cell.col; };
@@ -99,26 +114,20 @@ Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, 
 	match->eoeType = shapeOf(colour, count, vertical);
 
 	const NewPiece piece = newPieceOf(colour, count, vertical);
-	bool makes_piece = piece.kind != PVEANIMATE_ELIMINATE;
-	int lands_at = makes_piece && landing == Landing::inside ? first + piece.inside : here;
-	const auto isPlain = [&](int place) { return CheckIs3Elements(board.array[at(place)]); };
-	if (makes_piece && colour <= pNormalMax_ICON && !isPlain(lands_at))
-	{
-		int plain = first;
-		while (plain <= last && !isPlain(plain))
-			++plain;
-		makes_piece = plain <= last;
-		if (makes_piece)
-			lands_at = plain;
-	}
-	match->row = at(lands_at).row;
-	match->col = at(lands_at).col;
+	const bool earns_piece = piece.kind != PVEANIMATE_ELIMINATE;
+	const int wanted = earns_piece && landing == Landing::inside ? first + piece.inside : here;
+	const auto isPlain = [&](int place)
+	{ return colour > pNormalMax_ICON || CheckIs3Elements(board.array[at(place)]); };
+	const std::optional<int> lands_at =
+		earns_piece ? placeOfNewPiece(wanted, first, last, isPlain) : std::nullopt;
+	match->row = at(lands_at.value_or(wanted)).row;
+	match->col = at(lands_at.value_or(wanted)).col;
 
 	for (int place = first; place <= last; ++place)
 	{
 		const Cell cell = at(place);
 		CellEntry entry{cell.row, cell.col, board.array[cell], PVEANIMATE_ELIMINATE, pTYPE_NONE};
-		if (makes_piece && place == lands_at)
+		if (place == lands_at)
 			entry = {cell.row, cell.col, codeOfNewPiece(piece.base, colour), piece.kind, colour};
 		if (claims == Claims::settle)
 		{
@@ -131,7 +140,7 @@ Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, 
 		}
 	}
 	if (claims == Claims::settle)
-		board.cacheTable.insert(makes_piece ? board.cacheTable.begin() : board.cacheTable.end(), match);
+		board.cacheTable.insert(lands_at ? board.cacheTable.begin() : board.cacheTable.end(), match);
 	return {match, last};
 }
 
