@@ -69,7 +69,7 @@ void generateTipAction(pCombat& board, int kind, int extra, std::function<void()
 
 void doTipAnimationQueue(pCombat& board)
 {
-	if (board.tipPlays)
+	if (board.tipPlays || PGameData.gameEnd) // a reshuffle may have waited behind the offer that was refused
 		return;
 	if (const std::optional<Tip> tip = board.tipAnimateQueue.popQueue())
 	{
