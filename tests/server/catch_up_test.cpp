@@ -149,7 +149,7 @@ struct WeekTest : CatchUpTest
 	static std::vector<int> seeds()
 	{
 		if (!std::getenv("LOTUS_WEEKS") && !std::getenv("LOTUS_FIRST_WEEK"))
-			return {1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065};
+			return {1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065, 3234};
 		std::vector<int> all(static_cast<std::size_t>(wished("LOTUS_WEEKS", 1)));
 		std::iota(all.begin(), all.end(), wished("LOTUS_FIRST_WEEK", 1));
 		return all;

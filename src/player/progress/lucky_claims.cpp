@@ -3,6 +3,7 @@
 #include "engine/settings.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/cooldown_ids.h"
 #include "rules/events/event_draws.h"
 
 #include <sstream>
@@ -72,6 +73,14 @@ void sendLuckyClaimsAgain()
 int unansweredLuckyClaims()
 {
 	return static_cast<int>(keptClaims().size());
+}
+
+// Should the server lose its file before it has answered, this record would tell the next one that the purse
+// has the prize.
+void forgetUnansweredLuckyPrizes()
+{
+	if (unansweredLuckyClaims() > 0)
+		g_client.player->mCooldownMgr.EndCoolDownByID(COOL_EVENT_ACTIVITY_GIFT_LASTDAY);
 }
 
 void luckyClaimWasAnswered()

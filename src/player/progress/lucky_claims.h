@@ -9,3 +9,4 @@ void sendLuckyClaim(std::int64_t row, std::int64_t time);
 void sendLuckyClaimsAgain(); // over a new link
 void luckyClaimWasAnswered();
 int unansweredLuckyClaims();
+void forgetUnansweredLuckyPrizes(); // the server's purse comes, with the prizes that its own records tell of

@@ -152,8 +152,11 @@ void packetCacheMgr::apply(const Value& part)
 	Packet packet(part.list());
 	if (NetAbstract* concerned = player.GetSystem(packet.read().whole()))
 	{
+		const bool is_whole = isAbout(part, "init");
+		if (is_whole && concerned->ObjType == SYS_COOLDOWN)
+			forgetUnansweredLuckyPrizes();
 		concerned->readStream(packet);
-		if (const bool is_whole = isAbout(part, "init"); is_whole && !concerned->keys().empty())
+		if (is_whole && !concerned->keys().empty())
 			wholeListHasCome(part[place_of_count].whole(), concerned->keys().size());
 	}
 	dataHasChanged();
