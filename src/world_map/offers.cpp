@@ -44,15 +44,15 @@ bool showlimit = false; // this run has had its greeting
 
 using Offer = void (*)();
 
-void nothing()
+void sayThereIsNothing()
 {
 	showTip(text_no_offers);
 }
+
 void firstGift()
 {
 	win08_init(1);
 }
-constexpr Offer power_gift = nothing; // is not sold at present, but keeps its turn
 
 bool lacks(int gift)
 {
@@ -73,17 +73,17 @@ std::vector<Rung> ladder(int level)
 	const bool late = level > last_level_of_ladder;
 	return {
 		{!getIsGetFirstChargeGift(1), {firstGift}},
-		{level < first_level_with_offers, {nothing}},
-		{publisher_early, {member ? nothing : joinVip2}},
-		{late && !member && lacks(GIFT_SUPER), {joinVip2, power_gift, gui04_2Init}},
-		{late && !member, {power_gift, joinVip2}},
-		{late && lacks(GIFT_SUPER), {power_gift, gui04_2Init}},
-		{late, {power_gift}},
+		{level < first_level_with_offers, {sayThereIsNothing}},
+		{publisher_early, {member ? sayThereIsNothing : joinVip2}},
+		{late && !member && lacks(GIFT_SUPER), {joinVip2, gui04_2Init}},
+		{late && !member, {joinVip2}},
+		{late && lacks(GIFT_SUPER), {gui04_2Init}},
+		{late, {sayThereIsNothing}},
 		{lacks(GIFT_VIP), {gui04_1Init}},
 		{lacks(GIFT_SUPER), {gui04_2Init}},
-		{lacks(GIFT_POWER), {power_gift}},
+		{lacks(GIFT_POWER), {sayThereIsNothing}}, // the third pack's turn: it is not sold at present
 		{!member, {joinVip2}},
-		{true, {nothing}},
+		{true, {sayThereIsNothing}},
 	};
 }
 
@@ -165,9 +165,7 @@ void chooseOffer()
 		level <= last_early_level)
 		popUpVip = false;
 	const std::vector<Rung> rungs = ladder(level);
-	std::vector<Offer> offers = std::ranges::find(rungs, true, &Rung::fits)->offers;
-	if (offers.size() > 1)
-		std::erase(offers, Offer(nothing)); // a press is answered with what there is
+	const std::vector<Offer>& offers = std::ranges::find(rungs, true, &Rung::fits)->offers;
 	offers[static_cast<std::size_t>(randomUpTo(static_cast<int>(offers.size())) - 1)]();
 }
 
