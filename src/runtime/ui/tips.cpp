@@ -22,6 +22,7 @@ constexpr Stay briefly = {"open", 1};
 constexpr Stay lastingly = {"stay", 5};
 
 Handle<Node> newest;
+Handle<Node> lasting; // only one at a time: two long texts over each other could not be read
 
 Color colorOf(TipColor color)
 {
@@ -85,7 +86,10 @@ void showTips(const std::string& message, Node* parent, Point position, Color co
 
 Handle<Node> showLastingTip(int text_number)
 {
-	return addToast(text(text_number), nullptr, {}, colorOf(TipColor::white), lastingly);
+	if (lasting)
+		lasting->remove();
+	lasting = addToast(text(text_number), nullptr, {}, colorOf(TipColor::white), lastingly);
+	return lasting;
 }
 
 void closeTip()

@@ -17,7 +17,8 @@ void showTip(const std::string& message, TipColor color = TipColor::white);
 void showTip(int text_number); // the usual toast: one of the texts, in grey
 void showNotOpenYet();         // for a button whose feature the game does not have
 
-// For what must not be missed: stays for five seconds, or as long as its scene. None without a scene.
+// For what must not be missed: stays for five seconds, or as long as its scene, or until the next such toast.
+// None without a scene.
 Handle<Node> showLastingTip(int text_number);
 
 // The same on a node of one's own, or at another place.
