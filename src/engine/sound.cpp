@@ -9,7 +9,6 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <cstring>
 #include <filesystem>
@@ -19,12 +18,11 @@
 namespace
 {
 constexpr int rate = 44100;
-constexpr int buffer = 1024;         // 23 ms: a touch is answered at once
-constexpr int voices = 32;           // effects at the same time
-constexpr double repeat_time = 0.5;  // a sound that comes again so soon varies its pitch
-constexpr double crowd_time = 0.025; // ten pieces that burst together are heard as
-constexpr int crowd = 2;             // two, not as a bang
-constexpr std::array variation{1.0f, 1.03f, 0.97f, 1.05f, 0.985f, 1.015f, 0.95f};
+constexpr int buffer = 1024;           // 23 ms: a touch is answered at once
+constexpr int voices = 32;             // effects at the same time
+constexpr double crowd_time = 0.025;   // ten pieces that burst together are heard as
+constexpr int crowd = 2;               // two, not as a bang
+constexpr float second_pitch = 1.006f; // the second differs a little from the first, but stays in tune
 constexpr std::size_t kept_bytes = 24u << 20;
 constexpr std::size_t heard_at_most = 1000; // when nobody asks
 
@@ -37,8 +35,7 @@ struct Recording // as the loudspeaker wants it: two sides, 16 bits
 
 struct Effect
 {
-	double last_time = -repeat_time;
-	int repeats = 0;
+	double last_time = -1;
 	int together = 0;
 	std::map<int, Recording> at_pitch; // thousandths
 };
@@ -257,13 +254,11 @@ void playEffect(std::string_view file, float pitch)
 		return;
 	Effect& effect = found->second;
 	const double since = gameTime() - effect.last_time;
-	effect.repeats = since < repeat_time ? effect.repeats + 1 : 0;
 	effect.together = since < crowd_time ? effect.together + 1 : 0;
 	if (effect.together >= crowd)
 		return;
 	effect.last_time = gameTime();
-	const auto step = static_cast<std::size_t>(effect.repeats) % variation.size();
-	play(file, effect, pitch == 1 ? variation[step] : pitch);
+	play(file, effect, effect.together > 0 ? pitch * second_pitch : pitch);
 }
 
 void stopEffects()

@@ -13,7 +13,7 @@ void stopMusic();
 const std::string& musicPlaying(); // "" when there is none; a paused one counts
 bool isMusicPaused();
 
-// `pitch` 1 is the sound as it is. A sound that repeats within a moment varies its pitch a little by itself.
+// `pitch` 1 is the sound as it is, 2 an octave higher and twice as fast.
 void playEffect(std::string_view file, float pitch = 1);
 void stopEffects();
 void setEffectVolume(float volume); // 0 .. 1, for all effects

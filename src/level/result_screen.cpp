@@ -40,6 +40,7 @@
 #include "runtime/ui/sounds.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 
 namespace
@@ -54,7 +55,7 @@ constexpr int count_up_steps = 50;
 // --- Stars pop up one after the other, each a little higher.
 constexpr double first_star_after = 0.45;
 constexpr double next_star_after = 0.35;
-constexpr float star_pitch = 0.14f;
+constexpr std::array star_pitches{1.0f, 1.122f, 1.26f}; // a whole tone and a third above the first
 
 // --- Advertisements after a win.
 constexpr int first_level_with_ads = 1030;
@@ -144,10 +145,8 @@ void popStars(Node& panel)
 		show(panel, numbered("flash_", star), star <= PGameData.honor);
 		if (star <= PGameData.honor)
 			after(first_star_after + (star - 1) * next_star_after, panel.lifetime(),
-				[star] {
-					battlePlaySound(
-						Sound::effect, "QV_BTstrengthen1.mp3", 1 + static_cast<float>(star - 1) * star_pitch);
-				});
+				[pitch = star_pitches[static_cast<std::size_t>(star - 1)]]
+				{ battlePlaySound(Sound::effect, "QV_BTstrengthen1.mp3", pitch); });
 	}
 }
 

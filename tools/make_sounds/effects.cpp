@@ -179,9 +179,9 @@ std::vector<Recipe> recipes()
 		{{"QV_drop", "the board is dealt again for another try", 0, 0.9},
 			{{0, 0.8, run(ranat, "D6 B5 A5 F#5 E5 D5", 0.055)}, {0.03, 0.4, scatter(drop, 9, 0.4, 500, 1100)},
 				{0.33, 0.6, lowDrum()}}},
-		{{"QV_Go", "a level against the clock counts down and starts", 1, 1.2},
-			{{0, 0.8, highDrum()}, {0.2, 0.8, highDrum()}, {0.4, 1, lowDrum()}, {0.4, 0.7, gong(pitch("D5"))},
-				{0.4, 0.7, run(khim, "D5 A5 D6", 0.03)}}},
+		{{"QV_Go", "a level against the clock counts down (3, 2, 1, go!) and starts", 1, 1.9},
+			{{0, 0.8, highDrum()}, {0.36, 0.8, highDrum()}, {0.72, 0.8, highDrum()}, {1.08, 1, lowDrum()},
+				{1.08, 0.7, gong(pitch("D5"))}, {1.08, 0.7, run(khim, "D5 A5 D6", 0.03)}}},
 		{{"QV_end", "a level is won", 2, 2.2},
 			{{0, 1, run(khim, "D5 D5 F#5 A5", 0.12)}, {0, 0.5, run(ranat, "D6 D6 F#6 A6", 0.12)},
 				{0, 0.5, lowDrum()}, {0.24, 0.5, lowDrum()}, {0.6, 0.9, run(khim, "D5 F#5 A5 D6", 0.012)},
@@ -192,7 +192,7 @@ std::vector<Recipe> recipes()
 				{0.57, 0.5, khim(pitch("D4"))}, {0.75, 0.35, drop(600)}}},
 
 		// Moves
-		{{"QV_choose", "a piece is chosen for the free swap", -3, 0.15},
+		{{"QV_choose", "a piece is held", -3, 0.15},
 			{{0, 1, tock(pitch("A5"))}, {0.01, 0.5, drop(pitch("D6"))}}},
 		{{"QV_exchange", "two pieces trade places", -2, 0.2},
 			{{0, 0.6, whoosh(900, 2200, 0.14)}, {0, 0.8, tock(pitch("D5"))}, {0.06, 0.8, tock(pitch("A5"))}}},
