@@ -76,7 +76,7 @@ static_assert(titles.size() * veteran_nicknames.size() == veteran_count);
 
 constexpr std::array mottos = {
 	"วันนี้บัวบานเต็มบึงเลย",      // the whole pond is in bloom today
-	"ค่อย ๆ พาย เดี๋ยวก็ถึง",     // paddle gently, you will get there
+	"ค่อยๆ พาย เดี๋ยวก็ถึง",      // paddle gently, you will get there
 	"ขออีกด่านเดียวแล้วจะนอน",   // one more level, then to bed
 	"มาแลกพลังงานกันนะ",       // let's swap energy
 	"สามดาวเท่านั้น!",          // three stars or nothing

@@ -18,7 +18,7 @@ struct Letter
 };
 // "Welcome! A little something from the garden"
 const Letter welcome = {
-	"welcome", "ยินดีต้อนรับ! ของขวัญเล็ก ๆ จากสวน", {.money = 1000, .items = {{STAMINA_ITEM_5, 1}}}};
+	"welcome", "ยินดีต้อนรับ! ของขวัญเล็กๆ จากสวน", {.money = 1000, .items = {{STAMINA_ITEM_5, 1}}}};
 
 struct Holiday
 {

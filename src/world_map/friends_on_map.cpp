@@ -68,7 +68,7 @@ void showPlayer(
 {
 	marker.member<Sprite>("face")->setFrame(frameOfFace(face));
 	marker.member<Label>("name")->setText(name.empty() ? text(165) : name);
-	marker.member<Label>("stars")->setNumber(stars);
+	marker.member<Label>("stars")->setText(getCommaNumberString(stars));
 	const char* badge = getVIPicon(vip);
 	marker.member("vip")->visible = badge != nullptr;
 	if (badge)

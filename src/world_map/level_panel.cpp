@@ -303,7 +303,10 @@ void popUpGateWayView(int level, Node& parent)
 	removePanel();
 	closeSideMenu();
 	if (!MapCondition(level))
-		return showTip(text(all_levels_won)); // the river goes on, its levels are still being made
+	{
+		showLastingTip(all_levels_won); // the river goes on, its levels are still being made
+		return;
+	}
 	gui27_Table.eggCount = 0;
 	gui27_Table.gameMode = PTYPE_GAME_MODE_NEW_PVE;
 	gui27_Table.wayPoint = level;

@@ -315,7 +315,7 @@ void goToMap(int from_level, bool opens_new_level)
 		{
 			gui27Init(opens_new_level && !older, older ? from_level : 0);
 			if (river_ends)
-				after(glide_in, visit, [] { showTip(text(all_levels_won)); });
+				after(glide_in, visit, [] { showLastingTip(all_levels_won); });
 		});
 }
 

@@ -4,7 +4,7 @@ Drawn around (0, 0) with two units a point, like everything on the board.
 """
 import math
 
-from animals import BLINKING, DELIGHTED, PUPIL, RESTING, blush, eyes, mouth, shine
+from animals import ANIMALS, BLINKING, DELIGHTED, PUPIL, RESTING, blush, eyes, mouth, shine
 from board import COLOURS, frame
 from hand import *
 from names import figures
@@ -93,6 +93,11 @@ def rabbit(colour, mood):
         path("M-4 12 L4 12 L0 17 Z", "#ff7f93", "#7a2f50", 1.6),
         "".join(oval(side * 17, 32, 8, 5, fur, line, 3) for side in (-1, 1)),
     ]
+
+
+def friends_badge(colour):
+    """The animal of the rabbit's colour: nobody has to tell rabbits apart by their fur alone."""
+    return [disc(0, 0, 16, PAPER, COLOURS[colour - 1][3], 2.6), group(*ANIMALS["ABCDEF"[colour - 1]](RESTING), scale=0.37)]
 
 
 def burrow():
@@ -185,7 +190,7 @@ def draw():
         frame(f"Sky_lantern{ending}", 44, *sky_lantern(CALM, mood))
         frame(f"Stove{ending}", 36, *stove(mood))
         for colour in range(1, 7):
-            frame(f"Rabbit_{colour}{ending}", 40, *rabbit(colour, mood), high=46)
+            frame(f"Rabbit_{colour}{ending}", 40, *rabbit(colour, mood), group(*friends_badge(colour), x=23, y=25), high=46)
     frame("Sky_lantern_uneasy", 44, *sky_lantern(UNEASY))
     frame("Sky_lantern_afraid", 44, *sky_lantern(AFRAID))
     frame("Demand_58", 44, *sky_lantern(CALM))

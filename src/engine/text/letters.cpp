@@ -84,6 +84,13 @@ bool isBlank(char32_t letter)
 	return letter == U' ' || letter == hidden_blank;
 }
 
+std::u32string_view withoutLastBlanks(std::u32string_view text)
+{
+	while (!text.empty() && isBlank(text.back()))
+		text.remove_suffix(1);
+	return text;
+}
+
 // --- where a line may end ---
 
 enum Break
@@ -94,19 +101,29 @@ enum Break
 	blank
 };
 
+std::vector<std::u32string> wordsIn(const char* file)
+{
+	const Value list = parseJson(readFile(assetFile(file)).value_or("")).value_or(Value());
+	std::vector<std::u32string> words;
+	for (const Value& word : list.list())
+		words.push_back(lettersOf(word.text()));
+	return words;
+}
+
 // What the dictionary would take for several words, or does not know.
 const std::vector<std::u32string>& wholeWords()
 {
-	static const std::vector<std::u32string> words = []
-	{
-		const Value list =
-			parseJson(readFile(assetFile("texts/whole_words.json")).value_or("")).value_or(Value());
-		std::vector<std::u32string> read;
-		for (const Value& word : list.list())
-			read.push_back(lettersOf(word.text()));
-		return read;
-	}();
+	static const std::vector<std::u32string> words = wordsIn("texts/whole_words.json");
 	return words;
+}
+
+// A number stays with the word that it counts: "3 ครั้ง", three times.
+bool isCounted(std::u32string_view text, std::size_t at)
+{
+	static const std::vector<std::u32string> words = wordsIn("texts/counting_words.json");
+	const std::u32string_view before = withoutLastBlanks(text.substr(0, at)), next = text.substr(at);
+	return !before.empty() && before.back() >= U'0' && before.back() <= U'9' &&
+		std::ranges::any_of(words, [next](const auto& word) { return next.starts_with(word); });
 }
 
 // For each letter: does a word begin with it?
@@ -135,6 +152,8 @@ bool clingTogether(char32_t last, char32_t next)
 Break breakBefore(std::u32string_view text, std::size_t at, bool word_starts)
 {
 	const char32_t last = text[at - 1], next = text[at];
+	if (isThai(next) && isCounted(text, at))
+		return never;
 	if (isBlank(last))
 		return isBlank(next) || next == U'ๆ' ? never : blank;
 	if (isBlank(next) || clingTogether(last, next))
@@ -170,13 +189,6 @@ std::size_t mostThat(std::size_t most, Holds holds)
 		(holds(middle) ? found : beyond) = middle;
 	}
 	return found;
-}
-
-std::u32string_view withoutLastBlanks(std::u32string_view text)
-{
-	while (!text.empty() && isBlank(text.back()))
-		text.remove_suffix(1);
-	return text;
 }
 
 // Where a line ends that has room up to `fits`: at a blank in its second half, else behind its last word.

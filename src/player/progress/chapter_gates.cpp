@@ -41,7 +41,7 @@ GateAnswer basicInfo::UnlockMap(
 {
 	if (level >= MAX_MAPID)
 	{
-		showTips(text(42));
+		showLastingTip(42);
 		return GateAnswer::refused;
 	}
 	const std::int64_t now = wallSeconds();

@@ -135,13 +135,15 @@ TEST(Text, LinesEndWhereThaiMayBreak)
 
 TEST(Text, WordsStayWhole)
 {
-	const std::string text = "ติดต่อเซิร์ฟเวอร์ของธารบัวไม่ได้เลยใส่ไอดีแล้วรับไอเทมกับตาเดินอีก35,000ครั้งจากFacebookเร็ว ๆ นี้";
+	const std::string text =
+		"ติดต่อเซิร์ฟเวอร์ของธารบัวไม่ได้เลยใส่ไอดีแล้วรับไอเทมกับตาเดินอีก35,000ครั้งจากFacebookเร็ว ๆ นี้ รับได้ 3 ชิ้นต่อวัน";
 	for (float width = 100; width < 400; width += 3)
 	{
 		std::string lines;
 		for (const std::string& line : textLines(text, {.wrap_width = width}))
 			lines += line + "|";
-		for (const char* word : {"เซิร์ฟเวอร์", "ธารบัว", "ไอดี", "ไอเทม", "ตาเดิน", "35,000", "Facebook", "เร็ว ๆ"})
+		for (const char* word :
+			{"เซิร์ฟเวอร์", "ธารบัว", "ไอดี", "ไอเทม", "ตาเดิน", "35,000ครั้ง", "Facebook", "เร็ว ๆ", "3 ชิ้น"})
 			EXPECT_NE(lines.find(word), std::string::npos) << word << " in " << lines;
 	}
 }
