@@ -113,21 +113,18 @@ void addBarrierInfo(pCombat& board, subAction& part, int code, PassClaims& claim
 }
 
 // The cover takes the hit, the piece stays. A special piece that was to be made there is made under the
-// cover.
-void savePieceUnderCover(pCombat& board, Cell cell, PassClaims& claims, int& uncovered)
+// cover. What else has been hit on the cell in this pass still breaks.
+void savePieceUnderCover(pCombat& board, subAction& part)
 {
-	matchAction* owner = claims.owner[cell];
-	if (!owner)
-		return;
-	if (const auto* part = owner->list.find(cell.key()))
-	{
-		if ((*part)->value > 0)
-			board.array[cell] = (*part)->value;
-		if ((*part)->eliminateType > PVEANIMATE_ELIMINATE)
-			uncovered = (*part)->value;
-	}
-	owner->list.erase(cell.key());
-	claims.owner[cell] = nullptr;
+	if (part.value > 0)
+		board.array[part.cell()] = part.value;
+	if (part.eliminateType > PVEANIMATE_ELIMINATE)
+		part.uncovered = part.value;
+	part.value = part.oldValue = pTYPE_NONE;
+	part.eliminateType = PVEANIMATE_NONE;
+	part.score = 0;
+	for (const layerHit& hit : part.buff)
+		part.score += hit.score;
 }
 
 void updateBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
@@ -137,12 +134,9 @@ void updateBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaim
 	const int code = layerToHit<&LayerKind::turn_on_cell>(board, cell);
 	if (!code)
 		return;
-	int uncovered = pTYPE_NONE;
-	if (code == pBuffer_TYPE_Freeze)
-		savePieceUnderCover(board, cell, claims, uncovered);
 	subAction& part = getRelationActionByRowCol(action, cell, claims);
-	if (uncovered)
-		part.uncovered = uncovered;
+	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
+		savePieceUnderCover(board, part);
 	addBarrierInfo(board, part, code, claims, action);
 }
 

@@ -54,18 +54,15 @@ void keepOffTheRoad(const pCombat& board, subSet& match)
 	{
 		if (special.code <= TYPE_ELEMINATE_4_ROW || !isRoad(special))
 			continue;
-		const auto plain = std::find_if(match.list.begin(), match.list.end(),
-			[](const auto& entry) { return entry.second.code >= 1 && entry.second.code <= pNormalMax_ICON; });
 		const auto off_road = std::find_if(
 			match.list.begin(), match.list.end(), [&](const auto& entry) { return !isRoad(entry.second); });
-		const int colour = plain != match.list.end() ? plain->second.code : colourOf(special.code);
 		if (off_road != match.list.end())
 		{
 			off_road->second.code = special.code;
 			off_road->second.kind = special.kind;
 			off_road->second.oldCode = special.oldCode;
 		}
-		special.code = colour;
+		special.code = colourOf(board.array[key]);
 		special.kind = PVEANIMATE_ELIMINATE;
 		special.oldCode = pTYPE_NONE;
 		return;

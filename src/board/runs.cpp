@@ -219,7 +219,7 @@ void processRecordBend(pCombat& board, const SubSetPtr& match, bool crossed_vert
 			if (entry.makesPiece() && entry.cell() != match->anchor())
 			{
 				entry.kind = PVEANIMATE_ELIMINATE;
-				entry.code = colourOf(entry.code);
+				entry.code = board.array[entry.cell()];
 				entry.oldCode = pTYPE_NONE;
 			}
 }

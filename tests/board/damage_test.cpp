@@ -110,6 +110,34 @@ TEST(Damage, PiecesAndLayersCountForTheirGoals)
 	}
 }
 
+TEST(Damage, EveryLayerOfACellThatIsHitTwiceBreaks)
+{
+	// The run hits what lies over the cover, and its stripe then the cover itself.
+	for (const int obstacle : {pBuffer_TYPE_IceCube, pTYPE_Element_Poison, pTYPE_JUMP_MONSTER})
+	{
+		MapRecord level = picture::plainLevel();
+		picture::draw(level, "- 3 -\n1 21 1");
+		put(level, 22, pBuffer_TYPE_Freeze);
+		put(level, 22, obstacle);
+		level.passCondition = {goalOf(pBuffer_TYPE_Freeze), goalOf(obstacle)};
+		pCombat& board = picture::start(std::move(level));
+		ASSERT_TRUE(EliminateElement(board));
+		const destroySet& pass = convertAndHit(board);
+		int points = 0;
+		std::size_t seen = 0;
+		for (const auto& action : pass.set)
+			if (const auto* part = action->list.find(22))
+			{
+				points += (*part)->score;
+				seen += (*part)->buff.size();
+			}
+		EXPECT_EQ(seen, 2u) << obstacle;
+		EXPECT_EQ(points, 200) << obstacle;
+		for (const GoalRecord& goal : PGameData.pCRecords)
+			EXPECT_EQ(goal.Index, 1) << obstacle;
+	}
+}
+
 TEST(Damage, WhatIsMadeUnderACoverIsSeen)
 {
 	MapRecord level = picture::plainLevel();

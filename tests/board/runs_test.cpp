@@ -53,6 +53,8 @@ TEST(Runs, MakeTheRightPieceOnTheRightCell)
 		{"a standing five lands on the lying run's anchor", "- - 1 -\n- - 1 -\n- 1 1 1\n- - 1 -\n- - 1 -",
 			"5: 13 23 32=40 33 34 43 53"},
 		{"an H on its side: the last crossing wins", "1 - 1\n1 - 1\n1 1 1", "4: 11 12 13=31 21 23 31 33"},
+		{"a five that a special piece ties to an L makes nothing more",
+			"- - 1 -\n- - 1 -\n1 - 1 -\n1 - 1 -\n1 1 11 -", "4: 11=31 12 13 21 23 31 33 43 53"},
 		{"a bomb between two pieces is no run", "1 40 1 -", ""},
 		{"first combinant pieces make the second", "7 7 7 -", "1: 11 12=8 13"},
 		{"second combinant pieces just go", "8 8 8 8", "1: 11 12 13 14"},
@@ -62,6 +64,9 @@ TEST(Runs, MakeTheRightPieceOnTheRightCell)
 		pCombat& board = startPicture(run.board);
 		EXPECT_EQ(EliminateElement(board), *run.matches != 0) << run.what;
 		EXPECT_EQ(describeAll(board), run.matches) << run.what;
+		for (const SubSetPtr& match : board.cacheTable)
+			for (const auto& [key, entry] : match->list)
+				EXPECT_TRUE(entry.makesPiece() || entry.code == board.array[key]) << run.what << ", " << key;
 		EXPECT_EQ(hasRun(board), *run.matches != 0) << run.what;
 	}
 }
