@@ -19,7 +19,12 @@ int eggsChosen();              // 0 to 3
 bool isOfferChosen(int place); // 1 to 3, in the order of the level panel
 int playCountPve(int level);
 
-// --- Lessons.
+// --- Lessons. What a level teaches stands in `tutorial/` alone.
+void openLesson();    // the level is set up: its lesson may prescribe the board
+void beginLesson();   // play begins
+void goOnAfterMove(); // the board rests
+
+// For a step that something on the board or on a screen brings.
 enum class Lesson
 {
 	ifCurrent, // only when it is the lesson's next step

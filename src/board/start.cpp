@@ -30,50 +30,6 @@ constexpr int road_cell_hits = 2;
 constexpr int last_taught_level = 1040; // above it, lessons stop after a few plays
 constexpr int plays_with_lesson = 3;
 
-constexpr const char* opening_lessons[] = {
-	"101",
-	"201",
-	"301",
-	"401",
-	"501",
-	"701",
-	"propCommon1",
-	"1001",
-	"1101",
-	"1201",
-	"1301",
-	"801",
-	"1401",
-	"1501",
-	"901",
-	"1601",
-	"1701",
-	"1801",
-	"1901",
-	"2001",
-	"2101",
-	"2201",
-	"2301",
-	"2501",
-	"2701",
-	"2801",
-	"2901",
-	"3001",
-	"3101",
-	"3201",
-	"3301",
-	"3401",
-	"3501",
-	"3601",
-	"3701",
-	"3801",
-	"3901",
-	"4001",
-	"4101",
-	"4201",
-	"4301",
-};
-
 void putLayers(pCombat& board, const MapRecord& level)
 {
 	for (const auto& [key, layers] : level.pBuffData)
@@ -127,12 +83,7 @@ void runLessons(pCombat& board)
 		return;
 	if (board.wayPoint > last_taught_level && playCountPve(board.wayPoint) > plays_with_lesson)
 		return;
-	for (const char* step : opening_lessons)
-	{
-		const std::string_view name = step;
-		if ((name != "2501" || isOfferChosen(1)) && (name != "2701" || isOfferChosen(3)))
-			RookieGuider2(step, Lesson::force);
-	}
+	openLesson();
 	if (const LessonBoard* lesson = lessonBoard(board.wayPoint))
 	{
 		board.array = lesson->matrix;

@@ -45,39 +45,6 @@ constexpr int moves_left_for_offer = 5;
 constexpr int first_level_with_ads = 1011;
 constexpr int ad_chance = 5000; // in 10000
 
-constexpr const char* lessons_between_moves[] = {
-	"propCommon4",
-	"104",
-	"105",
-	"106",
-	"203",
-	"204",
-	"303",
-	"304",
-	"403",
-	"404",
-	"503",
-	"704",
-	"804",
-	"805",
-	"1003",
-	"1104",
-	"1203",
-	"1404",
-	"1406",
-	"1603",
-	"2304",
-	"2305",
-	"2306",
-	"2804",
-	"2806",
-	"2903",
-	"3003",
-	"3103",
-	"3104",
-	"4106",
-};
-
 // What is looked for before a phase goes over to the next one.
 enum Check
 {
@@ -235,9 +202,8 @@ void TotallFillElementsFinished(pCombat& board)
 {
 	if (PGameData.PassCondition)
 		RookieGuider2("RESET", Lesson::force);
-	else if (std::ranges::none_of(
-				 lessons_between_moves, [](const char* step) { return RookieGuider2(step); }))
-		RookieGuider2("moveIsOver", Lesson::force);
+	else
+		goOnAfterMove();
 	setAllNodeInfoOpenZTest(board, false);
 	PGameData.playAnimating = false;
 }

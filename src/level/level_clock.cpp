@@ -31,53 +31,6 @@ constexpr double goals_wink_after = 2;
 constexpr double hint_after = 3;
 constexpr int last_seconds = 15;
 
-constexpr const char* lessons_at_start[] = {
-	"102",
-	"202",
-	"302",
-	"402",
-	"502",
-	"702",
-	"propCommon2",
-	"1002",
-	"1102",
-	"1202",
-	"1302",
-	"802",
-	"1402",
-	"1502",
-	"902",
-	"1602",
-	"1702",
-	"1802",
-	"1902",
-	"2002",
-	"2102",
-	"2202",
-	"2302",
-	"2502",
-	"2702",
-	"2802",
-	"2902",
-	"2903",
-	"3002",
-	"3003",
-	"3102",
-	"3104",
-	"3202",
-	"3302",
-	"3402",
-	"3502",
-	"3602",
-	"3702",
-	"3802",
-	"3902",
-	"4002",
-	"4102",
-	"4202",
-	"4302",
-};
-
 int secondsLeft()
 {
 	return static_cast<int>(std::floor(PGameData.gateTime - (gameTime() - PGameData.beganTime)));
@@ -167,8 +120,7 @@ void PgameStart()
 	PGameData.costTimeStart = PGameData.costTimeEnd = gameTime();
 	PGameData.isTurboStage = getTopTargetItem(pTYPE_Element_Turbo) != nullptr;
 	routeTipClock(*PGameData.combat, {});
-	for (const char* lesson : lessons_at_start)
-		RookieGuider2(lesson);
+	beginLesson();
 	setLevelButtons(true);
 
 	if (PGameData.gameType == pGAMETYPE_TIME)

@@ -63,6 +63,7 @@ void teachThreeInALine()
 			.skip = Skip::right,
 			.next = "103"},
 		{.id = "103",
+			.comes = Comes::when_called,
 			.bubble = {418, swipe_as_shown, 5},
 			.framed = {{6, 2}, {6, 4}, {6, 5}},
 			.lifted = {{6, 3}},
@@ -276,7 +277,12 @@ void teachToys()
 			.move = TaughtMove{kLeft, {1, 7}},
 			.swap = AfterSwap::maskStays,
 			.next = "806"},
-		{.id = "806", .delay = guideShowDelay, .shows = Shows::goalTip, .tap = true, .next = "807"},
+		{.id = "806",
+			.comes = Comes::when_called,
+			.delay = guideShowDelay,
+			.shows = Shows::goalTip,
+			.tap = true,
+			.next = "807"},
 		endStep("807"),
 	});
 }

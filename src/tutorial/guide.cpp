@@ -20,6 +20,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <sstream>
 
 namespace
@@ -37,14 +38,9 @@ constexpr std::array TimerRookieStages = {1021};
 const std::map<int, const char*> skipEndSteps = {
 	{1001, "106"}, {1002, "206"}, {1003, "306"}, {1004, "406"}, {1005, "505"}};
 
-// The steps that a tap on the mask may bring. All others wait for the board or a button.
-constexpr std::string_view continueSteps[] = {"106", "206", "306", "406", "505", "1004", "1103", "1105",
-	"1204", "1303", "705", "703", "807", "1403", "1408", "1405", "1407", "1504", "1503", "904", "903", "1604",
-	"1704", "1703", "1804", "1803", "1904", "1903", "2004", "2003", "2104", "2103", "2204", "2203", "2303",
-	"2307", "2308", "2406", "2504", "2503", "2704", "2703", "2803", "2808", "2807", "2905", "2904", "3005",
-	"3004", "3106", "3105", "3204", "3203", "3304", "3303", "3404", "3403", "3504", "3503", "3605", "3604",
-	"3603", "3703", "3702", "3804", "3803", "3904", "3903", "4004", "4003", "4108", "4107", "4103", "4204",
-	"4203", "4304", "4303", "4403", "PropBuy4"};
+// What may bring the current step. All others are called by name.
+std::set<std::string_view> continueSteps; // a tap on the mask
+std::set<std::string_view> stepsAfterMove;
 
 std::string current_step = "0";
 Lifetime step_run; // all that a step waits for belongs to its run
@@ -115,8 +111,23 @@ void onGuideMaskTouch()
 {
 	if (current_step == first_swipe && PVECheckCanTouch())
 		RookieGuider2(first_swipe);
-	else if (std::exchange(isLyrTouchNext, false) && isAmong(continueSteps, current_step))
+	else if (std::exchange(isLyrTouchNext, false) && continueSteps.contains(current_step))
 		RookieGuider2(std::string(current_step));
+}
+
+Comes whatStepAsksFor(const Step& step)
+{
+	if (step.shows == Shows::pictureTip) // its button calls the next step
+		return Comes::when_called;
+	return step.tap ? Comes::by_tap : Comes::after_move;
+}
+
+void noteWhatBrings(const char* step, Comes what)
+{
+	if (what == Comes::by_tap)
+		continueSteps.insert(step);
+	else if (what == Comes::after_move)
+		stepsAfterMove.insert(step);
 }
 
 void showOnBoard(const Step& step)
@@ -213,8 +224,7 @@ void moveIsOver()
 		endGuide();
 }
 
-const std::map<std::string_view, void (*)()> general_steps = {
-	{"RESET", reset}, {"closeTips", closeTips}, {"moveIsOver", moveIsOver}};
+const std::map<std::string_view, void (*)()> general_steps = {{"RESET", reset}, {"closeTips", closeTips}};
 
 void skipLesson()
 {
@@ -245,6 +255,41 @@ const Record* recordOf(const std::vector<Record>& records, std::string_view id)
 		{ return (record.level == 0 || record.level == level) && id == record.id; });
 	return found == records.end() ? nullptr : &*found;
 }
+}
+
+void linkSteps()
+{
+	std::set<std::string_view> say_it_themselves;
+	for (const Step& step : allSteps())
+		if (step.comes != Comes::as_asked)
+		{
+			say_it_themselves.insert(step.id);
+			noteWhatBrings(step.id, step.comes);
+		}
+	for (const Step& step : allSteps())
+		if (step.next && !say_it_themselves.contains(step.next))
+			noteWhatBrings(step.next, whatStepAsksFor(step));
+}
+
+void openLesson()
+{
+	const auto opening = std::ranges::find(allOpenings(), getGuideLevel(), &Opening::level);
+	if (ENABLE_ROOKIE2 && rootLayer() && opening != allOpenings().end())
+		open(*opening);
+}
+
+void beginLesson()
+{
+	const auto begins = [](const char* step) { return step && step == current_step; };
+	for (const Opening& opening : allOpenings())
+		if (opening.level == getGuideLevel() && (begins(opening.next) || begins(opening.otherwise)))
+			RookieGuider2(std::string(current_step));
+}
+
+void goOnAfterMove()
+{
+	if (!stepsAfterMove.contains(current_step) || !RookieGuider2(std::string(current_step)))
+		moveIsOver();
 }
 
 bool RookieGuider2(std::string_view step, Lesson how)
@@ -359,6 +404,8 @@ void loadGuide()
 {
 	endGuide();
 	forgetSteps();
+	continueSteps.clear();
+	stepsAfterMove.clear();
 	current_step = "0";
 	scripted_level = 0;
 	declareVar("XCMenuHelp0201", skipLesson);

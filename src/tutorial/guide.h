@@ -1,6 +1,6 @@
-// The guide runs the steps of a lesson. One step is current; the game offers steps wherever a lesson could go
-// on (`RookieGuider2`), and only the current one runs. A step that runs removes what the last one showed,
-// cancels the last one's delayed calls, and lays the mask.
+// The guide runs the steps of a lesson. One step is current; it runs when a tap, the end of a move or a call by
+// name brings it (`Comes`). A step that runs removes what the last one showed, cancels the last one's delayed
+// calls, and lays the mask.
 #pragma once
 
 #include "board/game.h"
@@ -11,6 +11,7 @@
 #include <string_view>
 
 void loadGuide();
+void linkSteps(); // when all steps are known
 
 void SetRookieStep2(std::string_view step);
 const std::string& currRookieStep();

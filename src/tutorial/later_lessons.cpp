@@ -42,10 +42,10 @@ void remember()
 }
 
 // For the boosters that are free the first time.
-template <int level>
+template <int level, int place>
 bool isBoosterNew()
 {
-	return !settingBool(setting_key::panelLessonSeen(level));
+	return isOfferChosen(place) && !settingBool(setting_key::panelLessonSeen(level));
 }
 
 template <int level>
@@ -78,9 +78,9 @@ void teachRainbowPairs()
 
 void teachFreeBoosters()
 {
-	addRemark({.id = "2501", .level = 1010, .when = isBoosterNew<1010>, .also = rememberBooster<1010>},
+	addRemark({.id = "2501", .level = 1010, .when = isBoosterNew<1010, 1>, .also = rememberBooster<1010>},
 		{.id = "2502", .bubble = {414, tap_to_go_on, 2}}, "2503", "2504");
-	addRemark({.id = "2701", .level = 1020, .when = isBoosterNew<1020>, .also = rememberBooster<1020>},
+	addRemark({.id = "2701", .level = 1020, .when = isBoosterNew<1020, 3>, .also = rememberBooster<1020>},
 		{.id = "2702", .delay = long_breath, .bubble = {416, tap_to_go_on, 2}}, "2703", "2704");
 }
 
@@ -183,6 +183,7 @@ void teachDragonBoat()
 			.next = "2805"},
 		// In the middle of the move, which may end before the next frame: the next step is due at once.
 		{.id = "2805",
+			.comes = Comes::when_called,
 			.ends_script = true,
 			.mask = Mask::clear,
 			.also = [] { showGuidePiece("Help10", cellOnMask(channel_end), "Timeline3"); },
@@ -316,6 +317,7 @@ void teachCages()
 			.tap = true,
 			.also = [] { SetRookieStep2(isNew<cages_seen>() ? "2303" : "2308"); }},
 		{.id = "2303",
+			.comes = Comes::by_tap,
 			.delay = guideShowDelay,
 			.layers = {cage},
 			.framed = {{8, 6}, {6, 6}, {5, 6}},
@@ -338,7 +340,12 @@ void teachCages()
 			.move = TaughtMove{kDown, {8, 6}},
 			.next = "2306"},
 		goalTipStep("2306", "2307"),
-		goalTipStep("2308", "2307"),
+		{.id = "2308",
+			.comes = Comes::by_tap,
+			.ends_script = true,
+			.shows = Shows::goalTip,
+			.tap = true,
+			.next = "2307"},
 		endStep("2307", remember<cages_seen>),
 	});
 }
@@ -397,7 +404,11 @@ void teachRoad()
 			.move = TaughtMove{kRight, {4, 3}},
 			.next = "4105"},
 		// In the middle of the move: the board goes on from here, so the bubble asks for no tap.
-		{.id = "4105", .bubble = {497, 0, 1}, .shows = Shows::goalPanel, .next = "4106"},
+		{.id = "4105",
+			.comes = Comes::when_called,
+			.bubble = {497, 0, 1},
+			.shows = Shows::goalPanel,
+			.next = "4106"},
 		{.id = "4106",
 			.bubble = {498, tap_to_go_on, 2},
 			.shows = Shows::goalPanel,

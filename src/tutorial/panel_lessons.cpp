@@ -132,7 +132,7 @@ void addPanelLessons()
 			.delay = start_rises_after,
 			.also = pointAtStart,
 			.next = "force10093"},
-		endStep("force10093", startWasPressed),
+		{.id = "force10093", .comes = Comes::when_called, .mask = Mask::none, .also = startWasPressed},
 
 		{.id = "4401", .mask = Mask::none, .also = offerEggs},
 		{.id = "4402", .tap = true, .also = pointAtEggs, .next = "4403"},

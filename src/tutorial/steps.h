@@ -82,7 +82,16 @@ enum class AfterSwap
 	maskStaysClear,
 };
 
-// Offered to every level while its board is set up. It shows nothing.
+// What brings a step. Most say nothing: the step before them asks for a tap or for a move.
+enum class Comes
+{
+	as_asked,
+	by_tap,
+	after_move,  // once the board rests
+	when_called, // `RookieGuider2("2805")`, wherever that thing happens
+};
+
+// While its level's board is set up. It shows nothing; its step comes when play begins.
 struct Opening
 {
 	const char* id = "";
@@ -102,6 +111,7 @@ struct Step
 {
 	const char* id = "";
 	int level = 0; // for steps that several lessons share: this record is that level's. 0: everybody's
+	Comes comes = Comes::as_asked;
 
 	// At once.
 	void (*first)() = nullptr;

@@ -10,4 +10,5 @@ void loadTutorial()
 	addLaterLessons();
 	addBoosterLessons();
 	addPanelLessons();
+	linkSteps();
 }
