@@ -30,6 +30,8 @@ constexpr const char* usage = R"(Lotus River
   ./play --size 450x1000     opens a window of this size, in any shape
   ./play --debug             shows the developers' buttons and log lines
   ./play --help              prints this text
+
+The player's files are in ~/.local/share/lotus-river, and pictures drawn in advance in ~/.cache/lotus-river.
 )";
 
 struct Options

@@ -1,6 +1,6 @@
-// The guide runs the steps of a lesson. One step is current; it runs when a tap, the end of a move or a call by
-// name brings it (`Comes`). A step that runs removes what the last one showed, cancels the last one's delayed
-// calls, and lays the mask.
+// The guide runs the steps of a lesson. One step is current; it runs when a tap, the end of a move or a call
+// by name brings it (`Comes`). A step that runs removes what the last one showed, cancels the last one's
+// delayed calls, and lays the mask.
 #pragma once
 
 #include "board/game.h"
