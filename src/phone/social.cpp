@@ -5,11 +5,11 @@
 #include "phone/invitations.h"
 #include "phone/phone.h"
 
+#include <openssl/evp.h>
+#include <sodium.h>
+
 #include <array>
-#include <bit>
 #include <cctype>
-#include <cmath>
-#include <cstdint>
 #include <cstdlib>
 #include <utility>
 
@@ -95,44 +95,10 @@ void cLoginToWeChat()
 	answerSignIn("LoginToWeChatWithUserInfoCallback");
 }
 
-// RFC 1321, since no library of ours has it. Good for telling pictures apart, and for nothing secret.
 std::string GetMD5(std::string_view text)
 {
-	constexpr std::array<int, 16> turns = {7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21};
-	std::array<std::uint32_t, 4> sum = {0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
-	std::string bytes(text);
-	bytes += '\x80';
-	bytes.append((120 - bytes.size() % 64) % 64, '\0');
-	for (int i = 0; i < 8; ++i)
-		bytes += static_cast<char>(std::uint64_t{text.size()} * 8 >> (8 * i));
-	for (std::size_t block = 0; block < bytes.size(); block += 64)
-	{
-		auto [a, b, c, d] = sum;
-		for (std::uint32_t i = 0; i < 64; ++i)
-		{
-			const std::uint32_t round = i / 16;
-			const std::uint32_t mix = round == 0 ? (b & c) | (~b & d)
-				: round == 1                     ? (d & b) | (~d & c)
-				: round == 2                     ? b ^ c ^ d
-												 : c ^ (b | ~d);
-			const std::array<std::uint32_t, 4> places = {i, 5 * i + 1, 3 * i + 5, 7 * i};
-			std::uint32_t word = 0;
-			for (std::uint32_t k = 0; k < 4; ++k)
-				word |= std::uint32_t{static_cast<unsigned char>(bytes[block + places[round] % 16 * 4 + k])}
-					<< (8 * k);
-			const auto constant =
-				static_cast<std::uint32_t>(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
-			const std::uint32_t turned = b + std::rotl(a + mix + constant + word, turns[round * 4 + i % 4]);
-			a = d;
-			d = c;
-			c = b;
-			b = turned;
-		}
-		sum = {sum[0] + a, sum[1] + b, sum[2] + c, sum[3] + d};
-	}
-	std::string hex;
-	for (const std::uint32_t part : sum)
-		for (int i = 0; i < 8; ++i)
-			hex += "0123456789abcdef"[part >> (8 * (i / 2) + (i % 2 ? 0 : 4)) & 15];
-	return hex;
+	std::array<unsigned char, 16> digest{};
+	std::array<char, 2 * digest.size() + 1> hex{};
+	EVP_Digest(text.data(), text.size(), digest.data(), nullptr, EVP_md5(), nullptr);
+	return sodium_bin2hex(hex.data(), hex.size(), digest.data(), digest.size());
 }

@@ -34,17 +34,31 @@ inline unsigned share(unsigned value)
 	return value + (value >> 7);
 }
 
-inline std::uint32_t over(std::uint32_t below, std::uint32_t above)
+// The same for all four channels, without a branch and in 32 bits, so that the compiler computes several
+// pixels at once.
+inline std::uint32_t thinned(std::uint32_t pixel, unsigned part)
 {
-	return above + narrow(((widen(below) * (256 - share(opacityOf(above)))) >> 8) & channels);
+	constexpr std::uint32_t every_second = 0x00ff00ffu;
+	return (((pixel & every_second) * part >> 8) & every_second) |
+		(((pixel >> 8) & every_second) * part & ~every_second);
 }
 
+inline std::uint32_t over(std::uint32_t below, std::uint32_t above)
+{
+	return above + thinned(below, 256 - share(opacityOf(above)));
+}
+
+// Each colour grows up to 255; the opacity stays.
 inline std::uint32_t addLight(std::uint32_t below, std::uint32_t light)
 {
-	std::uint32_t sum = 0;
-	for (int shift = 0; shift < 24; shift += 8)
-		sum |= std::min(((below >> shift) & 255u) + ((light >> shift) & 255u), 255u) << shift;
-	return sum | (below & 0xff000000u);
+	constexpr std::uint32_t every_second = 0x00ff00ffu;
+	const auto sum = [](std::uint32_t a, std::uint32_t b)
+	{
+		const std::uint32_t both = a + b, carries = both & 0x01000100u;
+		return (both | (carries - (carries >> 8))) & every_second;
+	};
+	return sum(below & every_second, light & every_second) |
+		sum((below >> 8) & every_second, (light >> 8) & 0xffu) << 8;
 }
 
 struct Factors
@@ -67,17 +81,26 @@ struct Factors
 
 	std::uint32_t operator()(std::uint32_t pixel) const
 	{
-		if (plain)
-			return pixel;
-		if (thin)
-			return narrow(((widen(pixel) * alpha) >> 8) & channels);
 		return ((opacityOf(pixel) * alpha >> 8) << 24) | ((((pixel >> 16) & 255u) * red >> 8) << 16) |
 			((((pixel >> 8) & 255u) * green >> 8) << 8) | ((pixel & 255u) * blue >> 8);
 	}
 };
 
 // Calls `draw(lay)` with the loop body that this tone needs, so that the choice is made once a picture and
-// not once a pixel.
+// not once a pixel. `blend` is `over` or `addLight`.
+template <class Draw, class Blend>
+void withFactors(const Factors& factors, Draw draw, Blend blend)
+{
+	if (factors.plain)
+		draw([blend](std::uint32_t& below, std::uint32_t pixel) { below = blend(below, pixel); });
+	else if (factors.thin)
+		draw([blend, part = factors.alpha](std::uint32_t& below, std::uint32_t pixel)
+			{ below = blend(below, thinned(pixel, part)); });
+	else
+		draw([blend, factors](std::uint32_t& below, std::uint32_t pixel)
+			{ below = blend(below, factors(pixel)); });
+}
+
 template <class Draw>
 void withTone(const Tone& tone, Draw draw)
 {
@@ -85,28 +108,11 @@ void withTone(const Tone& tone, Draw draw)
 	if (factors.alpha == 0)
 		return;
 	if (tone.light)
-		draw(
-			[factors](std::uint32_t& below, std::uint32_t pixel)
-			{
-				if (pixel)
-					below = addLight(below, factors(pixel));
-			});
-	else if (factors.plain)
-		draw(
-			[](std::uint32_t& below, std::uint32_t pixel)
-			{
-				if (opacityOf(pixel) == 255)
-					below = pixel;
-				else if (pixel)
-					below = over(below, pixel);
-			});
+		withFactors(
+			factors, draw, [](std::uint32_t below, std::uint32_t light) { return addLight(below, light); });
 	else
-		draw(
-			[factors](std::uint32_t& below, std::uint32_t pixel)
-			{
-				if (pixel)
-					below = over(below, factors(pixel));
-			});
+		withFactors(
+			factors, draw, [](std::uint32_t below, std::uint32_t above) { return over(below, above); });
 }
 
 // Narrows [from, to) to the steps i for which low <= start + i * step < high.
@@ -226,11 +232,12 @@ void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	withTone(tone,
 		[&](auto lay)
 		{
+			const int width = to.width(); // unlike the box, no pixel that is written can change it
 			for (int row = to.top; row < to.bottom; ++row)
 			{
 				std::uint32_t* below = onto.at(to.left, row);
 				const std::uint32_t* pixel = picture.at(to.left - move_x, row - move_y);
-				for (int i = 0; i < to.width(); ++i)
+				for (int i = 0; i < width; ++i)
 					lay(below[i], pixel[i]);
 			}
 		});
@@ -244,45 +251,45 @@ void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	const std::int64_t pitch = picture.pitch();
 	const std::int64_t last_u = (static_cast<std::int64_t>(picture.width()) + 1) * whole - 1;
 	const std::int64_t last_v = (static_cast<std::int64_t>(picture.height()) + 1) * whole - 1;
+	std::vector<std::uint32_t> row(static_cast<std::size_t>(onto.width())); // as it looks when it is warped
 
+	// Between which four pixels, and how near to each? Counted from the border's corner.
+	const auto pixelAt = [=](std::int64_t u, std::int64_t v)
+	{
+		const std::int64_t safe_u = std::clamp<std::int64_t>(u, 0, last_u);
+		const std::int64_t safe_v = std::clamp<std::int64_t>(v, 0, last_v);
+		const std::uint32_t* near = first + (safe_v >> fraction_bits) * pitch + (safe_u >> fraction_bits);
+		const std::uint32_t a = near[0], b = near[1], c = near[pitch], d = near[pitch + 1];
+		if (a == b && a == c && a == d) // plain areas, and the empty ones around a picture
+			return a;
+		const unsigned right_part = (safe_u >> (fraction_bits - 8)) & 255;
+		const unsigned lower_part = (safe_v >> (fraction_bits - 8)) & 255;
+		const unsigned weight_d = (right_part * lower_part) >> 8;
+		const unsigned weight_b = right_part - weight_d;
+		const unsigned weight_c = lower_part - weight_d;
+		const unsigned weight_a = 256 - right_part - lower_part + weight_d;
+		return narrow(
+			((widen(a) * weight_a + widen(b) * weight_b + widen(c) * weight_c + widen(d) * weight_d) >> 8) &
+			channels);
+	};
 	withTone(tone,
 		[&](auto lay)
 		{
 			eachRow(clip.common(onto.box()), shown, place,
 				[&](int y, int from, int to, double u, double v, double du, double dv)
 				{
-					// Between which four pixels, and how near to each? Counted from the border's
-					// corner.
 					const double to_corner = Pixels::border - 0.5;
-					std::int64_t fixed_u = static_cast<std::int64_t>((u + to_corner) * whole);
-					std::int64_t fixed_v = static_cast<std::int64_t>((v + to_corner) * whole);
+					auto fixed_u = static_cast<std::int64_t>((u + to_corner) * whole);
+					auto fixed_v = static_cast<std::int64_t>((v + to_corner) * whole);
 					const auto step_u = static_cast<std::int64_t>(std::lround(du * whole));
 					const auto step_v = static_cast<std::int64_t>(std::lround(dv * whole));
+					const int width = to - from;
+					std::uint32_t* warped = row.data();
+					for (int i = 0; i < width; ++i, fixed_u += step_u, fixed_v += step_v)
+						warped[i] = pixelAt(fixed_u, fixed_v);
 					std::uint32_t* below = onto.at(from, y);
-					for (int x = from; x < to; ++x, ++below, fixed_u += step_u, fixed_v += step_v)
-					{
-						const std::int64_t safe_u = std::clamp<std::int64_t>(fixed_u, 0, last_u);
-						const std::int64_t safe_v = std::clamp<std::int64_t>(fixed_v, 0, last_v);
-						const std::uint32_t* near =
-							first + (safe_v >> fraction_bits) * pitch + (safe_u >> fraction_bits);
-						const std::uint32_t a = near[0], b = near[1], c = near[pitch], d = near[pitch + 1];
-						if (a == b && a == c && a == d) // plain areas, and the empty ones around a picture
-						{
-							lay(*below, a);
-							continue;
-						}
-						const unsigned right_part = (safe_u >> (fraction_bits - 8)) & 255;
-						const unsigned lower_part = (safe_v >> (fraction_bits - 8)) & 255;
-						const unsigned weight_d = (right_part * lower_part) >> 8;
-						const unsigned weight_b = right_part - weight_d;
-						const unsigned weight_c = lower_part - weight_d;
-						const unsigned weight_a = 256 - right_part - lower_part + weight_d;
-						lay(*below,
-							narrow(((widen(a) * weight_a + widen(b) * weight_b + widen(c) * weight_c +
-										widen(d) * weight_d) >>
-									   8) &
-								channels));
-					}
+					for (int i = 0; i < width; ++i)
+						lay(below[i], warped[i]);
 				});
 		});
 }
