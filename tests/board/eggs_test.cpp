@@ -93,6 +93,7 @@ INSTANTIATE_TEST_SUITE_P(River, Eggs, testing::Range(0, shares));
 
 TEST(EggBalls, EachWaitsForAPlainAnimal)
 {
+	seedChance(1);
 	for (const PieceDetails& above :
 		{PieceDetails{.iconIndex = 2, .subType = pTYPE_Element_Rabbit, .node = {}},
 			PieceDetails{.iconIndex = 2, .subType = pTYPE_Element_Bomb_Barrier, .subStep = 9, .node = {}},

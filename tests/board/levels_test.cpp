@@ -2,6 +2,7 @@
 #include "board/runs.h"
 #include "core/assets.h"
 #include "players/hint_player.h"
+#include "rules/define.h"
 
 #include <gtest/gtest.h>
 
@@ -49,6 +50,27 @@ TEST_P(Levels, EveryOneCanBePlayedToItsEndAndASeedReplaysIt)
 		playToTheEnd(level, 1, Taste::anyHint);
 		EXPECT_EQ(playToTheEnd(level, 2, Taste::goal), playToTheEnd(level, 2, Taste::goal))
 			<< "level " << level;
+	}
+}
+
+TEST_P(Levels, EveryOneOfTheRiverCanBeWon)
+{
+	constexpr int games = 60; // a player who looks at the goal wins each within about fifteen
+	const auto isWon = [](int level, int seed)
+	{
+		HintPlayer player(level, static_cast<std::uint64_t>(seed), Taste::goal);
+		while (player.isPlaying())
+			player.move();
+		return PGameData.won;
+	};
+	for (int level = MIN_MAPID; level <= MAX_MAPID; ++level)
+	{
+		if (level % shares != GetParam())
+			continue;
+		int seed = 1;
+		while (seed <= games && !isWon(level, seed))
+			++seed;
+		EXPECT_LE(seed, games) << "level " << level << " is never won";
 	}
 }
 INSTANTIATE_TEST_SUITE_P(River, Levels, testing::Range(0, shares));

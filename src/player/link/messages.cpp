@@ -108,7 +108,7 @@ void dispatchOne(const Value& header, const Value& values)
 void SendServer(std::string_view name, std::int64_t account_id, Packet& packet, int service)
 {
 	if (!findMessage([name](const Message& known) { return known.name == name; }))
-		return logerror("[", name, "] In Send Func has no code...");
+		return logMissing("message", name);
 	packet.addPosValue(1, cGetMessageCode(name));
 	sendMessage(service, account_id, packet.dataTab);
 }

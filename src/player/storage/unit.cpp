@@ -33,7 +33,12 @@ std::string_view NetAbstract::operationOf(std::int64_t code) const
 std::optional<Value::List> NetAbstract::writeStream(std::string_view operation, Value::List arguments) const
 {
 	const std::int64_t code = cGetMessageCode(operation);
-	if (operationOf(code) != operation || arguments.size() > most_arguments)
+	if (operationOf(code) != operation)
+	{
+		logMissing("operation", operation, "of the unit", ObjString, "(registerNotify makes it known)");
+		return std::nullopt;
+	}
+	if (arguments.size() > most_arguments)
 	{
 		logerror(ObjString, "writeStream error, operation:", operation, "arguments:", arguments.size());
 		return std::nullopt;
