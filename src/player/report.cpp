@@ -42,9 +42,11 @@ nlohmann::json playerReport()
 	for (const auto& [id, one] : player.mSocialMgr.units)
 		if (one.Intimate == 1)
 			close_friends.push_back(id);
+	const auto unlimited = player.mBasicInfo.IsInInfiniteStamina(wallSeconds()); // levels cost no energy
 	return {{"id", g_client.GetPlayerId()}, {"name", player.mPlayerBase.GetPlayerName()},
 		{"coins", basic.Money}, {"gold", basic.Gold},
 		{"stamina", player.mBasicInfo.getStamina(wallSeconds())},
+		{"free_minutes", (unlimited.running ? unlimited.seconds_left + 59 : 0) / 60},
 		{"highest", player.mBasicInfo.getFirstMaxMapID()}, {"stars", basic.StarCount}, {"items", items},
 		{"helpers", player.mBasicInfo.GetHelpUnlockPlayerInfo().players}, {"close_friends", close_friends},
 		{"online", CheckNetConnected()}};

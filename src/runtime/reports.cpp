@@ -12,26 +12,13 @@
 
 namespace
 {
-// Scenarios count texts and buttons by their place, so the order must not hang on the looks: the top bar is
-// told after the board's band, although it is drawn first, for flights to pass over it.
-std::vector<NodePtr> childrenInReportOrder(const Node& node)
-{
-	std::vector<NodePtr> children(node.children().begin(), node.children().end());
-	const auto top_bar = std::ranges::adjacent_find(children,
-		[](const NodePtr& one, const NodePtr& next)
-		{ return one->name == "UpLayer" && next->name == "MidLayer"; });
-	if (top_bar != children.end())
-		std::iter_swap(top_bar, top_bar + 1);
-	return children;
-}
-
 template <class Visit>
 void visitShown(const Node& node, const Visit& visit)
 {
 	if (!node.visible)
 		return;
 	visit(node);
-	for (const NodePtr& child : childrenInReportOrder(node))
+	for (const NodePtr& child : node.children())
 		visitShown(*child, visit);
 }
 

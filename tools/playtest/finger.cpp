@@ -84,11 +84,28 @@ bool playHint()
 	return true;
 }
 
+void playOneHint()
+{
+	if (!playHint())
+		throw Failure("no move can be made now: " + screenReport().dump());
+}
+
 // Some such moves, each played to its end; fewer when the level is over before.
 void playHints(const Words& words)
 {
-	for (int i = words.whole(0); i > 0 && playHint(); --i)
+	playOneHint();
+	settle();
+	for (int i = words.whole(0); i > 1 && playHint(); --i)
 		settle();
+}
+
+void swap(const Words& words)
+{
+	const Point from = cell(words, 0), to = cell(words, 2);
+	const bool was_busy = boardReport().value("busy", true);
+	drag(from, to);
+	if (was_busy || !boardReport().value("busy", true))
+		throw Failure("the game does not take this swap: " + screenReport().dump());
 }
 
 // Does what the lesson asks: so many times, or until it asks no more.
@@ -159,10 +176,11 @@ Commands fingerCommands()
 			"taps the N-th visible button of this handler; fails if it is disabled or covered", press},
 		{"type TEXT", "types into the open text field", type},
 		{"back", "presses the back key", goBack},
-		{"swap ROW COL ROW2 COL2", "drags a piece onto its neighbour; row 1 is at the bottom",
-			[](const Words& words) { drag(cell(words, 0), cell(words, 2)); }},
+		{"swap ROW COL ROW2 COL2",
+			"drags a piece onto its neighbour; row 1 is at the bottom. Fails if the game takes no swap",
+			swap},
 		{"hint", "makes the move that the game would hint at, without waiting for its end",
-			[](const Words&) { playHint(); }},
+			[](const Words&) { playOneHint(); }},
 		{"hints N", "makes up to N such moves, each to its end", playHints},
 		{"use KIND ROW COL", "arms a booster (3 is the hammer) and taps the cell", use},
 		{"follow [N]", "does what the lesson asks: N touches, or to its end", follow},

@@ -8,6 +8,7 @@
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/cooldowns.h"
 #include "rules/energy.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
@@ -99,10 +100,24 @@ void expect(const Words& words)
 		throw Failure(path + " is " + value.dump() + ", not " + wanted.dump());
 }
 
+void expectWords(const Words& words)
+{
+	const std::string wanted = words.from(0);
+	const auto texts = screenReport()["texts"].get<std::vector<std::string>>();
+	if (std::ranges::find(texts, wanted) == texts.end())
+		throw Failure("nobody reads \"" + wanted + "\" here, but " + nlohmann::json(texts).dump());
+}
+
 void picture(const Words& words)
 {
 	if (!takePicture(words.text(0)))
 		throw Failure("the picture cannot be written: " + words.text(0));
+}
+
+void expectSame(const std::string& what, const nlohmann::json& here, const nlohmann::json& there)
+{
+	if (here != there)
+		throw Failure(what + ": " + here.dump() + " here, and " + there.dump() + " on the server");
 }
 
 // A gift for one level leaves an empty record behind, of which the server has never heard.
@@ -124,6 +139,24 @@ nlohmann::json socialReport(const Records<FriendRecord>& friends, const Records<
 	return {{"friends", known}, {"mails", waiting}};
 }
 
+// What was done, how often, and until when it counts.
+nlohmann::json cooldownReport(const Records<CooldownRecord>& cooldowns)
+{
+	nlohmann::json running = nlohmann::json::object();
+	for (const auto& [id, one] : cooldowns)
+		if (!hasEnded(one, wallSeconds()))
+			running[std::to_string(id)] = {one.EndTime, one.Flag1, one.Flag2, one.Flag3, one.Flag4, one.Flag5};
+	return running;
+}
+
+nlohmann::json rescueReport(const Records<MissionRecord>& missions)
+{
+	nlohmann::json days = nlohmann::json::object();
+	for (const auto& [id, day] : missions)
+		days[std::to_string(id)] = {day.count, day.isClaim, day.isDone, day.flag1, day.flag2, day.dateStart};
+	return days;
+}
+
 void expectAgreement(const Words&)
 {
 	if (!g_client.player)
@@ -133,18 +166,16 @@ void expectAgreement(const Words&)
 	here["levels"] = levelsReport(g_client.player->mMapMgr.units);
 	const nlohmann::json there = withoutEmptyItems(serverReport());
 	for (const auto& [name, value] : there.items())
-		if (here[name] != value)
-			throw Failure(name + " is " + here[name].dump() + " here and " + value.dump() + " on the server");
+		expectSame(name, here[name], value);
+	const auto& player = *g_client.player;
+	const PlayerData kept = *ownServer()->lastPlayer();
 	nlohmann::json heroes = heroesReport();
 	heroes.erase("strength");
-	if (const nlohmann::json kept = heroesAtServer(*ownServer()->lastPlayer()); heroes != kept)
-		throw Failure("the heroes are " + heroes.dump() + " here and " + kept.dump() + " on the server");
-	const PlayerData kept = *ownServer()->lastPlayer();
-	if (const auto ours = socialReport(g_client.player->mSocialMgr.units, g_client.player->mMailMgr.units),
-		theirs = socialReport(kept.friends, kept.mails);
-		ours != theirs)
-		throw Failure(
-			"friends and mail are " + ours.dump() + " here and " + theirs.dump() + " on the server");
+	expectSame("heroes", heroes, heroesAtServer(kept));
+	expectSame("friends and mail", socialReport(player.mSocialMgr.units, player.mMailMgr.units),
+		socialReport(kept.friends, kept.mails));
+	expectSame("cooldowns", cooldownReport(player.mCooldownMgr.units), cooldownReport(kept.cooldowns));
+	expectSame("rescue days", rescueReport(player.mMissionMgr.units), rescueReport(kept.missions));
 	if (!queueReport()["waiting"].empty())
 		throw Failure("operations still wait: " + queueReport().dump());
 }
@@ -157,6 +188,8 @@ Commands lookingCommands()
 			[](const Words& words) { std::puts(report(words.text(0)).dump().c_str()); }},
 		{"expect PATH JSON", "fails unless the report has this value, as in: expect board.rows.7.0 6",
 			expect},
+		{"reads WORDS", "fails unless these words can be read, wherever they stand on the screen",
+			expectWords},
 		{"agree", "fails unless game and server hold the same for the player, and the queue is empty",
 			expectAgreement},
 		{"picture FILE.png", "draws the present frame into a file", picture},
