@@ -23,9 +23,9 @@ constexpr const char* usage =
 
 Plays levels many times each and tells how hard they are, or how many moves they should give.
 
-  --games N     a level (200)
+  --games N     a level and player (200)
   --moves N     moves or seconds in place of the level's own
-  --seconds S   that the player thinks before a move (3)
+  --seconds S   that the player thinks before a move (4)
   --jobs N      levels at once (as many as there are cores)
   --propose P   finds the moves or seconds with which P percent of the games are won, and the star scores
 
@@ -34,6 +34,8 @@ The table's columns:
   won     by a player who looks at the goal
   any     by a clumsy one who takes any move (both in percent)
   left    moves left when the goal was met
+  buried  lost with moves left, since no shuffle could bring a move (percent of both players' games)
+  mixes   shuffles a game
   stars   how many of the won games reach one, two and three (percent)
   scores  star scores that would suit
   chain   matches that one move sets off
@@ -56,7 +58,7 @@ struct Options
 {
 	int games = 200;
 	int moves = 0;
-	double seconds = 3;
+	double seconds = 4;
 	unsigned jobs = std::thread::hardware_concurrency();
 	double propose = 0;
 	std::vector<Trial> trials;
@@ -66,7 +68,9 @@ struct Game
 {
 	bool won = false;
 	bool broken = false; // it stood still, or hinted at what is no move
+	bool buried = false; // not even a shuffle found a move
 	double left = 0;
+	double mixes = 0;
 	double score = 0;
 	double score_at_goal = 0;
 	double chain = 0;
@@ -85,11 +89,12 @@ Game play(int level, int seed, Taste taste, double seconds_a_move)
 		++moves;
 		matches += PGameData.combat->eliminateStep;
 	}
-	const std::optional<int> given = MapCondition(level)->gateStep;
 	Game game;
 	game.won = PGameData.won;
 	game.broken = player.isStuck() || player.refused() > 0;
-	game.left = std::max(0, given.value_or(0) - PGameData.useStep);
+	game.buried = PGameData.gameEnd && !PGameData.won && PGameData.matrixReseting && !PGameData.faliTip;
+	game.mixes = player.shuffles();
+	game.left = PGameData.gateStep ? *PGameData.gateStep - PGameData.useStep : 0;
 	game.score = PGameData.PVEScore;
 	game.score_at_goal = player.scoreAtGoal();
 	game.chain = static_cast<double>(matches) / std::max(moves, 1);
@@ -112,6 +117,10 @@ public:
 	double broken() const
 	{
 		return percent(games_, [](const Game& game) { return game.broken; });
+	}
+	double buried() const
+	{
+		return percent(games_, [](const Game& game) { return game.buried; });
 	}
 
 	double mean(double Game::*what) const
@@ -223,7 +232,7 @@ std::string notedWins(const Games& games)
 	return columns;
 }
 
-constexpr const char* heading = "level  moves   won   any   left   stars: 1    2    3   "
+constexpr const char* heading = "level  moves   won   any   left buried mixes   stars: 1    2    3   "
 								"scores: 1       2       3   chain   wins: 0      50      90      99\n";
 
 std::string tryLevel(const Trial& trial, const Options& options)
@@ -236,14 +245,14 @@ try
 		allow(level, options.moves ? options.moves : proposeAllowance(level, options));
 	const MapRecord& record = *MapCondition(level);
 	const Games keen(level, options.games, Taste::goal, options.seconds);
-	const Games clumsy(level, options.games / 4, Taste::anyHint, options.seconds);
+	const Games clumsy(level, options.games, Taste::anyHint, options.seconds);
 	const std::array<int, 3> proposed = proposeStars(record, keen);
 	const std::array<int, 3>& stars = options.propose > 0 ? proposed : record.starCondition;
 
 	char line[200];
-	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f  ",
+	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%6.1f%%%6.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f  ",
 		level, record.gateStep.value_or(record.gateTime), record.gateStep ? ' ' : 's', keen.won(),
-		clumsy.won(), keen.mean(&Game::left), keen.reached(stars[0]), keen.reached(stars[1]),
+		clumsy.won(), keen.mean(&Game::left), (keen.buried() + clumsy.buried()) / 2, keen.mean(&Game::mixes), keen.reached(stars[0]), keen.reached(stars[1]),
 		keen.reached(stars[2]), proposed[0], proposed[1], proposed[2], keen.mean(&Game::chain));
 	return line + notedWins(keen) + (keen.broken() + clumsy.broken() > 0 ? "   BROKEN GAMES\n" : "\n");
 }

@@ -44,6 +44,7 @@ public:
 	bool isStuck() const { return isStuck_; } // the game waits for nothing and takes no move: a fault
 	int scoreAtGoal() const { return score_at_goal_; } // without what the fireworks bring
 	int refused() const { return refused_; }           // hints that were no moves: a fault too
+	int shuffles() const { return shuffles_; }
 
 	void move()
 	{
@@ -90,10 +91,12 @@ private:
 		const double began = gameTime();
 		while (isPlaying() && !mayTouch())
 		{
+			const bool shuffled = PGameData.matrixReseting;
 			const double next = secondsToNextStep();
 			isStuck_ = gameTime() - began + next > far_too_long;
 			if (!isStuck_)
 				pass(next);
+			shuffles_ += !shuffled && PGameData.matrixReseting;
 		}
 	}
 
@@ -116,5 +119,6 @@ private:
 	bool isOpen_ = false;
 	bool isStuck_ = false;
 	int refused_ = 0;
+	int shuffles_ = 0;
 	int score_at_goal_ = 0;
 };
