@@ -156,7 +156,7 @@ std::int64_t rowsForLogin(const Identity& identity, std::int64_t account, bool i
 std::int64_t rowsToPlayOn(const Identity& identity, std::int64_t last_played)
 {
 	const std::optional<AccountOrigin> here = originAt(present_server, identity);
-	return last_played > 0 && here && isStored(here->rows) ? here->rows : last_played;
+	return here && isStored(here->rows) ? here->rows : last_played;
 }
 
 // --- stored rows ---

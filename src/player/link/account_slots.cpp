@@ -150,8 +150,9 @@ void SaveConfData(std::int64_t account_id, int login_type, std::int64_t bind)
 
 void GetLoaclAccountId(ClientRecord& record)
 {
-	const int type = &record == &g_client ? record.GetLoginType() : LOGIN_TYPE_GUEST;
-	if (type == LOGIN_TYPE_GUEST)
+	if (&record == &g_LocalClient)
+		record.status.accountId = slots.guest > 0 ? rowsToPlayOn(Identity(), slots.guest) : slots.guest;
+	else if (const int type = record.GetLoginType(); type == LOGIN_TYPE_GUEST)
 		record.status.accountId = rowsToPlayOn(Identity(), slots.guest);
 	else if (const AccountSlot* slot = socialSlot(type))
 		record.status.accountId = rowsToPlayOn(presentIdentity(), slot->accountID);

@@ -224,7 +224,7 @@ void connectToGate()
 	const ClientStatus& status = g_client.status;
 	if (status.gateIP.empty() || cNetCheckConnecting())
 		return;
-	ConnectRemoteServer(status.gateIP, status.gatePort, LoginGate);
+	ConnectRemoteServer(status.gateIP, status.gatePort, [] { g_client.SetStatus(NET_GATE); });
 }
 
 void sendMessage(int service, std::int64_t account_id, const Value::List& message)

@@ -20,31 +20,53 @@ namespace
 {
 using Handler = void (*)(const Value& header, Packet& packet);
 
+// --- When an answer counts. A server can send anything at any time, and the player who is loaded may belong
+// to another one: at a friend's server that is slow to answer, a visitor plays on as at home.
+
+template <NetStatus step>
+bool loginAwaitsIt()
+{
+	return g_client.GetLoginStatus() == step;
+}
+
+// The login over this link has named an account and reached the world.
+bool isInWorld()
+{
+	return loginAwaitsIt<NET_CHECK_DATA>() || loginAwaitsIt<NET_WECHAT_MERGER>() || loginAwaitsIt<NET_OK>();
+}
+
+// A player of another account is out of this server's reach. A reset puts the named account's in place.
+bool isAboutThisPlayer()
+{
+	return isInWorld() && (!g_client.playsForAnotherAccount() || resetIsOpen());
+}
+
 struct Message
 {
 	std::string_view name;
 	Handler handler = nullptr; // for answers
+	bool (*counts)() = isAboutThisPlayer;
 };
 
 // The first two letters say who sends to whom: client, account service, gate, world server, player data.
 constexpr Message messages[] = {
 	{"C_A_HandleClientAccountRegister"},
 	{"C_A_HandleClientLoginRequest"},
-	{"A_C_ClientLoginResp", A_C_ClientLoginResp},
+	{"A_C_ClientLoginResp", A_C_ClientLoginResp, loginAwaitsIt<NET_ACCOUNT>},
 	{"C_G_HandleClientLoginGate"},
-	{"G_C_LoginGateResp", G_C_LoginGateResp},
+	{"G_C_LoginGateResp", G_C_LoginGateResp, loginAwaitsIt<NET_GATE>},
 	{"C_W_HandleClientAutoPlayerName"},
 	{"C_W_HandleClientCreatePlayer"},
 	{"C_W_HandleClientLoginPlayer"},
-	{"W_C_PlayerLoginResp", W_C_PlayerLoginResp},
+	{"W_C_PlayerLoginResp", W_C_PlayerLoginResp, loginAwaitsIt<NET_PLAYER>},
 	{"C_G_HandleClientReconnectGate"},
-	{"G_C_HandleClientReconnectGateResp", G_C_HandleClientReconnectGateResp},
+	{"G_C_HandleClientReconnectGateResp", G_C_HandleClientReconnectGateResp, loginAwaitsIt<NET_RECONNECT>},
 	{"C_P_RequestPlayerData"},
-	{"P_C_RequestPlayerDataResp", P_C_RequestPlayerDataResp},
+	{"P_C_RequestPlayerDataResp", P_C_RequestPlayerDataResp, isInWorld},
 	{"C_P_ResetPlayerData"},
-	{"P_C_ResetPlayerDataResp", P_C_ResetPlayerDataResp},
+	{"P_C_ResetPlayerDataResp", P_C_ResetPlayerDataResp, isInWorld},
 	{"C_P_ResetPlayerDataEnd"},
-	{"P_C_HandleServerResetPlayerData", P_C_HandleServerResetPlayerData},
+	{"P_C_HandleServerResetPlayerData", P_C_HandleServerResetPlayerData, isInWorld},
 	{"P_C_HandlePlayerInfoEventResp", P_C_HandlePlayerInfoEventResp},
 	{"C_P_HandlePlayerInfoEventRequest"},
 	{"C_P_CheckServerTime"},
@@ -98,6 +120,8 @@ void dispatchOne(const Value& header, const Value& values)
 		findMessage([code](const Message& known) { return cGetMessageCode(known.name) == code; });
 	if (!message || !message->handler)
 		return logerror("net message[", message ? message->name : "nil", "] callback is nil");
+	if (!g_client.IsConnected() || !message->counts())
+		return dlog("a server sent what does not count now:", message->name);
 	answerHasCome();
 	messageHasCome();
 	Packet packet = RecvPacket; // a handler may cause the next message to be handled

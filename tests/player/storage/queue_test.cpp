@@ -19,7 +19,12 @@ Value::List answer(std::int64_t error, std::int64_t seq, std::vector<Value::List
 
 struct QueueTest : PlayerTest
 {
-	QueueTest() { start(); }
+	QueueTest()
+	{
+		start();
+		g_client.OnConnect();
+		g_client.status.netStatus = NET_OK; // or no answer counts
+	}
 
 	void queueUpTo(std::int64_t number)
 	{

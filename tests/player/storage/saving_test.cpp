@@ -333,6 +333,8 @@ TEST_F(SavingTest, WhatTheServerDoesNotKeepOutlivesAReset)
 {
 	start();
 	g_client.GoToGame();
+	g_client.OnConnect();
+	g_client.status.netStatus = NET_OK;
 	player().mMissionMgr.RescueMissionTrigger(1008, wallSeconds());
 	const std::int64_t card = player().mArmyMgr.unit.card;
 	ASSERT_TRUE(saveChangedUnits());
