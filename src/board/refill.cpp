@@ -35,8 +35,17 @@ MovePath::Step stepOf(Cell cell)
 	return {cell.row, cell.col};
 }
 
-// A portal and a slide can form a ring in which the same pieces would go round for ever. Its exit becomes a
-// spring: it brings new pieces itself, as a spawner inside a column does.
+// The piece that came along `earlier` moves on. It may come through a cell twice.
+void goOn(MovePath& path, const MovePath& earlier)
+{
+	path.points.insert(path.points.end(), earlier.points.begin() + 1, earlier.points.end());
+	path.currentIndex = static_cast<int>(path.points.size());
+	path.isCreate = earlier.isCreate;
+	path.IsUseSection = earlier.IsUseSection;
+}
+
+// A portal and a slide can form a ring in which the same pieces would go round for ever, or none at all. Its
+// exit becomes a spring: it brings new pieces itself, as a spawner inside a column does.
 struct Rings
 {
 	CellSet springs;
@@ -64,10 +73,16 @@ public:
 		wantPiece(cell);
 		while (std::optional<FillRecord> record = ready_.popQueue())
 		{
-			tried_ = {};
+			if (in_vain_.has(record->cell()))
+				continue;
+			tried_ = came_back_ = {};
 			countRound(record->cell());
 			if (!fillGenerateNotVertical(*record))
+			{
+				in_vain_.add(record->cell());
 				continue;
+			}
+			in_vain_ = {};
 			const bool toy_is_home = CheckIsToyCanCollect(board_, record->cell(), record->value);
 			const Cell again = record->cell();
 			if (run_ == Run::real)
@@ -175,13 +190,16 @@ private:
 			return true;
 		}
 		if (tried_.has(cell)) // it led nowhere before, or this search has come back to it
+		{
+			came_back_.add(cell);
 			return false;
+		}
 		tried_.add(cell);
 		if (rings_.springs.has(cell))
 			return enterFromSpring(path, cell);
 		if (const auto portal = board_.refill.portalsOut.find(cell.key());
 			portal != board_.refill.portalsOut.end())
-			return findThroughPortal(getRowCol(portal->second), path);
+			return findThroughPortal(cell, getRowCol(portal->second), path);
 
 		Cell at = cell.above();
 		for (int steps = 0; steps < 64; ++steps) // portals might lead in a ring
@@ -200,6 +218,8 @@ private:
 			if (checkCanbeFilled(board_, at))
 			{
 				wantPiece(at);
+				if (tried_.has(at))
+					came_back_.add(at);
 				if (rings_.springs.has(at))
 					return enterFromSpring(path, at);
 				const auto portal = board_.refill.portalsOut.find(at.key());
@@ -223,7 +243,7 @@ private:
 		return false;
 	}
 
-	bool findThroughPortal(Cell entry, MovePath& path)
+	bool findThroughPortal(Cell exit, Cell entry, MovePath& path)
 	{
 		if (!checkCanDropEliminate(board_, entry, true))
 			return false;
@@ -233,11 +253,18 @@ private:
 			return true;
 		}
 		MovePath beyond;
-		if (!checkCanbeFilled(board_, entry) || !findPathElementCanfill(entry, beyond))
+		if (!checkCanbeFilled(board_, entry))
 			return false;
-		takeFrom(path, entry);
-		path.Append(beyond);
-		return true;
+		if (findPathElementCanfill(entry, beyond))
+		{
+			takeFrom(path, entry);
+			path.Append(beyond);
+			return true;
+		}
+		if (!came_back_.has(exit))
+			return false;
+		rings_.springs.add(exit);
+		return enterFromSpring(path, exit);
 	}
 
 	// Nothing comes straight down: pieces slide in from the columns beside, below what blocks.
@@ -293,7 +320,7 @@ private:
 					!CheckIsToyCanCollect(board_, earlier.record.cell(), earlier.record.value);
 				if (!goes_on)
 					continue;
-				record.path.Append(earlier.record.path, 2);
+				goOn(record.path, earlier.record.path);
 				record.isEgg = earlier.record.isEgg;
 				earlier.merged = true;
 				break;
@@ -307,7 +334,9 @@ private:
 	Rings& rings_;
 	Run run_;
 	Queue<FillRecord> ready_;
-	CellSet tried_; // cells that this search has asked
+	CellSet in_vain_;   // cells that found no piece, and nothing has moved since
+	CellSet tried_;     // cells that this search has asked ...
+	CellSet came_back_; // ... and those to which it has led again
 };
 
 std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board, const FillRecord& record)

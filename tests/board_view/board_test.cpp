@@ -94,8 +94,8 @@ TEST_F(BoardScreen, AUsedNodeBeginsANewLife)
 TEST_F(BoardScreen, APortalInARingBringsNewPieces)
 {
 	// What goes in at the foot of column 3 comes out in column 2, and slides back under the wall.
-	for (const char* pieces :
-		{"3 4 . 5\n5 6 4 3\n6 3 . 4", "3 . . 5\n5 . . 3\n6 3 . 4", "3 4 . 5\n5 . . 3\n6 3 5 4"})
+	for (const char* pieces : {"3 4 . 5\n5 6 4 3\n6 3 . 4", "3 . . 5\n5 . . 3\n6 3 . 4",
+			 "3 4 . 5\n5 . . 3\n6 3 5 4", "3 . . 5\n5 . . 3\n6 . . 4"})
 	{
 		MapRecord level = picture::plainLevel();
 		picture::draw(level, pieces);
