@@ -9,6 +9,7 @@
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/locked_door.h"
 #include "board/obstacles/rabbit.h"
+#include "board/obstacles/step_ball.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/turn_end.h"
 #include "board/view.h"
@@ -81,7 +82,12 @@ void collectExtras(pCombat& board, const nodeInfo& cell)
 		PGameData.gateStep)
 	{
 		*PGameData.gateStep += cell.award;
-		setlastGameStep(*PGameData.gateStep - board.step, true);
+		PVEBombAddStepAnimation(cell.cell(),
+			[&board]
+			{
+				if (!PGameData.PassCondition)
+					setlastGameStep(*PGameData.gateStep - board.step, true);
+			});
 	}
 }
 

@@ -172,6 +172,8 @@ void goOnAfterFreeSwap(pCombat& board)
 	PGameData.playAnimating = false;
 	if (PGameData.PassCondition)
 		return FillElementsFinished(board);
+	openTopBarStandby();
+	openTipStandby();
 	routeTipClock(board);
 	after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
 }
@@ -180,6 +182,8 @@ void goOnAfterFreeSwap(pCombat& board)
 void exchangeFreely(pCombat& board, Cell one, Cell other)
 {
 	PGameData.playAnimating = true;
+	canceTipStandby();
+	cancelTopBarStandby();
 	swapPieces(board, one, other, Record::later);
 	board.usingItem = true;
 	RookieGuider2("2404");

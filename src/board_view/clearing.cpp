@@ -177,8 +177,6 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 	const Node* piece = cell.node.get();
 	const float its_end = piece ? piece->timelineLength(exit) : 0;
 	const double seconds = combinant ? combinant_slide : its_end > 0 ? its_end : usual_clear;
-	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !PGameData.PassCondition)
-		PVEBombAddStepAnimation(cell.cell());
 	if (cell.tempItem || cell.eggFlag == egg_with_booster)
 		battlePlaySound(Sound::effect, "QV_box.mp3");
 	leaveBoard(action, cell, exit, static_cast<float>(seconds));

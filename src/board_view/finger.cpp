@@ -94,8 +94,8 @@ void PveChooseElementAnimate(nodeInfo& cell)
 	for (int row = cell.row - 1; row <= cell.row + 1; ++row)
 		for (int col = cell.col - 1; col <= cell.col + 1; ++col)
 			if (CheckIsEliminateEliment(*PGameData.combat, {row, col}, {.plainOnly = true}))
-				if (const nodeInfo& near = PGameData.combat->cells(row, col); near.node && !near.tempItem)
-					playIfKnown(*near.node, "Animation1");
+				if (const nodeInfo& near = PGameData.combat->cells(row, col); !near.tempItem)
+					gesture(near, "Animation1");
 }
 
 // The marker stays in the game for the next piece, so it only hides.

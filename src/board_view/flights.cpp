@@ -1,6 +1,7 @@
 #include "board_view/flights.h"
 
 #include "board/game.h"
+#include "board/obstacles/step_ball.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "board_view/sparks.h"

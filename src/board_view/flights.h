@@ -23,6 +23,3 @@ void flyGoalIcon(const layerHit& hit);
 
 // A star brings a booster from a cell to its place in the booster bar, 0.33 s.
 void pveTempItemCollectionS(Cell from, int item, Done arrived);
-
-// A star brings the moves of a step ball to the moves counter, 0.3 s.
-void PVEBombAddStepAnimation(Cell from, Done arrived = nullptr);

@@ -141,9 +141,10 @@ void pveElementStandByAnimation()
 	{
 		const nodeInfo& cell = PGameData.combat->cells[place];
 		const bool joins = randomForLooks(0, 5) < 3;
-		if (joins && cell.iconIndex == colour && !cell.tempItem && cell.node &&
-			playIfKnown(*cell.node, "Animation1"))
-			PGameData.responseTipSet.push_back(place);
+		if (!joins || cell.iconIndex != colour || cell.tempItem)
+			continue;
+		gesture(cell, "Animation1");
+		PGameData.responseTipSet.push_back(place);
 	}
 }
 

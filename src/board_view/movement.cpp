@@ -133,7 +133,6 @@ void fallAlong(Node& piece, const fallAction& fall, Way way)
 {
 	const auto seconds = static_cast<float>(fall.seconds());
 	way.show(piece, 0);
-	playIfKnown(piece, "Drop01");
 	piece.run(during(seconds,
 		[way = std::move(way), &piece](float part)
 		{ way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
@@ -186,11 +185,11 @@ void carryOver(const PieceMove& move)
 	const Point from = cellPointOn(*layer, move.from), to = cellPointOn(*layer, move.to);
 	const LiftedNode lifted = liftAboveBoard(*piece);
 	piece->position = from;
-	playIfKnown(*piece, "Commonshake");
-	const auto comeHome = [lifted]
+	gesture(target, "Commonshake");
+	const auto comeHome = [lifted, cell = move.to]
 	{
 		if (putBackOnBoard(lifted))
-			playIfKnown(*lifted.node, "Drop1");
+			gesture(PGameData.combat->cells[cell], "Drop1");
 	};
 	piece->run(sequence(wait(lift_waits), easeOut(moveTo(lift_seconds, from + over)),
 		easeInOut(moveTo(fly_seconds, to + over), 3), wait(randomForLooks(0, 0.2f)),
@@ -211,13 +210,13 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 			if (piece->parent() != boardLayer()) // it was lifted, and can't wait to be put back
 				piece->moveTo(*boardLayer(), pieceLook(target).z);
 			fallAlong(*piece, fall, std::move(way));
+			gesture(target, "Drop01");
 		}
 	}
 	later(fall.seconds(),
 		[&target, landed = std::move(landed)]
 		{
-			if (Node* piece = target.node.get())
-				playIfKnown(*piece, "Drop1");
+			gesture(target, "Drop1");
 			landed();
 		});
 }
@@ -228,6 +227,7 @@ void toyDropingAnimation(const fallAction& fall, Handle<Node> toy, Done landed)
 	{
 		Way way = wayOf(fall);
 		way.add(cellPoint(fall.target()), cellPoint(fall.target().below()));
+		playIfKnown(*toy, "Drop01");
 		fallAlong(*toy, fall, std::move(way));
 	}
 	later(fall.seconds(),

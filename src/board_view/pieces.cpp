@@ -228,6 +228,13 @@ void playNodeInfoResetAction(nodeInfo& cell)
 	piece->play(pieceLook(cell).rest);
 }
 
+void gesture(const nodeInfo& cell, std::string_view timeline)
+{
+	Node* piece = cell.node.get();
+	if (piece && piece->timelineLength(timeline) > 0)
+		piece->play(timeline, [piece, rest = pieceLook(cell).rest] { piece->play(rest); });
+}
+
 void revealPieces()
 {
 	constexpr float high = 300;
@@ -238,7 +245,8 @@ void revealPieces()
 		return;
 	for (const Cell place : all_cells)
 	{
-		Node* piece = PGameData.combat->cells[place].node.get();
+		const nodeInfo& cell = PGameData.combat->cells[place];
+		Node* piece = cell.node.get();
 		if (!piece)
 			continue;
 		const Point rest = piece->position;
@@ -248,6 +256,6 @@ void revealPieces()
 		const float delay = a_row_later * static_cast<float>(place.row - 1) +
 			a_column_later * static_cast<float>(place.col - 1);
 		piece->run(sequence(wait(delay), together(fadeTo(0.12f, 1), easeIn(moveTo(drop, rest), 1.8f)),
-			call([piece] { playIfKnown(*piece, "Drop1"); })));
+			call([&cell] { gesture(cell, "Drop1"); })));
 	}
 }

@@ -38,6 +38,9 @@ bool looksOutdated(const nodeInfo& cell);
 // Ends whatever the piece plays; it sits and breathes.
 void playNodeInfoResetAction(nodeInfo& cell);
 
+// Plays a short timeline of the piece if it has one, and lets it rest again.
+void gesture(const nodeInfo& cell, std::string_view timeline);
+
 // Monsters that sit on a piece carry this tag. They stay when the piece goes, and sit on it again when it
 // is drawn anew.
 constexpr int rider_tag = 90;

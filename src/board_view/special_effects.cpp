@@ -69,8 +69,7 @@ void shakeNeighbours(Cell centre, int radius)
 	if (PGameData.combat)
 		for (const Cell cell : all_cells)
 			if (std::max(std::abs(cell.row - centre.row), std::abs(cell.col - centre.col)) <= radius)
-				if (Node* piece = PGameData.combat->cells[cell].node.get())
-					playIfKnown(*piece, "Shudder");
+				gesture(PGameData.combat->cells[cell], "Shudder");
 }
 
 void sweep(LineEffect line)

@@ -154,8 +154,7 @@ void gui17ReOpen()
 	battlePlaySound(Sound::effect, "QV_drop.mp3");
 	RookieGuider2("RESET", Lesson::force);
 	closeResultScreen();
-	if (gui17_Table.moduleLayer)
-		gui17_Table.moduleLayer->remove();
+	gui17_Table.gameLayer->removeChildren(modal_layer_tag);
 	clearGameViewElemenets();
 }
 
@@ -315,6 +314,11 @@ void startLevel(int level)
 {
 	constexpr int no_trial = 0;
 	gui14_Init(level, no_trial);
+}
+
+bool isPopupOverBoard()
+{
+	return gui17_Table.gameLayer && gui17_Table.gameLayer->child(modal_layer_tag);
 }
 
 // A lesson ends by its own steps, and the panel of the next attempt may be paid for already.

@@ -11,6 +11,7 @@ Node* topBar(); // goals, meter and counters stand on it; none before the first 
 
 // Takes pieces, goals, boosters and stars off the screen. Background, top bar and meter stay.
 void clearGameViewElemenets();
+bool isPopupOverBoard();
 void closePopupsOverBoard(); // time or moves have run out under a shop or the booster guide
 
 // Ends when the player leaves the battle screen, after however many attempts.

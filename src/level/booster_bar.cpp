@@ -5,6 +5,7 @@
 #include "board/game.h"
 #include "board/level.h"
 #include "board_view/booster_effects.h"
+#include "board_view/finger.h"
 #include "board_view/flights.h"
 #include "core/chance.h"
 #include "core/clock.h"
@@ -151,6 +152,8 @@ void tapBooster(int item, Button*)
 	if (armed == item % 100)
 		return;
 	const UseAnswer answer = checkUseItem(board, item);
+	if (answer == UseAnswer::taken)
+		dropChosenPiece();
 	if (answer == UseAnswer::notOwned)
 		showItemBuyInGame(item);
 	else if (item == more_moves_item && !isBarOfTheWeek())

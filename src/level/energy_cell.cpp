@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/swap.h"
 #include "board_view/booster_effects.h"
+#include "board_view/finger.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
@@ -55,6 +56,7 @@ void clearBoard()
 void fire()
 {
 	PGameData.playAnimating = true; // nobody moves until the board has settled
+	dropChosenPiece();
 	cell->play("Timeline0");
 	showHint(false);
 	Node& layer = *gui17_Table.MidLayer;

@@ -65,6 +65,8 @@ void remindThePlayer()
 	}
 	if (PGameData.canPlayTipAnimation && now - PGameData.standByTipTime > hint_after)
 	{
+		if (isPopupOverBoard() && !checkIsRookieStep()) // nobody would see it
+			return openTipStandby();
 		PVEshowTipAnimation();
 		PGameData.canPlayTipAnimation = false;
 	}

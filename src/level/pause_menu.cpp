@@ -8,6 +8,7 @@
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "engine/sound.h"
+#include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
@@ -71,10 +72,8 @@ void goOn()
 
 void openMenu()
 {
-	if (menu || !PVECheckCanTouch())
+	if (menu || gui17_Table.moduleLayer || !PVECheckCanTouch())
 		return;
-	if (gui17_Table.moduleLayer) // it is closing: the key is for what comes after it
-		return armPauseKey();
 	Gui17KeyCodeBack1.clear();
 	Gui17KeyCodeBack2.set(*gui17_Table.gameLayer, goOn);
 
@@ -85,6 +84,11 @@ void openMenu()
 	showSwitches();
 	stopCountdown();
 	showAdNowAndThen();
+}
+
+void pressBackKey()
+{
+	isPopupOverBoard() ? armPauseKey() : openMenu();
 }
 
 // The attempt waits under the level's entry panel until that starts a new one or is closed.
@@ -135,7 +139,7 @@ void pauseLevel()
 void armPauseKey()
 {
 	if (gui17_Table.gameLayer)
-		Gui17KeyCodeBack1.set(*gui17_Table.gameLayer, openMenu);
+		Gui17KeyCodeBack1.set(*gui17_Table.gameLayer, pressBackKey);
 }
 
 void loadPauseMenu()

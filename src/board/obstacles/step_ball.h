@@ -4,8 +4,10 @@
 
 #include "board/board.h"
 #include "board/turn_end.h"
+#include "board/view.h"
 
 void processBallStepInfo(pCombat& board, NextPhase next);
 
 // --- What it asks of the view.
 void showStepBallCount(nodeInfo& ball);
+void PVEBombAddStepAnimation(Cell from, Done arrived); // a star brings its moves to the counter, 0.3 s

@@ -43,8 +43,7 @@ void takePlace(Cell place)
 {
 	nodeInfo& cell = PGameData.combat->cells[place];
 	createPVECrystalView(cell);
-	if (cell.node)
-		playIfKnown(*cell.node, "Drop1");
+	gesture(cell, "Drop1");
 }
 
 void leaveCage(Cell cage, Cell place)

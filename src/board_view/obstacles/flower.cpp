@@ -144,7 +144,7 @@ void playSwallowNodeInfoAnimation(const LayerPtr& flower, nodeInfo& marked, Done
 			{
 				mark->play("Timeline3");
 				removeNodeByActionTime(*mark, static_cast<float>(snap_seconds));
-				playIfKnown(*marked.node, "Commonshake");
+				gesture(marked, "Commonshake");
 			}
 		});
 	later(arrives,

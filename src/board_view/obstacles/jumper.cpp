@@ -43,8 +43,7 @@ void land(Layer& jumper)
 	node->stopActions();
 	setMonsterPosition(jumper, seat);
 	node->play("Timeline3");
-	if (seat.node)
-		playIfKnown(*seat.node, "Drop1");
+	gesture(seat, "Drop1");
 }
 }
 
