@@ -16,8 +16,7 @@
 namespace
 {
 constexpr int faces = 6;
-constexpr int mark_tag = 3;              // of a face that is chosen
-constexpr std::size_t longest_name = 32; // bytes
+constexpr int mark_tag = 3; // of a face that is chosen
 constexpr std::string_view forbidden = "\\'\")(=%";
 
 Popup name_dialog;

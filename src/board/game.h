@@ -1,5 +1,5 @@
 // What the board's rules ask of the rest of the game: boosters owned, an ad, a lesson's board, the counters
-// of the battle screen. `level/` and the modules beside it define it.
+// of the battle screen. Each group names the file that defines it.
 #pragma once
 
 #include "board/cells.h"
@@ -10,16 +10,19 @@
 
 struct GoalRecord;
 
-// --- Sound. Kind 2 is a sound effect, by file name.
+// --- runtime/ui/sounds.cpp. Kind 2 is a sound effect, by file name.
 constexpr int sound_effect = 2;
 void battlePlaySound(int kind, const char* file);
 
-// --- What the player chose before the level, and how often the level was played.
+// --- world_map/level_panel.cpp: what the player chose before the level.
 int eggsChosen();              // 0 to 3
-bool isOfferChosen(int place); // 1 to 3, in the order of the level panel
-int playCountPve(int level);
+bool isOfferChosen(int place); // 1 to 3, in the order of the panel
 
-// --- Lessons. What a level teaches stands in `tutorial/` alone.
+// --- player/progress/level_records.cpp
+int playCountPve(int level);   // how often it was played
+void levelInfoWriteIntoFile(); // saves the result so far, in case of a crash
+
+// --- tutorial/guide.cpp: lessons. What a level teaches stands in `tutorial/` alone.
 void openLesson();    // the level is set up: its lesson may prescribe the board
 void beginLesson();   // play begins
 void goOnAfterMove(); // the board rests
@@ -40,12 +43,14 @@ struct LessonBoard
 };
 const LessonBoard* lessonBoard(int level); // none when this level has no lesson, or lessons are off
 
-// --- Boosters, by item id.
+// --- player/goods/inventory.cpp: boosters, by item id.
 int getItemCount(int item);
 int getLimitItemCount(int item);
 int itemUseLimit(int item);                   // the most uses in one level
 void sendUsePropRequest(int item, int count); // spends them
-void giveTempItem(int temp_item, Cell from);  // from a piece that held one, or from an egg (0)
+
+// --- level/booster_bar.cpp
+void giveTempItem(int temp_item, Cell from); // from a piece that held one, or from an egg (0)
 enum class BoosterLook
 {
 	Normal,
@@ -57,28 +62,30 @@ void recordItemUseNum(int item); // one more use in this level
 void reSetViewItemCount(int item);
 void showItemPointer(int item, bool on);
 
-// --- The battle screen. Each draws what `PGameData` and the board hold.
+void showPVERecommendAddStepTips(std::function<void()> done);
+void showPVERecommendWinTips(std::function<void()> done);
+
+// --- level/counters.cpp, goal_bar.cpp and score_meter.cpp: they draw what `PGameData` and the board hold.
 void setlastGameStep(int moves_left, bool animated);
 void setlastGameStep2(int free_moves_left, bool animated);
 void setPVElastGameTime(int seconds, bool animated);
 void refreshPVERecorElementZ(GoalRecord& goal); // its counter, when something has arrived there
 void pveTopbarRefresh();
 void showScore(int from, int to);
-void levelInfoWriteIntoFile(); // saves the result so far, in case of a crash
 
+// --- level/bonus_time.cpp
 void pveEnJoyTime(std::function<void()> shown);  // the bonus-time banner, until its last picture
 void closeEnJoyTime(std::function<void()> then); // takes it off; the mascot wins; 0.2 s
-void showPVERecommendAddStepTips(std::function<void()> done);
-void showPVERecommendWinTips(std::function<void()> done);
+
+// --- level/extra_moves.cpp, revive.cpp, level_clock.cpp and level_result.cpp: how a level goes on or ends.
 void showPVEGameEndViewUsedOut(); // out of moves or time: offers more, or ends the level
 void showReliveTip(std::function<void()> revived);
-void pveReOpenTimeType(); // the level clock goes on from `gateTime`
+void pveReOpenTimeType();  // the level clock goes on from `gateTime`
+void levelEnded(bool won); // the result is booked and shown
 
-// The attempt is over: its result is booked and shown.
-void levelEnded(bool won);
-
+// --- runtime/edition.cpp
 bool isDebugBuild(); // a developers' build
 
-// --- An ad while playing.
+// --- level/treasure_ship.cpp: an ad while playing.
 bool canOfferAdsInGame();
 void showAdsShipInGame();

@@ -1,5 +1,6 @@
 #include "world_map/edge.h"
 
+#include "core/log.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "runtime/state/map_table.h"
@@ -163,6 +164,8 @@ void resetMapButtons()
 	for (const Seat& seat : seats)
 		if (Node* node = mapButton(seat.button))
 			node->visible = seat.always;
+		else
+			logMissing("map button", seat.member, "in Gui27");
 	closeAllGaps();
 	every(look_every, mapVisit(), closeGapsUnderPopup);
 	gui27_Table.missionNode = mapButton(MapButton::rescue);

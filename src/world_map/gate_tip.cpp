@@ -135,7 +135,8 @@ void openWith(GateKey key)
 	unlockGate(key);
 }
 
-// Who has to buy the gold first finds the gate open afterwards: the store runs the slot.
+// Who lacks the gold is led to the store, and pays here afterwards. Only a payment that was made for the gate
+// itself runs the slot.
 void payGold()
 {
 	if (secondsLeft() == 0) // the wait has ended behind the open tip, and the way is free

@@ -10,6 +10,7 @@
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/levels/lessons.h"
 #include "runtime/names.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
@@ -33,7 +34,6 @@ namespace
 {
 constexpr Point start_button{160, 112};
 constexpr int last_level_without_offers = 1025;
-constexpr int last_lesson_level = 1020;
 constexpr int vip_gift = 6661;
 
 // --- Another try begins while one is under way: that one is given up.

@@ -15,6 +15,7 @@
 #include "player/social/social_profiles.h"
 #include "player/storage/data_loop.h"
 #include "rules/define.h"
+#include "rules/levels/lessons.h"
 #include "rules/shop/rewards.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -71,7 +72,6 @@ constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
 constexpr double looks_again = 0.1; // whether a popup still stands
 constexpr int welcome_notice = 1;
-constexpr int last_lesson_level = 1020;
 
 Lifetime visit;
 std::set<const Node*> own_parts; // of the screen itself; all else that lies on it goes with the visit

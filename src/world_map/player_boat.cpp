@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "player/social/portrait.h"
+#include "rules/levels/lessons.h"
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
@@ -39,7 +40,6 @@ constexpr double sails_after = 0.3;
 constexpr float sail_seconds = 0.4f;
 constexpr double story_after = 1.2; // the boat has arrived
 
-constexpr int last_lesson_level = 1020;
 constexpr int rescue_level = 1009; // here the rescue mission is explained
 // Stories begin at these: nothing may be touched on the way there.
 constexpr std::array quiet_levels = {1004, 1009, 1041, 1081, 1121, 1161, 1201};

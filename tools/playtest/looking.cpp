@@ -20,7 +20,6 @@
 
 namespace
 {
-// The player as the server has it, in the words of `show player`.
 // Best score and stars of every level that has been played.
 nlohmann::json levelsReport(const Records<ReachedLevelRecord>& levels)
 {
@@ -31,6 +30,7 @@ nlohmann::json levelsReport(const Records<ReachedLevelRecord>& levels)
 	return played;
 }
 
+// The player as the server has it, in the words of `show player`.
 nlohmann::json serverReport()
 {
 	std::optional<PlayerData> kept = ownServer() ? ownServer()->lastPlayer() : std::nullopt;
@@ -145,7 +145,8 @@ nlohmann::json cooldownReport(const Records<CooldownRecord>& cooldowns)
 	nlohmann::json running = nlohmann::json::object();
 	for (const auto& [id, one] : cooldowns)
 		if (!hasEnded(one, wallSeconds()))
-			running[std::to_string(id)] = {one.EndTime, one.Flag1, one.Flag2, one.Flag3, one.Flag4, one.Flag5};
+			running[std::to_string(id)] = {
+				one.EndTime, one.Flag1, one.Flag2, one.Flag3, one.Flag4, one.Flag5};
 	return running;
 }
 

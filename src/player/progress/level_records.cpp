@@ -14,6 +14,7 @@
 #include "player/storage/data_loop.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/levels/lessons.h"
 #include "rules/shop/boosters.h"
 #include "rules/tables.h"
 #include "runtime/edition.h"
@@ -232,13 +233,12 @@ void mapMgr::levelPassed(const LevelResult& result, const LevelOutcome& outcome)
 		player.mMissionMgr.RescueMissionTrigger(result.level, result.time);
 	player.mMissionMgr.RescueMissionComplete(result.level, result.time, outcome.stars);
 
-	constexpr std::int64_t last_lesson = 1020;
 	const Value::Record figures = {{"step", result.moves_left}, {"score", result.score}};
 	Value::Record with_stage = figures;
 	with_stage.emplace("stage", result.level);
 	analyticsLevelCompleted(result.level);
 	AnalyticsOnEvent("PassStage", with_stage);
-	if (result.level > last_lesson)
+	if (result.level > last_lesson_level)
 		AnalyticsOnEvent("PassStage" + std::to_string(result.level), figures);
 }
 

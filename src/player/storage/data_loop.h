@@ -21,7 +21,7 @@ bool loadPresentPlayer(); // the same, under the account id that `g_client` has 
 // begin empty. If the device's data was given up, the data in memory replaces it.
 void loadWhatServerLeftOut(bool device_is_unreadable = false);
 
-void startDataLoop(); // a pass every second, and the checks that come with it
+void startDataLoop(); // a pass every half second, and the checks that come with it
 void NetDataLoop();
 bool saveChangedUnits(); // also the last thing before the app goes
 void SaveAllData();      // marks all kept units as changed

@@ -2,3 +2,5 @@
 #pragma once
 
 inline bool ENABLE_ROOKIE2 = true; // lessons are on
+
+constexpr int last_lesson_level = 1020; // of the landing, where one thing after the other is taught

@@ -42,7 +42,8 @@ std::optional<LevelTerms> readTerms(std::int64_t level)
 	return terms;
 }
 
-// A level that was skipped and is won now is no longer among the skipped ones.
+// A server may list up to three levels in this record, and their number in Flag5. One that is won leaves the
+// list. Our own server lists none.
 void DelOneJumpMap(Records<CooldownRecord>& cooldowns, std::int64_t level, std::int64_t time)
 {
 	if (!isRunning(cooldowns, COOL_JUMP_MAP, time))

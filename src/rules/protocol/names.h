@@ -8,3 +8,5 @@ bool checkUtfBytes(std::string_view text);
 
 // False for a text with quoting or markup characters, which no server takes.
 bool safeCheck(std::string_view text);
+
+constexpr std::size_t longest_name = 32; // of a player, in bytes

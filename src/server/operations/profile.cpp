@@ -7,7 +7,6 @@
 
 namespace
 {
-constexpr std::size_t longest_name = 32;   // bytes
 constexpr std::size_t longest_words = 400; // bytes: a hundred letters of any script
 constexpr std::int64_t last_face = 6;
 
