@@ -4,6 +4,7 @@
 #include "core/steps.h"
 #include "engine/scene/animations.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/watching.h"
 
 #include <algorithm>
 #include <cmath>
@@ -18,6 +19,7 @@ void playFrame(double seconds)
 	}
 	playAnimations();
 	runDelayedSteps();
+	screenWatcher().after_frame();
 }
 
 int quietFrames()

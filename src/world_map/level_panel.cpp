@@ -30,6 +30,7 @@
 #include "world_map/side_menu.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 
 namespace
@@ -104,6 +105,11 @@ void setGateWayViewTitle(int level)
 
 // --- The three boosters.
 
+bool isFree(int slot)
+{
+	return !gui27_Table.tools[static_cast<std::size_t>(slot) - 1].lock && (isFreeToday(slot) || isGift(slot));
+}
+
 const char* restingLook(int slot)
 {
 	return slot == 2 ? "Normal" : "Normal1";
@@ -137,9 +143,8 @@ void showWhatIsFree()
 	for (int slot = 1; slot <= 3; ++slot)
 		if (const MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
 		{
-			const bool free = !tool.lock && (isFreeToday(slot) || isGift(slot));
-			show(*tool.node, "paid", !free);
-			show(*tool.node, "free", free);
+			show(*tool.node, "paid", !isFree(slot));
+			show(*tool.node, "free", isFree(slot));
 		}
 	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
 }
@@ -344,6 +349,12 @@ bool isLevelPanelCovered()
 		if (part->tag == modal_layer_tag)
 			topmost = part.get();
 	return topmost != panel.layer();
+}
+
+bool hasBoostersToPayFor()
+{
+	return std::ranges::any_of(
+		std::array{1, 2, egg_slot}, [](int slot) { return isOfferChosen(slot) && !isFree(slot); });
 }
 
 void closeFailureHint()

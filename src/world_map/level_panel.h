@@ -5,4 +5,5 @@
 void loadLevelPanel();
 void closeFailureHint();    // gives the lifted booster back to the panel
 bool isLevelPanelCovered(); // another popup lies over it
-bool isLevelStarting();     // paid for: nothing may take its boosters or its place any more
+bool hasBoostersToPayFor();
+bool isLevelStarting(); // paid for: nothing may take its boosters or its place any more

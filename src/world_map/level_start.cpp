@@ -188,6 +188,5 @@ bool bookLevelStart(const LevelStart& start)
 
 void loadLevelStart()
 {
-	declarePurchase("XCmenuhomepageSelector27_05", pressStart,
-		[](int) { return isOfferChosen(1) || isOfferChosen(2) || isOfferChosen(3); });
+	declarePurchase("XCmenuhomepageSelector27_05", pressStart, [](int) { return hasBoostersToPayFor(); });
 }

@@ -101,7 +101,8 @@ TEST_F(ShopTest, OnlyTheBuyingButtonThatComesUnderTheFingerRests)
 	tap(month, 0.1);
 	const std::int64_t after_pack = basic.unit.Gold;
 	EXPECT_LT(after_pack, 1000);
-	press("XCMenu04_03", 0.3); // closing never rests
+	pressBackKey();
+	playQuickly(0.3);
 	ASSERT_FALSE(isOpen("Gui04.1"));
 	tap(month, 0.5);
 	EXPECT_EQ(basic.unit.Gold, after_pack);

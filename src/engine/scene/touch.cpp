@@ -3,6 +3,7 @@
 #include "core/clock.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/watching.h"
 #include "engine/scene/widgets.h"
 
 #include <algorithm>
@@ -100,6 +101,12 @@ void cancel(const std::vector<Owner>& owners, const Touch& touch)
 }
 }
 
+ScreenWatcher& screenWatcher()
+{
+	static ScreenWatcher watcher;
+	return watcher;
+}
+
 void touchBegan(int finger, Point at)
 {
 	if (held && held->touch.finger != finger)
@@ -108,6 +115,7 @@ void touchBegan(int finger, Point at)
 	if (TextField* field = openTextField(); field && !field->contains(at))
 		textDone();
 
+	screenWatcher().before_touch(at);
 	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;

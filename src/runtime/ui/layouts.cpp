@@ -9,6 +9,7 @@
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/resting.h"
 #include "runtime/ui/timeline_keys.h"
 
 #include <algorithm>
@@ -49,6 +50,7 @@ void bindButton(Button& button, const std::string& binding)
 	{
 		logMissing("handler", error.what());
 	}
+	guardPurchase(button);
 }
 
 Node& addTouchLayer(Node& parent, TouchHandler handler, bool swallow)

@@ -1,27 +1,47 @@
 #include "runtime/ui/resting.h"
 
 #include "core/clock.h"
-#include "core/handle.h"
-#include "core/steps.h"
 #include "engine/scene/touch.h"
+#include "engine/scene/watching.h"
 #include "engine/scene/widgets.h"
-#include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/ui/following.h"
 
 #include <algorithm>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 namespace
 {
-constexpr double short_rest = 0.5;      // s
-constexpr double closing_seconds = 0.4; // a popup that closes after its result may uncover a button
+constexpr double short_rest = 0.5; // s
 constexpr float resting_opacity = 0.55f;
+constexpr float reach = 16; // points around a button: two clicks never hit quite the same spot
 
 std::map<std::string, std::function<bool(int)>, std::less<>> purchases; // by handler: which buttons cost
+
+// What a button sells. A list that is filled anew has new buttons for the same offers.
+struct Offer
+{
+	std::string handler;
+	int tag;
+
+	explicit Offer(const Button& button) : handler(button.handler_name), tag(button.tag) {}
+	bool operator==(const Offer&) const = default;
+};
+
+struct Rest
+{
+	Offer offer;
+	double began = gameTime();
+	std::optional<Point> appeared_at{}; // none: it was pressed
+};
+
+std::vector<std::weak_ptr<Node>> buttons; // those that cost something, at times at least
+std::vector<Rest> rests;
+std::vector<Offer> under_finger; // where the player last pressed, when last looked at
 
 bool costsSomething(const Button& button)
 {
@@ -29,77 +49,68 @@ bool costsSomething(const Button& button)
 	return found != purchases.end() && (!found->second || found->second(button.tag));
 }
 
-// A button that rests, and looks it.
-class Rest
+// --- what costs something on the screen ---
+
+std::vector<std::shared_ptr<Button>> purchasesOnScreen()
 {
-public:
-	Rest() = default;
-	Rest(const Rest&) = delete;
-	Rest& operator=(const Rest&) = delete;
-	~Rest() { end(); }
-
-	void begin(const Handle<Button>& button)
-	{
-		end();
-		button_ = button;
-		began_ = gameTime();
-		if (button_)
-			button_->picture().opacity = resting_opacity;
-	}
-	void end()
-	{
-		if (const Handle<Button> button = std::exchange(button_, nullptr))
-			button->picture().opacity = 1;
-	}
-	bool holds(const Button& button) const { return button_.get() == &button; }
-	bool isLongEnough() const { return gameTime() + time_rounding >= began_ + short_rest; }
-
-private:
-	Handle<Button> button_;
-	double began_ = 0;
-};
-
-// From a press that has bought something until the screen has come to rest. Its next look keeps it alive.
-struct Purchase
-{
-	Point finger;
-	Handle<Button> under_finger; // when last looked at
-	Rest pressed, uncovered;
-	bool is_shown = false;
-	double last_busy = 0;
-};
-std::vector<std::weak_ptr<Purchase>> under_way;
-
-void lookUnderFinger(Purchase& purchase)
-{
-	const Handle<Button> now = dynamic_cast<Button*>(touchOwnerAt(purchase.finger));
-	if (!now || now == std::exchange(purchase.under_finger, now) || !costsSomething(*now))
-		return;
-	purchase.uncovered.begin(now);
+	std::erase_if(buttons, [](const auto& button) { return button.expired(); });
+	std::vector<std::shared_ptr<Button>> shown;
+	for (const auto& button : buttons)
+		if (const NodePtr node = button.lock(); node->isRunning())
+			shown.push_back(std::static_pointer_cast<Button>(node));
+	return shown;
 }
 
-// False when nothing of it is left to rest.
-bool goOn(Purchase& purchase)
+// The spot of a button that a finger there would hit, or none when it is too far away.
+std::optional<Point> spotUnder(Point place, const Button& button)
 {
-	if (!purchase.is_shown)
-	{
-		purchase.last_busy = gameTime();
-		purchase.is_shown = !areScreensHeld() && purchase.pressed.isLongEnough();
-	}
-	if (purchase.is_shown)
-		purchase.pressed.end();
-	if (purchase.uncovered.isLongEnough())
-		purchase.uncovered.end();
-	if (gameTime() > purchase.last_busy + closing_seconds)
-		return !purchase.uncovered.isLongEnough();
-	lookUnderFinger(purchase);
-	return true;
+	const Transform to_screen = button.toScreen();
+	const Point at = to_screen.inverse()(place);
+	const Point spot{std::clamp(at.x, 0.0f, button.size.width), std::clamp(at.y, 0.0f, button.size.height)};
+	return length(at - spot) <= reach ? std::optional(to_screen(spot)) : std::nullopt;
 }
 
-void lookAgain(const std::shared_ptr<Purchase>& purchase)
+std::vector<Offer> offersAt(Point place)
 {
-	if (goOn(*purchase))
-		after(0, appLifetime(), [purchase] { lookAgain(purchase); });
+	std::vector<Offer> offers;
+	for (const auto& button : purchasesOnScreen())
+	{
+		const std::optional<Point> spot = spotUnder(place, *button);
+		if (!spot || touchOwnerAt(*spot) != button.get() || !costsSomething(*button))
+			continue;
+		const auto* hit = dynamic_cast<const Button*>(touchOwnerAt(place));
+		if (!hit || hit == button.get()) // who has hit another button did not aim at this one
+			offers.emplace_back(*button);
+	}
+	return offers;
+}
+
+// --- resting ---
+
+bool isOver(const Rest& rest)
+{
+	if (gameTime() + time_rounding < rest.began + short_rest)
+		return rest.appeared_at && !std::ranges::count(offersAt(*rest.appeared_at), rest.offer); // passed by
+	return rest.appeared_at || !areScreensHeld();
+}
+
+void look()
+{
+	std::vector<Offer> offers = offersAt(lastTouchPoint());
+	for (const Offer& offer : offers)
+		if (!std::ranges::count(under_finger, offer))
+			rests.push_back({.offer = offer, .appeared_at = lastTouchPoint()});
+	under_finger = std::move(offers);
+	std::erase_if(rests, isOver);
+	for (const auto& button : purchasesOnScreen())
+		button->picture().opacity = isResting(*button) ? resting_opacity : 1;
+}
+
+// What lies there already has not appeared.
+void lookBeforeTouch(Point at)
+{
+	look();
+	under_finger = offersAt(at);
 }
 
 void press(const ButtonHandler& handler, int tag, Button* button)
@@ -108,18 +119,28 @@ void press(const ButtonHandler& handler, int tag, Button* button)
 		return handler(tag, button);
 	if (isResting(*button))
 		return;
-	const auto purchase = std::make_shared<Purchase>();
-	purchase->finger = button->contains(lastTouchPoint()) ? lastTouchPoint() : middleOnScreen(*button);
-	purchase->under_finger = button;
+	const Offer offer(*button);
 	const auto purse = goldAndCoins();
 	const int holds = holdsSoFar();
 	handler(tag, button);
-	if (goldAndCoins() == purse && holdsSoFar() == holds)
-		return; // nothing was paid, and nobody was asked
-	purchase->pressed.begin(purchase->under_finger);
-	std::erase_if(under_way, [](const auto& other) { return other.expired(); });
-	under_way.push_back(purchase);
-	lookAgain(purchase);
+	if (goldAndCoins() != purse || holdsSoFar() != holds) // else nothing was paid, and nobody was asked
+		rests.push_back({offer});
+}
+
+// A press that begins at rest is none, however late the finger is lifted.
+void ignorePressesAtRest(Button& button)
+{
+	TouchHandler touch = *button.touch();
+	const auto ignored = std::make_shared<bool>(false);
+	touch.began = [&button, ignored, began = touch.began](const Touch& at)
+	{ return (*ignored = isResting(button)) || began(at); };
+	for (const auto step : {&TouchHandler::moved, &TouchHandler::ended})
+		touch.*step = [ignored, told = touch.*step](const Touch& at)
+		{
+			if (!*ignored)
+				told(at);
+		};
+	button.setTouch(std::move(touch));
 }
 }
 
@@ -137,12 +158,17 @@ void declarePurchase(std::string_view name, std::function<void()> handler, std::
 		name, ButtonHandler([handler = std::move(handler)](int, Button*) { handler(); }), std::move(costs));
 }
 
+void guardPurchase(Button& button)
+{
+	if (!purchases.contains(button.handler_name))
+		return;
+	screenWatcher() = {.after_frame = look, .before_touch = lookBeforeTouch};
+	buttons.push_back(button.weak_from_this());
+	ignorePressesAtRest(button);
+}
+
 bool isResting(const Button& button)
 {
-	const auto rests_for = [&button](const std::weak_ptr<Purchase>& one)
-	{
-		const auto purchase = one.lock();
-		return purchase && (purchase->pressed.holds(button) || purchase->uncovered.holds(button));
-	};
-	return !checkIsRookieStep() && std::ranges::any_of(under_way, rests_for);
+	return !checkIsRookieStep() && std::ranges::count(rests, Offer(button), &Rest::offer) > 0 &&
+		costsSomething(button);
 }

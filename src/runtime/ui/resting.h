@@ -1,7 +1,10 @@
-// Guards against double purchases. A button that takes gold, coins or money "rests" (is locked: pale, and
-// does nothing) from its press until the result has been shown or the overlay has ended (`areScreensHeld`),
-// and for half a second at least. Another such button that the purchase brings under the finger rests for
-// half a second. No other button rests, and none during a lesson.
+// Guards against purchases that nobody meant. A button that takes gold, coins or money "rests", which means
+// that it is pale and takes no press,
+// - for half a second after it has appeared where the player last pressed, whatever has brought it there: the
+//   second click of two never buys;
+// - from its press until the result has been shown or the overlay has ended (`areScreensHeld`), and for at
+//   least half a second.
+// No other button rests, and none during a lesson.
 #pragma once
 
 #include "runtime/names.h"
@@ -16,6 +19,8 @@
 void declarePurchase(std::string_view name, ButtonHandler handler, std::function<bool(int tag)> costs = {});
 void declarePurchase(
 	std::string_view name, std::function<void()> handler, std::function<bool(int tag)> costs = {});
+
+void guardPurchase(Button& button); // for layouts: with every new button, once it has its handler
 
 bool isResting(const Button& button);
 

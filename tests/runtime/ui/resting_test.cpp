@@ -1,0 +1,109 @@
+// Buttons that cost something, on a bare scene: who clicks twice buys nothing that the first click has
+// brought.
+#include "core/steps.h"
+#include "engine/frame_loop.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/scenes.h"
+#include "engine/scene/touch.h"
+#include "engine/scene/widgets.h"
+#include "runtime/ui/resting.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+constexpr Point finger{160, 240};
+constexpr Point elsewhere{160, 40};
+
+struct RestingTest : testing::Test
+{
+	RestingTest()
+	{
+		declarePurchase(
+			"buy", [this] { ++bought; }, [this](int) { return costs; });
+		runScene(scene);
+		playQuickly(1);
+	}
+	~RestingTest() override
+	{
+		dropAllScenes();
+		forgetAllSteps();
+		forgetNames();
+	}
+
+	std::shared_ptr<Button> addButton(Point at) const
+	{
+		const auto button = std::make_shared<Button>();
+		button->setBox({100, 40});
+		button->position = at;
+		button->handler_name = "buy";
+		button->on_tap = buttonHandler("buy");
+		guardPurchase(*button);
+		scene->addChild(button);
+		return button;
+	}
+
+	// How often has it bought after a press here, so many seconds after the last one?
+	int press(Point at, double later = 0.15)
+	{
+		playQuickly(later);
+		touchBegan(0, at);
+		touchEnded(0, at);
+		return bought;
+	}
+
+	NodePtr scene = makeNode();
+	int bought = 0;
+	bool costs = true;
+};
+}
+
+TEST_F(RestingTest, WhatAppearsUnderTheFingerTakesNoPressForHalfASecond)
+{
+	const auto shown = addButton(finger);
+	const auto cover = std::make_shared<Node>();
+	cover->setTouch({.priority = popup_priority});
+	const struct
+	{
+		const char* how;
+		std::function<void()> hide, appear;
+	} ways[] = {
+		{"it is built", [&] { shown->visible = false; }, [&] { addButton(finger); }},
+		{"it is shown",
+			[&]
+			{
+				scene->removeChildren(), scene->addChild(shown);
+				shown->visible = false;
+			},
+			[&] { shown->visible = true; }},
+		{"it comes along", [&] { shown->position = elsewhere; }, [&] { shown->run(moveTo(0.1f, finger)); }},
+		{"what covered it goes", [&] { scene->addChild(cover); }, [&] { cover->remove(); }},
+		{"it was free", [&] { costs = false; }, [&] { costs = true; }},
+	};
+	for (const auto& way : ways)
+	{
+		SCOPED_TRACE(way.how);
+		way.hide();
+		playQuickly(1);
+		press(finger);
+		bought = 0;
+		way.appear();
+		EXPECT_EQ(press(finger), 0);
+		EXPECT_EQ(press(finger + Point{5, 0}), 0);
+		EXPECT_EQ(press(finger, 0.4), 1);
+	}
+}
+
+TEST_F(RestingTest, APurchaseThatWasAimedAtIsMadeAtOnce)
+{
+	press(finger);
+	auto button = addButton(elsewhere);
+	EXPECT_EQ(press(elsewhere, 0.02), 1) << "it has come to another place";
+	EXPECT_EQ(press(elsewhere, 0.02), 2) << "it was there before";
+	button->remove();
+	button = addButton(elsewhere);
+	EXPECT_EQ(press(elsewhere, 0.02), 3) << "only its list was filled anew";
+	button->run(moveTo(0.1f, {160, 400})); // past the finger
+	press(finger, 0);
+	EXPECT_EQ(press({160, 400}, 0.12), 4) << "it has only passed the finger";
+}
