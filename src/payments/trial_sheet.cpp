@@ -13,6 +13,7 @@
 #include "runtime/screens/payments.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
+#include "runtime/ui/resting.h"
 
 namespace
 {
@@ -54,6 +55,8 @@ std::string goodsOf(const TrialPayment& payment)
 		return text(text_newbie_pack);
 	if (const AppStoreProduct* product = appStoreProduct(payment.product))
 		return textWith(text_gold, {product->gold});
+	if (const CatalogueRow* row = SHANGPIN_INFO(payment.index); row && payment.pay_type == PAY_TYPE_NONE)
+		return text(row->name);
 	const GoldPack* pack = providersPack(payment.pay_type, payment.index);
 	return pack ? textWith(text_gold, {pack->amount}) : payment.product;
 }
@@ -80,7 +83,7 @@ void ask(const TrialPayment& payment)
 		return answerAtDesk(payment.id, DeskAnswer::cancel);
 	asked = payment;
 	opened_at = gameTime();
-	showSheet();
+	after(0, asking, showSheet); // the game notes what the payment is for once it has begun
 	every(look_period, asking, showSheet);
 }
 
@@ -118,7 +121,7 @@ void loadTrialSheet()
 	sheet = {};
 	asked.reset();
 	asking.renew();
-	declareVar("TrialPayment_pay", [] { answer(DeskAnswer::pay); });
+	declarePurchase("TrialPayment_pay", [] { answer(DeskAnswer::pay); });
 	declareVar("TrialPayment_cancel", [] { answer(DeskAnswer::cancel); });
 	declareVar("TrialPayment_fail", [] { answer(DeskAnswer::fail); });
 	declareVar("TrialPayment_never", [] { answer(DeskAnswer::never); });

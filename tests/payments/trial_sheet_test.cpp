@@ -2,6 +2,7 @@
 #include "board/attempt.h"
 #include "engine/scene/touch.h"
 #include "game_fixture.h"
+#include "phone/phone.h"
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rules/shop/products.h"
@@ -39,6 +40,29 @@ TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)
 	waitForAnswer();
 	press("TrialPayment_pay");
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 400);
+}
+
+TEST_F(TrialSheetTest, TheSheetNamesTheGoods)
+{
+	const struct
+	{
+		std::function<void()> buy;
+		const char* goods;
+	} purchases[] = {
+		{[] { buyTheDiamond(1, for_newbie_pack, PAY_TYPE_GOOGLE_PLAY); }, "ชุดมือใหม่"},
+		{[] { buyIAPStart(AppStoreGift1); }, "ชุดมือใหม่"},
+		{[] { cBuyTheDiamond("37", "4", "", PAY_TYPE_NONE, 0); }, "ชุดมือใหม่"},
+		{[] { cBuyTheDiamond("18", "2", "", PAY_TYPE_NONE, 0); }, "ชุดไอเทมลดราคา"},
+		{[] { cBuyTheDiamond("14", "6", "", PAY_TYPE_NONE, 0); }, "+5 ตาเดิน"},
+		{[] { buyTheDiamond(102, "", PAY_TYPE_GOOGLE_PLAY); }, "ทอง 400"},
+	};
+	for (const auto& purchase : purchases)
+	{
+		purchase.buy();
+		playQuickly(1);
+		EXPECT_TRUE(reads(purchase.goods)) << purchase.goods;
+		press("TrialPayment_cancel", 1);
+	}
 }
 
 TEST_F(TrialSheetTest, ThePromptSellsAFirstPackWithItsBonusAndCloses)
