@@ -153,7 +153,7 @@ void settleWhenKnown()
 	const bool was_bought =
 		lost->request.purchase->owned ? change.goods > 0 : change.gold < 0 || change.coins < 0;
 	lost.reset();
-	showTip(was_bought ? text_was_bought : text_was_not_bought);
+	showLastingTip(was_bought ? text_was_bought : text_was_not_bought);
 	gRefreshTopBarHandler();
 	lostPurchaseCallback(was_bought);
 }
