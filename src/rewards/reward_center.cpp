@@ -149,22 +149,21 @@ Node& partOf(const char* group, Page page)
 	return *center.member(group)->child(static_cast<int>(page));
 }
 
-// The strip follows the current page until its last three places are in sight.
+// The strip follows the current page until its last places are in sight.
+int firstTabInSight()
+{
+	const int last_first = (pageCount() - 1) / tabs_in_sight * tabs_in_sight + 1;
+	return current <= tabs_in_sight ? 1 : std::min(current, last_first);
+}
+
 void showTab(Page page)
 {
 	Node& tab = partOf("tabs", page);
 	const int place = placeOf(page);
+	const int slot = place - firstTabInSight() + 1;
 	show(tab, "chosen", place == current);
-	if (place == 0)
-	{
-		tab.visible = false;
-		return;
-	}
-	if (current > (pageCount() - 1) / tabs_in_sight * tabs_in_sight + 1)
-		return;
-	const int slot = current <= tabs_in_sight ? place : std::max(place - current + 1, 0);
 	tab.position.x = tab_step * static_cast<float>(slot);
-	tab.visible = slot >= 1 && slot <= tabs_in_sight;
+	tab.visible = place != 0 && slot >= 1 && slot <= tabs_in_sight;
 }
 
 void showAction(Page page)

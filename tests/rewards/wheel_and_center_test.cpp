@@ -83,6 +83,13 @@ TEST_F(RewardScreensTest, TheTabsFollowThePageAndSundayLeavesAtMidnight)
 	playQuickly(60);
 	EXPECT_EQ(tabs(), (std::vector<int>{7, 6, 5}));
 	EXPECT_TRUE(allPressable("Menu34_100").empty());
+
+	for (int page = 1; page < 6; ++page)
+		press("Menu34_200");
+	EXPECT_EQ(tabs(), (std::vector<int>{4, 2, 3}));
+	GetBasicInfo().addMoney(1); // the screen is redrawn
+	playQuickly(1);
+	EXPECT_EQ(tabs(), (std::vector<int>{4, 2, 3}));
 }
 
 TEST_F(RewardScreensTest, ACalendarTornDownInItsPreviewDoesNotLockTheNext)
