@@ -1,5 +1,6 @@
 #include "shop/energy_popup.h"
 
+#include "board/game.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/widgets.h"
@@ -172,8 +173,15 @@ void useItem(int row, Button*)
 		inventory().UseItem(itemOfRow(row));
 }
 
+// The level's start takes what they cost.
+bool areBoostersChosen()
+{
+	return std::ranges::any_of(std::array{1, 2, 3}, isOfferChosen);
+}
+
 void goToLevel()
 {
+	popup->on_exit = nullptr; // who goes on to a level is not without energy
 	popup.remove();
 	startLevelOfPanel();
 }
@@ -252,5 +260,5 @@ void loadEnergyPopup()
 	declareVar("XCmenuhomepageSelector27_128", [] {});
 	declareVar("XCmenuhomepageSelector27_129", useItem);
 	declareVar("XCmenuhomepageSelector27_130", [] {});
-	declareVar("XCmenuhomepageSelector27_131", goToLevel);
+	declarePurchase("XCmenuhomepageSelector27_131", goToLevel, [](int) { return areBoostersChosen(); });
 }

@@ -280,6 +280,14 @@ void redrawTimedPackage()
 		XCmenuhomepageSelector18_21();
 }
 
+void packageWasAnswered(bool bought, std::int64_t)
+{
+	if (!bought || buyPropCallback3) // the calendar celebrates, while it is open
+		return;
+	XCmenuhomepageSelector18_21();
+	showTip(text_bought);
+}
+
 void buyTimedPackage()
 {
 	if (!on_sale)
@@ -321,6 +329,7 @@ void win18_05_init(std::int64_t package)
 			showPiece(*timed_sale.member("contents")->child(slots_for[contents.size()][i]), contents[i]);
 	showPrices(*timed_sale, *on_sale);
 	showPurse(timed_sale);
+	buyPropCallback.borrow(timed_sale, packageWasAnswered);
 	followData(timed_sale, redrawTimedPackage);
 }
 

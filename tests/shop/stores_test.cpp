@@ -80,6 +80,11 @@ TEST_F(ShopTest, ATimedPackageIsOfferedOnlyWhileItsSaleRuns)
 	EXPECT_TRUE(reads("1" + text(99)) && reads("x3") && reads("x2"));
 	press(selector + "18_20");
 	EXPECT_EQ(popups(), (Layouts{"Gui18.05", "Gui07.3"}));
+
+	buyPropCallback(true, package); // the calendar that has offered it is closed
+	playQuickly(0.1);
+	EXPECT_TRUE(says(1322));
+	EXPECT_EQ(popups(), Layouts{"Gui07.3"});
 }
 
 TEST_F(ShopTest, OffersFollowTheEnergyButtonForWhoHasRunOutLate)
@@ -123,6 +128,21 @@ TEST_F(ShopTest, WhoLeavesWithoutEnergyHearsOfTheRescueOnceInSixHours)
 	EXPECT_FALSE(reminds(6, 4));
 	EXPECT_TRUE(reminds(8, 4));
 	EXPECT_FALSE(reminds(25, 4));
+}
+
+TEST_F(ShopTest, WhoGoesOnToTheLevelHearsNothingOfTheRescue)
+{
+	g_client.player->mMissionMgr.AddMission(
+		{.missionId = 1, .dateStart = wallSeconds() - 1, .dateEnd = wallSeconds() + 86400});
+	g_client.player->mMapMgr.addMap(MIN_MAPID);
+	popUpGateWayView(MIN_MAPID, *gui27_Table.gameLayer);
+	setEnergy(5);
+	win27_25_init(true);
+	playQuickly(1);
+	press(selector + "27_131", 0.1);
+	EXPECT_FALSE(GetBasicInfo().hasStamina(5, wallSeconds()));
+	EXPECT_EQ(popups(), Layouts{"Gui24"});
+	EXPECT_EQ(settingNumber("ShowMissionSceneOldTime"), 0);
 }
 
 TEST_F(ShopTest, TheChoiceOfPaymentGoesByPriceAndProduct)
