@@ -8,6 +8,7 @@
 #include "board_view/finger.h"
 #include "board_view/hints.h"
 #include "board_view/places.h"
+#include "core/chance.h"
 #include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
 
@@ -26,6 +27,7 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 		if (!cell.hasPiece())
 			continue;
 		ASSERT_TRUE(pieces.insert(cell.node.get()).second) << "shared by " << place.key();
+		EXPECT_EQ(cell.iconIndex, board.array[place]) << place.key();
 		EXPECT_EQ(cell.node->parent(), &layer) << place.key();
 		EXPECT_LT(length(cell.node->position - cellPoint(place)), 0.01f) << place.key();
 		EXPECT_EQ(cell.node->opacity, 1) << place.key();
@@ -36,30 +38,61 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 		animals += node->name.starts_with("Gui17_2") && node->name != "Gui17_27"; // that is a portal
 	EXPECT_EQ(animals, pieces.size());
 }
+
+// Ice over ice, so that one pass may hit both.
+void freezeSomePieces(pCombat& board)
+{
+	constexpr int most = 12;
+	while (board.buffData.cellsWith({pBuffer_TYPE_Freeze}).count() < most)
+		if (const Cell cell = all_cells[static_cast<std::size_t>(randomUpTo(64) - 1)];
+			CheckIsEliminateEliment(board, cell) && !board.buffData.has(cell, pBuffer_TYPE_Freeze))
+			for (const int ice : {pBuffer_TYPE_Freeze, pBuffer_TYPE_IceCube})
+				board.buffData.insert(cell.key(), ice);
 }
 
-TEST_F(BoardScreen, EveryPieceKeepsOnePictureThroughManyMoves)
+// What stands on the board layer and belongs to no piece and no layer of the board.
+std::string picturesOfNothing(const pCombat& board, const Node& layer)
 {
+	std::set<const Node*> owned;
+	for (const Cell place : all_cells)
+	{
+		owned.insert(board.cells[place].node.get());
+		for (const LayerPtr& cover : board.buffData.getBarrierBykey(place.key()))
+			owned.insert({cover->node.get(), cover->node2.get()});
+	}
+	std::string names;
+	for (const NodePtr& node : layer.children())
+		if (!owned.contains(node.get()))
+			names += node->name + " ";
+	return names;
+}
+}
+
+TEST_F(BoardScreen, EveryPictureIsWhatTheRulesHoldThroughManyMoves)
+{
+	seedChance(1);
 	for (const int presentation : {ElimCalculateDefalut, ElimCalculateType1})
 	{
 		MapRecord level = picture::plainLevel();
 		level.gateStep = 1000;
 		level.caculateType = presentation;
-		level.pBuffData[34].push_back({pBuffer_TYPE_IceCube, nullptr});
 		level.pBuffData[55].push_back({pTYPE_WALL, nullptr});
 		board->removeChildren();
 		pCombat& playing = picture::start(std::move(level));
-		FindOne(playing);
-		for (int move = 0; move < 25 && !playing.InteliGroup.empty(); ++move)
+		for (int move = 0; move < 25; ++move)
 		{
+			freezeSomePieces(playing);
+			FindOne(playing);
+			ASSERT_FALSE(playing.InteliGroup.empty());
 			const HintGroup hint = *playing.InteliGroup.topQueue();
 			leanPiece(playing.cells[hint.from], 100, 100);
 			ASSERT_TRUE(exchangePieces(playing, hint.from, hint.to));
 			const double began = gameTime();
 			while ((PGameData.playAnimating || PGameData.fingerMoving) && gameTime() - began < 60)
 				frames(1);
-			frames(30);
+			frames(60);
 			expectOnePictureAPiece(playing, *board);
+			EXPECT_EQ(picturesOfNothing(playing, *board), "") << "after move " << move;
 		}
 	}
 }
@@ -189,6 +222,37 @@ TEST_F(BoardScreen, NoHintShowsWhileThePiecesAreReshuffled)
 	EXPECT_FALSE(pveCanPlayTipStandby());
 	frames(185);
 	EXPECT_TRUE(pveCanPlayTipStandby());
+}
+
+TEST_F(BoardScreen, HintsComeAgainAfterAFreeSwapThatMatchesNothing)
+{
+	MapRecord level = picture::plainLevel();
+	picture::draw(level, "1 1 - 1");
+	pCombat& playing = picture::start(std::move(level));
+	FindOne(playing);
+	openTipStandby();
+	PVEshowTipAnimation();
+	PGameData.canPlayTipAnimation = false; // as the level's clock leaves it
+	frames(60);
+	ASSERT_FALSE(PGameData.eliminateTipSet.empty());
+	playing.useItemType = pItemTypeForeceChange;
+	ASSERT_TRUE(exchangePieces(playing, {8, 1}, {8, 2}));
+	EXPECT_TRUE(PGameData.eliminateTipSet.empty());
+	frames(60);
+	EXPECT_TRUE(pveCanPlayTipStandby());
+}
+
+TEST_F(BoardScreen, AColourBombShimmersOnAfterItsFall)
+{
+	MapRecord level = picture::plainLevel();
+	picture::draw(level, "-");
+	(*level.pveOninitMatrix)[Cell{4, 4}] = TYPE_ELEMINATE_5;
+	(*level.pveOninitMatrix)[Cell{3, 4}] = pTYPE_NONE;
+	pCombat& playing = picture::start(std::move(level));
+	enterEliminateAction(playing);
+	frames(180);
+	ASSERT_EQ(playing.cells(3, 4).iconIndex, TYPE_ELEMINATE_5);
+	EXPECT_EQ(playing.cells(3, 4).node->timelinePlaying(), "CommonShow");
 }
 
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)

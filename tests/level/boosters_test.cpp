@@ -4,10 +4,12 @@
 #include "board/picture.h"
 #include "engine/scene/list_view.h"
 #include "engine/settings.h"
+#include "level/battle_screen.h"
 #include "level/level_fixture.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
 #include "runtime/state/battle_table.h"
+#include "runtime/ui/back_key.h"
 
 namespace
 {
@@ -232,12 +234,31 @@ TEST_F(BoosterTest, TheWeeksBoostersChargeWhatClearsTheBoard)
 	EXPECT_EQ(PGameData.PVEScore, score) << "not full yet";
 
 	cooldowns.GetCoolDownInfoByID(COOL_ITEM_USE_NUM)->Flag1 = 4;
+	tap(*cellOnScreen(4, 4));
 	tap(cell);
+	EXPECT_EQ(gui17_Table.preNodeInfo, Cell{}) << "what was chosen goes with the board";
 	EXPECT_FALSE(PVECheckCanTouch());
 	playQuickly(20);
 	EXPECT_EQ(charge(), 0);
 	EXPECT_GT(PGameData.PVEScore, score);
 	EXPECT_TRUE(PVECheckCanTouch());
+}
+
+TEST_F(BoosterTest, BehindAPurchaseTheBackKeyAndTheHintsRestAndTheNextAttemptIsWithoutIt)
+{
+	constexpr int rounds_of_hints = 12; // seconds
+	open(level_with_hammer);
+	tapBooster(hammer);
+	ASSERT_TRUE(isPopupOverBoard());
+	for (int i = 0; i < 4 * rounds_of_hints; ++i)
+	{
+		OnKeyCodeBack();
+		playQuickly(0.25);
+		ASSERT_EQ(PGameData.eliminateTipSet.size(), 0u);
+		ASSERT_FALSE(gui17_Table.moduleLayer) << "the pause menu";
+	}
+	open(level_with_hammer);
+	EXPECT_FALSE(isPopupOverBoard());
 }
 
 TEST_F(BoosterTest, AFingerMovesTheBarOfTheWeekToItsHiddenBoosters)
