@@ -10,6 +10,7 @@
 #include "board_view/obstacles/boss.h"
 #include "core/log.h"
 #include "core/steps.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/widgets.h"
@@ -95,6 +96,16 @@ Backdrop backdropOf(int level)
 		return weekdayBackdrop();
 	const int chapter = std::min((level % 1000 + levels_a_chapter - 1) / levels_a_chapter, chapters);
 	return {chapter % 2 == 1 ? "B11" : "B12", "B1" + std::to_string(std::min(chapter, 5)) + "_1"};
+}
+
+// The banks and the light of the level's place on the map, drawn over the neutral backdrop. The events are
+// held on the lake, which the weekday's own backdrops show already.
+std::string banksAt(int level)
+{
+	if (level >= MIN_ACTID)
+		return level == weekday_level ? "" : "Banks_lake";
+	const int stretch = (std::clamp(level, MIN_MAPID, MAX_MAPID) - MIN_MAPID) / GATE_WAY_MAX + 1;
+	return (stretch < 10 ? "Banks_0" : "Banks_") + std::to_string(stretch);
 }
 
 void showFrame(const char* member, const std::string& frame)
@@ -283,6 +294,15 @@ void preloadingMainResource()
 		sceneNewReplaceAdpat(*map);
 }
 
+void prepareLandscape(int level)
+{
+	if (level >= MIN_ACTID)
+		return; // to ask for the weekday's backdrop is to use up its turn
+	const Backdrop backdrop = backdropOf(level);
+	for (const std::string& frame : {backdrop.whole, backdrop.around_board, banksAt(level)})
+		prepareArt(frame);
+}
+
 void gui17_Init(int level, int trial_card)
 {
 	if (!MapCondition(level))
@@ -292,6 +312,7 @@ void gui17_Init(int level, int trial_card)
 	else
 		wireScreen(level);
 	PGameData.wayPoint = level;
+	showFrame("banks", banksAt(level));
 	if (const std::optional<int> stars = starsOfLevel(level))
 		PGameData.preHonor = *stars;
 	PprepareGameStart();

@@ -119,11 +119,9 @@ struct RiverPicture : Sprite
 	void draw(Canvas& canvas) const override
 	{
 		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
-		const float density = std::min(screen().scaleX(), screen().scaleY());
 		for (const int neighbour : {page - 1, page + 1})
 			if (neighbour >= 0 && neighbour < map_pages)
-				if (Picture* picture = artPicture(riverFrame(neighbour)))
-					picture->prepare(page_size.width * density, page_size.height * density);
+				prepareArt(riverFrame(neighbour));
 	}
 
 	int page;

@@ -1,5 +1,7 @@
 // What a level shows before its first move and after its last.
 #include "level/level_fixture.h"
+#include "rules/define.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/text/texts.h"
 
@@ -15,6 +17,30 @@ TEST_F(LevelTest, ATouchAnywhereCutsTheGoalIntroShort)
 		tap(at);
 		EXPECT_TRUE(gui17_Table.isOnTouch) << at.x << ", " << at.y;
 	}
+}
+
+TEST_F(LevelTest, TheBoardLiesWhereTheMapSays)
+{
+	const auto behindTheBoard = []
+	{
+		std::string frames;
+		for (const char* member : {"background", "backdrop", "banks"})
+			frames += gui17_Table.gameLayer->member<Sprite>(member)->frame() + " ";
+		return frames;
+	};
+	const std::pair<int, const char*> places[] = {{1001, "B11 B11_1 Banks_01 "},
+		{1041, "B12 B12_1 Banks_03 "}, {weekday_level, "B20 B20_1  "}, {1370, "B11 B15_1 Banks_19 "},
+		{weekend_level, "B11 B11_1 Banks_lake "}, {1040, "B11 B11_1 Banks_02 "}};
+	for (const auto& [level, frames] : places)
+	{
+		goToMap(MIN_MAPID);
+		playQuickly(2);
+		startLevel(level);
+		playQuickly(0.1);
+		EXPECT_EQ(behindTheBoard(), frames) << level;
+	}
+	startLevel(1041); // on the same screen, as after a skipped level
+	EXPECT_EQ(behindTheBoard(), "B11 B11_1 Banks_03 ");
 }
 
 TEST_F(LevelTest, ALostScoreLevelSaysHowFarItWas)

@@ -1,20 +1,11 @@
 """The battle screen: calm water behind the board, the top bar, the booster bar, and what frames a result."""
 import random
-from dataclasses import replace
 
 from animals import DELIGHTED, piece
 from board import krathong
 from hand import *
 from logo import logo, lotus
 from river import DAWN, DAY, EVENING, H, REACH, W, flower, hills, lantern, near, pad, ripple, save_scene, sky, steps, water
-
-GOLDEN_HOUR = replace(
-    DAWN,
-    sky=("#7cc0ea", "#b9dcec", "#ffe9c4", "#fff3d0"),
-    water=("#ffe9bd", "#bfe0c8", "#62b9a8", "#2a8c92"),
-    hills=(("#e3dfc8", "#cfd6c2", "#b8ccb4"), ("#cbdcae", "#a3c49c", "#7fb083"), ("#b3cf84", "#7ba873", "#4f9060")),
-    mist="#fff6dc",
-)
 
 
 def river_view(light, stars=0):
@@ -109,18 +100,9 @@ def scallops(w, y, up):
 def draw():
     save_scene("Hd05", *festival())
     save("ShareAndroid_01", 640, 960, *postcard())
-    for name, light, stars in (("B11", DAY, 0), ("B12", GOLDEN_HOUR, 0), ("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
+    for name, light, stars in (("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
         save_scene(name, *river_view(light, stars))
-    for name, light in (
-        ("B11_1", DAY),
-        ("B12_1", GOLDEN_HOUR),
-        ("B13_1", DAY),
-        ("B14_1", GOLDEN_HOUR),
-        ("B15_1", DAY),
-        ("B20_1", DAWN),
-        ("B21_1", DAY),
-        ("B22_1", EVENING),
-    ):
+    for name, light in (("B20_1", DAWN), ("B21_1", DAY), ("B22_1", EVENING)):
         save(name, 320, 300, *backdrop(light))
     edge = "M0 {0} L400 {0}"
     save(

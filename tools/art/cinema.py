@@ -39,8 +39,18 @@ def ship():
     ]
 
 
+def wave():
+    """It carries the treasure ship, also over land."""
+    crest = "M-104 6 Q-92 -22 -66 -14 Q-40 -26 -14 -16 Q14 -26 40 -16 Q66 -24 84 -12 Q104 -10 104 6"
+    return [
+        path(f"{crest} Q60 24 0 23 Q-60 24 -104 6 Z", down((0, RIVER_LIGHT), (1, RIVER)), WHITE, 3.4),
+        path("M-72 4 q16 -9 32 0 M-16 10 q16 -9 32 0 M40 4 q16 -9 32 0", line=WHITE, width=3.2, opacity=0.8),
+    ]
+
+
 def draw():
     frame("Treasure_ship", 78, *ship(), high=66)
+    frame("Treasure_wave", 108, *wave(), high=28)
     frame("Map_cinema", 66, oval(0, 52, 62, 8, LEAF_LINE, opacity=0.3), *screen(), high=62)
     frame("Video_boat", 162, put([boat(LOTUS_DARK)], 0, -54), high=46)
     frame("Video_play", 20, play_sign(-3, 0, 0.9, WHITE, RIVER_LINE))

@@ -22,6 +22,7 @@ JOINT_BREADTH = 50  # of the river, where two pages meet
 RESCUE_LEVELS = (9, 24, 35, 47, 53, 56, 59)  # a friend floats beside these
 SIGNS = {0: ((16, 214), (17, 900)), 1: ((16, 214),)}  # page: (tag, height)
 SIGN_ROOM, CINEMA_ROOM = raft(20, 52), raft(27, 80)
+SHADE = "#20283c"
 DETAILS = "<!-- details -->"  # while a page is being drawn, the game shows only what comes before this
 
 
@@ -40,15 +41,29 @@ def outline(rows):
     return "M" + " ".join([f"{left:.1f} {y}" for y, left, _ in rows] + [f"{right:.1f} {y}" for y, _, right in reversed(rows)]) + " Z"
 
 
-class Page:
+class Land:
+    """The ground of a stretch, in the tones that its patterns ask for."""
+
+    def __init__(self, index):
+        self.stretch = STRETCHES[index]
+        self.chance = random.Random(index)
+
+    def darker(self, part):
+        return mixed(self.stretch.ground, SHADE, part)
+
+    def lighter(self, part):
+        return mixed(self.stretch.ground, WHITE, part)
+
+
+class Page(Land):
     """Places are those of the picture: y grows downwards, and the first level lies at the foot."""
 
     wide, high = WIDE, HIGH
 
     def __init__(self, index):
-        self.index, self.stretch = index, STRETCHES[index]
+        super().__init__(index)
+        self.index = index
         self.below, self.above = STRETCHES[max(index - 1, 0)], STRETCHES[min(index + 1, len(STRETCHES) - 1)]
-        self.chance = random.Random(index)
         self.bends = [(0, 0), *self.stretch.bends, (HIGH, 0)]
         self.waters = [[(y, self.middle(y) - self.half(y) - self.stray(y, 0), self.middle(y) + self.half(y) + self.stray(y, 2)) for y in range(-8, HIGH + 9, 4)]]
         self.levels = self.lay_levels()
@@ -183,12 +198,6 @@ class Page:
 
     # --- Drawing
 
-    def darker(self, part):
-        return mixed(self.stretch.ground, "#20283c", part)
-
-    def lighter(self, part):
-        return mixed(self.stretch.ground, WHITE, part)
-
     def sketch(self):
         return box(0, 0, WIDE, HIGH, 0, self.stretch.ground) + path(outline(self.waters[0][::4]), self.stretch.water[2])
 
@@ -211,7 +220,7 @@ class Page:
         (bank, shallows, deep), before = self.stretch.water, self.below.water
         banks = [self.waters[0]] + [[(water[0][0] - 4, *water[0][1:]), *water, (water[-1][0] + 4, *water[-1][1:])] for water in self.waters[1:]]
         return (
-            layer(mixed(bank, "#20283c", 0.35), mixed(before[0], "#20283c", 0.35), 7.5, banks)
+            layer(mixed(bank, SHADE, 0.35), mixed(before[0], SHADE, 0.35), 7.5, banks)
             + layer(bank, before[0], 6, banks)
             + layer(shallows, before[1], 0, self.waters)
             + layer(deep, before[2], -11, self.waters[:1])

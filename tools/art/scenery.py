@@ -561,7 +561,7 @@ def lantern(x, y, tone=AMBER):
 @thing(36, 56)
 def lantern_string(chance):
     lamps = "".join(lantern(x, y, tone) for (x, y), tone in zip(((-22, -41), (-7, -36), (8, -36), (23, -41)), chance.sample((AMBER, SCARLET, PINK, AMBER), 4)))
-    return oval(0, 0, 44, 15, glow("#ffd36b", 0.45)) + stick("M-34 0 L-34 -54 M34 0 L34 -54", width=1.6) + path("M-34 -53 Q0 -32 34 -53", line=STRAW[1], width=1.1) + lamps
+    return group(disc(0, 0, 44, glow("#ffd36b", 0.45)), flat=0.34) + stick("M-34 0 L-34 -54 M34 0 L34 -54", width=1.6) + path("M-34 -53 Q0 -32 34 -53", line=STRAW[1], width=1.1) + lamps
 
 
 @thing(13, 24)

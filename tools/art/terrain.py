@@ -148,7 +148,7 @@ def snow(page):
 
 
 def mist(page):
-    return "".join(oval(x, y, 90, 17, glow("#e4f8b8", 0.55)) for x, y in page.spots(24))
+    return "".join(group(disc(0, 0, 90, glow("#e4f8b8", 0.55)), x=x, y=y, flat=0.2) for x, y in page.spots(24))
 
 
 def glitter(page):

@@ -431,6 +431,12 @@ Picture* artPicture(std::string_view frame)
 	return picture ? &*picture : nullptr;
 }
 
+void prepareArt(std::string_view frame)
+{
+	if (Picture* picture = artPicture(frame))
+		picture->prepare(picture->size().width * density, picture->size().height * density);
+}
+
 void addFrame(const std::string& frame, Picture picture)
 {
 	if (std::optional<Picture>& known = art[frame]; !known)

@@ -74,6 +74,7 @@ private:
 // A frame of art, by its name with or without ".png". None, and a line in the log, when there is no such
 // frame.
 Picture* artPicture(std::string_view frame);
+void prepareArt(std::string_view frame); // soon to be seen unscaled: a worker thread rasterises it
 
 // Registers a frame that does not come from assets/art/.
 void addFrame(const std::string& frame, Picture picture);

@@ -14,6 +14,7 @@ void preloadingMainResource();
 // A node of this layout from the node pool; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
 bool PVECheckCanTouch();           // does the board take a move now?
+void prepareLandscape(int level);  // soon to be seen behind the board of this level of the map
 void pauseLevel();                 // the player leaves the game for a while
 void startLevel(int level);        // from whatever screen: the battle screen opens on this level
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it

@@ -38,7 +38,7 @@ TEST_F(SamplerTest, AListOfLongNamesUnderAMask)
 {
 	defineLayout("Friends", friends_layout);
 	defineLayout("Mask", mask_layout);
-	auto ground = std::make_shared<Sprite>("B11");
+	auto ground = std::make_shared<Sprite>("B21");
 	ground->position = middle_of_screen;
 	add(*scene)->addChild(ground);
 
