@@ -1,9 +1,8 @@
-"""What offers a video or asks for stars: the open-air cinema, the treasure ship, Nak among five stars."""
+"""What offers a video on the map: the open-air cinema and the treasure ship."""
 from board import frame
 from hand import *
-from items import chest, coin, ingot, sparkle, star
-from mascot import whole
-from offers import BLOSSOM, NIGHT, boat, put, window
+from items import chest, ingot, sparkle
+from offers import boat, put
 
 
 def play_sign(x, y, scale=1.0, fill=RED, line=RED_LINE):
@@ -54,7 +53,3 @@ def draw():
     frame("Map_cinema", 66, oval(0, 52, 62, 8, LEAF_LINE, opacity=0.3), *screen(), high=62)
     frame("Video_boat", 162, put([boat(LOTUS_DARK)], 0, -54), high=46)
     frame("Video_play", 20, play_sign(-3, 0, 0.9, WHITE, RIVER_LINE))
-    window("Offer_cinema", NIGHT, put(screen(), 0, -22, 1.45), put(coin(), -104, 28, 0.75), put(ingot(), 106, 28, 0.85, 10), boat(RED))
-    arch = ((-150, -14, 22, -30), (-92, -54, 26, -16), (0, -72, 29, 0), (92, -54, 26, 16), (150, -14, 22, 30))
-    stars = (put(star(r), x, y, turn=turn) for x, y, r, turn in arch)
-    window("Offer_rating", BLOSSOM, *stars, put([whole("happy", "laugh")], 0, 22, 0.72), boat(LOTUS_DARK))

@@ -1,12 +1,11 @@
-"""What comes every day: the sign-in calendar's gifts and stamp, the lucky wheel, and the window of gift codes."""
+"""What comes every day: the sign-in calendar's gifts and stamp, and the lucky wheel."""
 import math
 
 from board import frame
 from hand import *
-from hub import ticket
-from items import chest, crown, gift, ingot, sparkle
+from items import chest, crown, ingot, sparkle
 from logo import lotus
-from offers import MORNING, boat, put, window
+from offers import put
 
 INK = "#d8365a"
 SECTORS = ("#fff3d2", "#ff9cc0", "#fff3d2", "#7fdde4", "#fff3d2", "#b5e87c", "#fff3d2", "#c9a5ff")
@@ -88,5 +87,3 @@ def draw():
     frame("Wheel_lamps", 280, *lamps())
     frame("Wheel_hub", 56, disc(0, 0, 50, GOLDEN, GOLD_LINE, 4), disc(0, 0, 39, lit(RIVER_LIGHT, RIVER, RIVER_DARK), RIVER_LINE, 3), group(lotus(36, width=2), y=17))
     frame("Wheel_pointer", 32, path("M0 42 C-10 22 -26 4 -26 -16 C-26 -50 26 -50 26 -16 C26 4 10 22 0 42 Z", CRIMSON, RED_LINE, 4), disc(0, -17, 10, GOLDEN, GOLD_LINE, 3), high=48)
-
-    window("Offer_code", MORNING, put(ingot(), -94, 20, 0.85, -12), put(gift(), 92, 14, 0.95, 10), put(ticket(), 0, -12, 2.1), boat(GOLD))

@@ -97,12 +97,13 @@ def hat():
     return [oval(0, 15, 31, 9, LEAFY, LEAF_LINE, 3.2), group(lotus(40, width=2.4), y=16)]
 
 
-def whole(eyes_kind="open", mouth_kind="smile"):
-    """The otter put together, for pictures where he stands still."""
+def whole(eyes_kind="open", mouth_kind="smile", raised=0):
+    """The otter put together, for pictures where he stands still; `raised` lifts his arms by so many degrees."""
+    arms = [f'<g transform="rotate({raised} 0 -20)">{"".join(arm())}</g>'] if raised else arm()
     parts = {
         "tail": tail(),
         "body": body(),
-        "arm_left": arm(),
+        "arm_left": arms,
         "head": head(),
         "eyes": eyes(eyes_kind),
         "mouth": mouth(mouth_kind),
@@ -111,7 +112,7 @@ def whole(eyes_kind="open", mouth_kind="smile"):
     out = ""
     for name, (x, y) in PLACES.items():
         if name == "arm_right":
-            out += f'<g transform="translate({2 * x} {-2 * y}) scale(-1 1) rotate(16)">' + "".join(arm()) + "</g>"
+            out += f'<g transform="translate({2 * x} {-2 * y}) scale(-1 1) rotate(16)">' + "".join(arms) + "</g>"
         else:
             out += group(*parts[name], x=2 * x, y=-2 * y, turn=16 if name == "arm_left" else 0)
     return out

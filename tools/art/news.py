@@ -1,11 +1,11 @@
-"""News comes by water: the post boat that brings an update, Nak with his gong, and the poster of a new app."""
+"""News from the game: the parcel of an update, Nak with his gong, and the poster of a new app."""
 from animals import piece
 from board import frame
 from hand import *
-from items import gift, sparkle
+from items import sparkle
 from logo import lotus
 from mascot import whole
-from offers import BLOSSOM, EVENING, MORNING, NOON, boat, put, window
+from offers import EVENING, boat, put, window
 
 CARTON = lit("#ffe2ad", "#eab873", "#cf9450")
 
@@ -66,9 +66,6 @@ def poster():
 
 
 def draw():
-    window("News_update", MORNING, put(parcel(), -78, 18, 0.85, -8), put(parcel(RIVER), 80, 20, 0.8, 9), nak(0, 18, 0.86), boat(GREEN))
-    window("News_ready", NOON, friend("D", -92, 14, 2, -10), friend("E", 92, 12, 2, 10), put(parcel(GREEN_DARK), 0, 8, 1.4), put(seal(TICK), 42, -44, 0.9), boat(RED))
-    window("News_thanks", BLOSSOM, friend("A", -92, 12, 2, -10), friend("F", 92, 12, 2, 10), put(gift(), 0, -6, 1.9), boat(LOTUS_DARK))
     window("News_gong", EVENING, put(gong(), 52, -8, 1.05), nak(-62, 16, 0.84), boat("#8c52d8"))
     frame("News_arrow", 34, *seal(ARROW))
     frame("News_rim", 252, box(-246, -288, 492, 576, 12, "none", GOLD_LINE, 10), box(-246, -288, 492, 576, 12, "none", GOLD, 4), high=294)

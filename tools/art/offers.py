@@ -1,36 +1,42 @@
-"""What the offers show in their windows: boats of the floating market, laden with what is for sale."""
+"""The windows at the top of popups: the golden frame, and the quiet river with a boat for notices and empty lists."""
 from board import frame
 from hand import *
-from items import chest, coin, crown, flame, gift, ingot, moves, power_magic, saucer, sparkle
+from items import chest, crown, ingot, sparkle
 from logo import lotus
 
 WIDE, HIGH = 250, 112
 
 MORNING = ("#8fdcf5", "#e6fbe9", "#7fc9a8", RIVER_LIGHT, RIVER)
-NOON = ("#ffb86b", "#fff3c0", "#e0a55c", RIVER_LIGHT, RIVER)
 BLOSSOM = ("#ff9cc0", "#fff0dc", "#e58fb0", RIVER_LIGHT, RIVER)
 EVENING = ("#4b3596", "#f09ac0", "#6a4aa8", "#7d8fe0", "#3d4aa0")
-NIGHT = ("#1f2f78", "#5fa8e0", "#2f4f9a", "#4f9ad8", "#23508f")
 
 
-def window(name, colours, *goods):
-    """The river at some hour of the day, in a golden frame."""
+def river(colours):
+    """The water between its hills at some hour of the day."""
     top, horizon, hills, shallow, deep = colours
-    frame(
-        name,
-        WIDE,
+    return [
         box(-246, -108, 492, 216, 26, down((0, top), (0.7, horizon))),
         path("M-246 50 L-246 0 C-236 -56 -200 -60 -188 -8 C-176 -34 -150 -30 -138 20 L-110 50 Z", hills, opacity=0.7),
         path("M246 50 L246 -10 C232 -44 212 -40 202 -2 C190 -70 152 -62 140 14 L112 50 Z", hills, opacity=0.7),
         path("M-246 46 L246 46 L246 82 Q246 108 220 108 L-220 108 Q-246 108 -246 82 Z", down((0, shallow), (1, deep))),
+    ]
+
+
+def golden_frame(name, *shapes):
+    rim = (box(-246, -108, 492, 216, 26, "none", colour, width) for colour, width in ((GOLD_LINE, 8), (GOLD, 3)))
+    frame(name, WIDE, *shapes, *rim, high=HIGH)
+
+
+def window(name, colours, *goods):
+    """A boat's place on the quiet river, for notices and empty lists."""
+    golden_frame(
+        name,
+        *river(colours),
         oval(0, -6, 170, 100, glow("#fffbe0", 0.95)),
         path("M-226 62 L-190 62 M170 60 L214 60 M-160 98 L-120 98 M110 98 L150 98", line=WHITE, width=3, opacity=0.55),
         *(oval(x, 88, 34, 9, LEAFY, LEAF_LINE, 2.4) + group(lotus(size, width=2), x=x, y=88) for x, size in ((-196, 34), (200, 28))),
         *goods,
         *(sparkle(x, y, r) for x, y, r in ((-128, -66, 12), (122, -76, 9), (160, -30, 7), (-168, -84, 6))),
-        box(-246, -108, 492, 216, 26, "none", GOLD_LINE, 7),
-        box(-246, -108, 492, 216, 26, "none", GOLD, 3),
-        high=HIGH,
     )
 
 
@@ -59,42 +65,6 @@ def medal():
 
 
 def draw():
-    window(
-        "Offer_first",
-        BLOSSOM,
-        put(ingot(), -88, 22, 0.95, -12),
-        put(ingot(), 88, 22, 0.95, 12),
-        put(gift(), 0, -6, 1.9),
-        boat(LOTUS_DARK),
-    )
-    window(
-        "Offer_vip",
-        EVENING,
-        put([flame()], -92, 2, 1.15, -10),
-        put(power_magic(), 92, 2, 1.05),
-        put(chest(), 0, 6, 1.65),
-        put(crown(), 0, -64, 0.95, -8),
-        boat("#8c52d8"),
-    )
-    window(
-        "Offer_super",
-        NOON,
-        put(saucer(), -88, -8, 1.0, -8),
-        put(moves(), 88, 10, 0.95, 10),
-        put(chest(), 0, 0, 1.75),
-        boat(RED),
-    )
-    window(
-        "Offer_newbie",
-        MORNING,
-        put(coin(), -100, 22, 0.9),
-        put(coin(), -68, 14),
-        put(ingot(), 84, 22, 1.05, 10),
-        put(gift(), 0, 0, 1.65, -6),
-        boat(GREEN),
-    )
-    window("Offer_sunday", NIGHT, put([flame()], -94, 10, 1, -10), put([flame()], 94, 10, 1, 10), put(power_magic(), 0, -20, 1.85), boat(RIVER))
-    window("Offer_member", EVENING, put([lotus(84, width=3.4)], 0, 92), put(crown(), 0, -30, 1.75))
     frame("Hub_vip", 52, *medal())
     frame("Hub_offer", 52, disc(0, 0, 50, glow("#fff0a0", 0.9)), put(ingot(), 0, -24, 0.72), put(chest(), 0, 10, 0.98), sparkle(-32, -26, 9))
     save("Demo_pond", 250, 166, box(2, 2, 246, 162, 14, down((0, RIVER), (1, RIVER_DARK)), RIVER_LINE, 3.4))
