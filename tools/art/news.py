@@ -1,9 +1,7 @@
-"""News from the game: the parcel of an update, Nak with his gong, and the poster of a new app."""
+"""News from the game: the parcel of an update, Nak with his gong, and the rim of a poster."""
 from animals import piece
 from board import frame
 from hand import *
-from items import sparkle
-from logo import lotus
 from mascot import whole
 from offers import EVENING, boat, put, window
 
@@ -45,28 +43,7 @@ def friend(letter, x, y, scale=2.0, turn=0):
     return piece(letter, x=x, y=y, scale=scale, turn=turn)
 
 
-def poster():
-    """244 x 286; the note lies over its lowest third."""
-    frame(
-        "News_poster",
-        244,
-        box(-244, -286, 488, 572, 0, down((0, "#5b4bb0"), (0.3, "#f09ac0"), (0.52, "#ffe9b8"))),
-        path("M-244 20 L-244 -70 C-230 -170 -180 -176 -164 -70 C-146 -110 -116 -100 -100 -30 L-70 20 Z", "#8a62b8", opacity=0.65),
-        path("M244 20 L244 -90 C226 -140 200 -130 188 -60 C170 -190 120 -170 104 -40 L76 20 Z", "#8a62b8", opacity=0.65),
-        box(-244, 10, 488, 276, 0, down((0, RIVER_LIGHT), (0.5, RIVER), (1, RIVER_DARK))),
-        oval(0, -70, 220, 170, glow("#fffbe0", 0.95)),
-        nak(0, -44, 1.3),
-        friend("A", -108, -22, 2.3, -10),
-        friend("B", 108, -22, 2.3, 10),
-        put([boat(LOTUS_DARK)], 0, -38, 1.2),
-        *(oval(x, 62, 36, 10, LEAFY, LEAF_LINE, 2.4) + group(lotus(32, width=2), x=x, y=62) for x in (-200, 202)),
-        *(sparkle(x, y, r) for x, y, r in ((-110, -200, 13), (96, -226, 10), (130, -150, 8), (-60, -250, 7))),
-        high=286,
-    )
-
-
 def draw():
     window("News_gong", EVENING, put(gong(), 52, -8, 1.05), nak(-62, 16, 0.84), boat("#8c52d8"))
     frame("News_arrow", 34, *seal(ARROW))
     frame("News_rim", 252, box(-246, -288, 492, 576, 12, "none", GOLD_LINE, 10), box(-246, -288, 492, 576, 12, "none", GOLD, 4), high=294)
-    poster()

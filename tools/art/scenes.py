@@ -9,6 +9,7 @@ import re
 import scenery
 import story
 from animals import ANIMALS, DELIGHTED, RESTING, piece
+from board import frame
 from hand import *
 from hub import ticket
 from items import chest, coin, crown, flame, gift, ingot, moves, power_magic, reshuffle, saucer, sparkle, star
@@ -446,6 +447,37 @@ def night_of_thanks():
     ]
 
 
+def poster():
+    """A new version is here: everybody comes by balloon. 244 x 286; a note lies over the lowest third."""
+    weave = " ".join(f"M-92 {y} Q0 {y + 14} 92 {y}" for y in (44, 62, 80)) + " " + " ".join(f"M{x} 30 L{x * 0.86:.0f} 104" for x in range(-72, 73, 24))
+    frame(
+        "News_poster",
+        244,
+        box(-244, -286, 488, 572, 0, down((0, "#5b4bb0"), (0.34, "#f09ac0"), (0.6, "#ffe9b8"))),
+        disc(0, -60, 230, glow("#fffbe0", 0.9)),
+        path("M-244 110 L-244 20 C-230 -50 -190 -54 -172 20 C-150 -10 -120 0 -100 50 L-60 110 Z M244 110 L244 0 C226 -40 200 -30 188 30 C170 -60 130 -50 112 40 L70 110 Z", "#8a62b8", opacity=0.6),
+        box(-244, 96, 488, 190, 0, down((0, RIVER_LIGHT), (0.5, RIVER), (1, RIVER_DARK))),
+        cloud(-176, -40, 0.9),
+        cloud(182, -84, 0.8),
+        balloon(0, -172, 1.28),
+        group(
+            path("M-34 -104 L-92 30 M34 -104 L92 30 M-12 -90 L-34 30 M12 -90 L34 30", line=TEAK_LINE, width=4),
+            friend("A", -66, 52, 1.0, (150, -14)),
+            friend("B", 66, 52, 1.0, (14, -150)),
+            group(whole("happy", "laugh", 78), y=10, scale=0.74),
+            path("M-96 28 L96 28 L80 106 Q0 122 -80 106 Z", lit("#ffe2a0", "#e0a858", "#b87a34"), TEAK_LINE, 4.4),
+            path(weave, line=TEAK, width=3, opacity=0.7),
+            box(-102, 20, 204, 16, 8, WOODEN, TEAK_LINE, 4),
+            *(disc(x, 62, 11, GOLDEN, GOLD_LINE, 3) for x in (-48, 0, 48)),
+            y=-24,
+        ),
+        cloud(-150, 78, 1.2),
+        cloud(156, 66, 1.3),
+        *(sparkle(x, y, r) for x, y, r in ((-128, -150, 12), (140, -176, 10), (118, -20, 9), (-118, -250, 7))),
+        high=286,
+    )
+
+
 SCENES = {
     "Offer_first": surprise,
     "Offer_newbie": market_stall,
@@ -466,3 +498,4 @@ SCENES = {
 def draw():
     for name, scene in SCENES.items():
         golden_frame(name, *scene())
+    poster()
