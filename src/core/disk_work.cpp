@@ -9,57 +9,70 @@ namespace
 {
 using Job = std::packaged_task<bool()>;
 
-std::thread worker;
-std::mutex guard; // of the two below
-std::deque<Job> jobs;
-bool closing = false;
-std::condition_variable news;
-
-Job nextJob() // none at the end
+struct Worker
 {
-	std::unique_lock lock(guard);
-	news.wait(lock, [] { return closing || !jobs.empty(); });
-	if (jobs.empty())
-		return {};
-	Job job = std::move(jobs.front());
-	jobs.pop_front();
-	return job;
-}
+	std::thread thread;
+	std::mutex guard; // of the two below
+	std::deque<Job> jobs;
+	bool closing = false;
+	std::condition_variable news;
+
+	~Worker() { end(); } // a library may call `exit` while jobs are left
+
+	void work()
+	{
+		for (Job job = nextJob(); job.valid(); job = nextJob())
+			job();
+	}
+
+	Job nextJob() // none at the end
+	{
+		std::unique_lock lock(guard);
+		news.wait(lock, [this] { return closing || !jobs.empty(); });
+		if (jobs.empty())
+			return {};
+		Job job = std::move(jobs.front());
+		jobs.pop_front();
+		return job;
+	}
+
+	void end()
+	{
+		{
+			const std::lock_guard lock(guard);
+			closing = true;
+		}
+		news.notify_one();
+		if (thread.joinable())
+			thread.join();
+	}
+};
+Worker worker;
 }
 
 DiskThread::DiskThread()
 {
-	closing = false;
-	worker = std::thread(
-		[]
-		{
-			for (Job job = nextJob(); job.valid(); job = nextJob())
-				job();
-		});
+	worker.closing = false;
+	worker.thread = std::thread([] { worker.work(); });
 }
 
 DiskThread::~DiskThread()
 {
-	{
-		const std::lock_guard lock(guard);
-		closing = true;
-	}
-	news.notify_one();
-	worker.join();
+	worker.end();
 }
 
 DiskJob::DiskJob(std::function<bool()> work)
 {
 	Job job(std::move(work));
 	result_ = job.get_future();
-	if (!worker.joinable())
+	if (!worker.thread.joinable())
 	{
 		job();
 		return;
 	}
-	const std::lock_guard lock(guard);
-	jobs.push_back(std::move(job));
-	news.notify_one();
+	const std::lock_guard lock(worker.guard);
+	worker.jobs.push_back(std::move(job));
+	worker.news.notify_one();
 }
 
 bool DiskJob::isDone() const

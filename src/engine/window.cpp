@@ -4,6 +4,7 @@
 #include "engine/draw/disk_cache.h"
 #include "engine/draw/gpu_painter.h"
 #include "engine/draw/pictures.h"
+#include "engine/lost_display.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
 #include "engine/window_title.h"
@@ -358,6 +359,7 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 		SDL_QuitSubSystem(SDL_INIT_VIDEO);
 		return false;
 	}
+	watchDisplay(view.window);
 	SDL_DisplayMode mode;
 	if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
 		view.refresh = 1.0 / mode.refresh_rate;
@@ -379,6 +381,8 @@ bool readInput()
 	while (SDL_PollEvent(&event))
 		if (!handle(event))
 			return false;
+	if (isDisplayLost())
+		return false;
 	const bool types = openTextField() != nullptr;
 	if (types != view.typing)
 		types ? SDL_StartTextInput() : SDL_StopTextInput();
@@ -425,10 +429,13 @@ void closeWindow()
 		return;
 	forgetAllPictures();
 	stopWorkerThreads();
-	if (view.gpu)
-		SDL_DestroyRenderer(view.gpu);
-	SDL_DestroyWindow(view.window);
-	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	if (!isDisplayLost())
+	{
+		if (view.gpu)
+			SDL_DestroyRenderer(view.gpu);
+		SDL_DestroyWindow(view.window);
+		SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	}
 	view = {};
 }
 
