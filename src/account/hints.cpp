@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/widgets.h"
+#include "player/client.h"
 #include "player/link/device_ids.h"
 #include "player/link/link.h"
 #include "player/storage/data_loop.h"
@@ -24,6 +25,7 @@
 namespace
 {
 constexpr float gain_seconds = 1;
+constexpr int text_saved_game_unreadable = 2860;
 constexpr int text_cannot_save = 2861;
 constexpr double time_to_read = 3; // s
 
@@ -168,12 +170,15 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 		removeNodeByActionTime(*notice.layer(), gain_seconds);
 }
 
-// Once in a run. A notice that a change of scene has cut short does not count.
+// Once in a run, and for each player who could not be read. A notice that a change of scene has cut short
+// does not count.
 void showSavingFails()
 {
+	if (takeNewsOfUnreadableData())
+		saving_notice_was_read = false;
 	if (saving_notice || saving_notice_was_read)
 		return;
-	saving_notice = showLastingTip(text_cannot_save);
+	saving_notice = showLastingTip(g_client.only_in_memory ? text_saved_game_unreadable : text_cannot_save);
 	if (saving_notice)
 		after(time_to_read, saving_notice->lifetime(), [] { saving_notice_was_read = true; });
 }

@@ -61,10 +61,9 @@
 
 namespace
 {
-constexpr int saved_game_unreadable = 2860; // a text
-constexpr int all_levels_won = 42;          // ... too
-constexpr int root_touch_priority = -127;   // after everything on the map
-constexpr float long_drag = 240;            // a player who scrolls this far wants no panel to open by itself
+constexpr int all_levels_won = 42;        // a text
+constexpr int root_touch_priority = -127; // after everything on the map
+constexpr float long_drag = 240;          // a player who scrolls this far wants no panel to open by itself
 
 constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at the player's level
 constexpr float glide_from = 130;
@@ -296,8 +295,6 @@ void gui27OnintLastCallBack()
 	refreshHomeButton();
 	askForTopPlayer();
 	OnCheckServerTime();
-	if (takeNewsOfUnreadableData())
-		showTip(saved_game_unreadable);
 	const bool has_news = LoginWexinFlag != MergeOutcome::none;
 	showArmedNotices();
 	if (!has_news)

@@ -244,7 +244,7 @@ void NetDataLoop()
 		return;
 	const bool saved = saveChangedUnits();
 	g_client.player->mMapMgr.emptyKeptResult(saved);
-	if (saving_fails && g_client.IsInGame())
+	if ((saving_fails || g_client.only_in_memory) && g_client.IsInGame())
 		showSavingFails();
 	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
 		saveChangedUnits(); // what has gone out must never pass for unsent
