@@ -152,13 +152,12 @@ void submit()
 	showUploading();
 }
 
-// A form that goes without a word reads as "sent".
+// A form that goes without a word reads as "sent". A letter that could not be sent stays, to be sent again.
 void NotifyUploadResault(const Value::List& arguments)
 {
 	uploading.remove();
-	if (!arguments.empty() && !arguments.front().boolean())
-		showTip(text_not_sent);
-	closeForm();
+	const bool was_sent = arguments.empty() || arguments.front().boolean();
+	was_sent ? closeForm() : showTip(text_not_sent);
 }
 }
 
