@@ -15,7 +15,6 @@ constexpr std::int64_t most_of_a_kind = 1'000'000; // a slip of the pen ruins no
 
 constexpr std::string_view code_letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // none looks like another
 constexpr int drawn_letters = 10;
-constexpr std::int64_t first_player = 100001;
 
 std::int64_t amountIn(const Value& value)
 {
@@ -59,7 +58,6 @@ void drawFirstGiftCodes(const std::filesystem::path& folder)
 	Value::Record codes;
 	codes[drawCode()] = Value::Record{{"gold", 20}, {"coins", 5000}, {"context", "ของขวัญจากธารบัว"}};
 	codes[drawCode()] = Value::Record{{"items", piecesOf(STAMINA_ITEM_5, 3)}};
-	codes[drawCode()] =
-		Value::Record{{"gold", 50}, {"items", piecesOf(ENERGY_ITEM, 1)}, {"player", first_player}};
+	codes[drawCode()] = Value::Record{{"gold", 50}, {"items", piecesOf(ENERGY_ITEM, 1)}};
 	replaceFile(folder / file_name, writeJson(codes));
 }

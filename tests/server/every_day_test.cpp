@@ -134,8 +134,5 @@ TEST_F(EveryDayTest, ANewServerDrawsItsCodesOnce)
 	const Value codes = parseJson(drawn).value_or(Value());
 	ASSERT_EQ(codes.record().size(), 3u);
 	for (const auto& [code, gift] : codes.record())
-		if (gift["player"].isNone())
-		{
-			EXPECT_EQ(redeem(code).first, ERROR_NONE);
-		}
+		EXPECT_EQ(redeem(code).first, ERROR_NONE);
 }
