@@ -22,8 +22,6 @@
 #include "runtime/ui/scenes.h"
 #include "runtime/ui/tips.h"
 
-#include <cstdlib>
-
 namespace
 {
 constexpr float waiting_seconds = 20;
@@ -182,7 +180,8 @@ void answerHasCome()
 
 void compareClocks(std::int64_t server_time)
 {
-	isNeedToShowTimeError = std::llabs(server_time - wallSeconds()) > clock_tolerance;
+	const std::int64_t now = wallSeconds(); // no difference is taken: that of a wild number would overflow
+	isNeedToShowTimeError = server_time < now - clock_tolerance || server_time > now + clock_tolerance;
 	if (isNeedToShowTimeError)
 		refreshTimeError();
 	else

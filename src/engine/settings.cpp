@@ -5,10 +5,14 @@
 #include "core/json.h"
 #include "core/log.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace
 {
+constexpr std::int64_t largest_number =
+	999'999'999'999'999; // no sum with what a damaged file holds overflows
+
 std::filesystem::path store;
 Value::Record settings;
 bool changed = false;
@@ -56,7 +60,7 @@ bool settingBool(std::string_view key, bool otherwise)
 
 std::int64_t settingNumber(std::string_view key, std::int64_t otherwise)
 {
-	return setting(key).whole(otherwise);
+	return std::clamp(setting(key).whole(otherwise), -largest_number, largest_number);
 }
 
 std::string settingText(std::string_view key, std::string_view otherwise)

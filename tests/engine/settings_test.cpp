@@ -35,6 +35,14 @@ TEST(Settings, SurviveAndKeepTheirKind)
 	EXPECT_TRUE(settingBool("never written", true));
 }
 
+TEST(Settings, NoNumberInThemOverflows)
+{
+	const auto file = freshFolder() / "settings.json";
+	replaceFile(file, R"({"last time": -9223372036854775808})");
+	openSettings(file);
+	EXPECT_GT(1'770'000'000 - settingNumber("last time"), 0);
+}
+
 TEST(Settings, ADamagedFileBeginsAnewAndIsKeptAside)
 {
 	const auto file = freshFolder() / "settings.json";

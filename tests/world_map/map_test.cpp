@@ -274,6 +274,8 @@ TEST_F(MapTest, TheNoticeOfAWrongClockWaitsForTheMap)
 	EXPECT_TRUE(SceneTable.TimeErrorTip);
 	compareClocks(wallSeconds() + 3600);
 	EXPECT_FALSE(SceneTable.TimeErrorTip);
+	compareClocks(std::numeric_limits<std::int64_t>::min());
+	EXPECT_TRUE(SceneTable.TimeErrorTip);
 }
 
 TEST_F(MapTest, TheBoatShowsANewFaceAtOnce)
