@@ -74,7 +74,7 @@ void readBook()
 	book.clear();
 	const Value lines = parseJson(readFile(bookFile()).value_or("")).value_or(Value());
 	for (const Value& line : lines.list())
-		if (const std::int64_t id = paymentIdIn(line["id"]))
+		if (const std::int64_t id = paymentIdIn(line["id"]); id != 0 && line["player"].whole() != 0)
 			book[id] = {
 				{id, line["player"].whole(), static_cast<int>(line["payType"].whole()), line["index"].whole(),
 					line["product"].text(), line["price"].text(), line["byApp"].boolean()},

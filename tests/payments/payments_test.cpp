@@ -118,6 +118,40 @@ TEST_F(PaymentsTest, APaymentThatIsToldAgainBringsNothing)
 	EXPECT_EQ(parseJson(readFile(folder / "trial_payments.json").value()), Value(Value::List()));
 }
 
+TEST_F(PaymentsTest, OnlyTheLastHundredAreRemembered)
+{
+	const auto remembered = [](const Records<CooldownRecord>& records)
+	{
+		return std::ranges::count_if(
+			records, [](const auto& record) { return record.first >= paymentRecord(first_payment_id); });
+	};
+	startWith(
+		[](PlayerData& player)
+		{
+			for (int payment = 0; payment < 2000; ++payment)
+			{
+				const std::int64_t id = paymentRecord(first_payment_id + payment);
+				player.cooldowns[id] = newCooldown(id, COOLDOWN_INFI, 0, 0, wallSeconds() - payment);
+				player.cooldowns[id].Flag1 = 1;
+			}
+		});
+	loadPayments();
+	buyWithGoogle(3);
+	expectGold(390);
+	EXPECT_EQ(remembered(kept().cooldowns), 101);
+	EXPECT_EQ(remembered(player().mCooldownMgr.units), 101);
+	EXPECT_TRUE(kept().cooldowns.contains(paymentRecord(first_payment_id))) << "the newest of them";
+}
+
+TEST_F(PaymentsTest, APaymentOfNobodyIsDroppedAtTheStart)
+{
+	replaceFile(folder / "trial_payments.json", R"([{"id": "100000000001", "paid": true}])");
+	dropPlayerData();
+	loadPayments(); // nobody is there yet whom it could be given to
+	kill();
+	expectGold(0);
+}
+
 TEST_F(PaymentsTest, SilenceShutsGooglePlayForTwentySeconds)
 {
 	answerPayments(DeskAnswer::never);

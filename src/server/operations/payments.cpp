@@ -10,11 +10,36 @@
 #include "server/documents.h"
 #include "server/operations/tables.h"
 
+#include <set>
+
 namespace
 {
 constexpr std::int64_t dearest_payment = 10'000;
 constexpr std::int64_t last_index = 999;
 constexpr std::size_t place_of_wallets_pack = 4;
+constexpr std::size_t used_payments_kept = 100; // by which one that is told again is recognised
+
+template <class Visit>
+void forEachPayment(Records<CooldownRecord>& cooldowns, Visit visit)
+{
+	const auto end = cooldowns.upper_bound(paymentRecord(last_payment_id));
+	for (auto each = cooldowns.lower_bound(paymentRecord(first_payment_id)); each != end; ++each)
+		visit(each->second);
+}
+
+// Here and, with the answer, in the game: records of payments would else fill up the player's list for good.
+void forgetOldPayments(Records<CooldownRecord>& cooldowns)
+{
+	std::set<std::pair<std::int64_t, std::int64_t>> used; // time and id, the oldest first
+	forEachPayment(cooldowns,
+		[&used](const CooldownRecord& payment)
+		{
+			if (payment.Flag1 != 0)
+				used.emplace(payment.OccurTime, payment.ID);
+		});
+	for (; used.size() > used_payments_kept; used.erase(used.begin()))
+		cooldowns.erase(used.begin()->second);
+}
 
 // Arguments: the payment, its pay type, its buy index. It may come again when the answer was lost.
 OperationResult takePayment(PlayerData& player, const Arguments& arguments)
@@ -28,7 +53,8 @@ OperationResult takePayment(PlayerData& player, const Arguments& arguments)
 	CooldownRecord record = newCooldown(paymentRecord(payment), COOLDOWN_INFI, 0, 0, wallSeconds());
 	record.Flag2 = index;
 	record.Flag3 = pay_type;
-	player.cooldowns.try_emplace(record.ID, record);
+	if (player.cooldowns.try_emplace(record.ID, record).second)
+		forgetOldPayments(player.cooldowns);
 	return {0, payment};
 }
 
@@ -202,14 +228,13 @@ OperationTable paymentOperations()
 bool usePayment(PlayerData& player, int pay_type, std::int64_t index)
 {
 	CooldownRecord* found = nullptr;
-	const auto end = player.cooldowns.upper_bound(paymentRecord(last_payment_id));
-	for (auto each = player.cooldowns.lower_bound(paymentRecord(first_payment_id)); each != end; ++each)
-	{
-		CooldownRecord& payment = each->second;
-		const bool fits = payment.Flag1 == 0 && payment.Flag2 == index && payment.Flag3 == pay_type;
-		if (fits && (!found || payment.OccurTime > found->OccurTime))
-			found = &payment;
-	}
+	forEachPayment(player.cooldowns,
+		[&](CooldownRecord& payment)
+		{
+			const bool fits = payment.Flag1 == 0 && payment.Flag2 == index && payment.Flag3 == pay_type;
+			if (fits && (!found || payment.OccurTime > found->OccurTime))
+				found = &payment;
+		});
 	if (found)
 		found->Flag1 = 1;
 	return found != nullptr;
