@@ -1,6 +1,7 @@
 #include "core/outside.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace
 {
@@ -34,4 +35,11 @@ bool isBareFileName(std::string_view name)
 bool isDigits(std::string_view text)
 {
 	return !text.empty() && std::all_of(text.begin(), text.end(), isDigit);
+}
+
+std::string inLowerCase(std::string text)
+{
+	std::ranges::transform(
+		text, text.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+	return text;
 }

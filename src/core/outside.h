@@ -1,6 +1,7 @@
 // Checks for untrusted input: addresses and file names that come from servers.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // http or https. Any other kind could name a file or start a program.
@@ -10,3 +11,5 @@ bool isWebAddress(std::string_view address);
 bool isBareFileName(std::string_view name);
 
 bool isDigits(std::string_view text); // false for an empty text
+
+std::string inLowerCase(std::string text); // Latin letters: for names whose case does not count

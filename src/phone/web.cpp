@@ -10,7 +10,6 @@
 #include "phone/secure_wire.h"
 #include "phone/storage.h"
 
-#include <algorithm>
 #include <charconv>
 
 namespace
@@ -77,11 +76,9 @@ bool saysYes(std::string_view head)
 	return head.starts_with("HTTP/1.0 200") || head.starts_with("HTTP/1.1 200");
 }
 
-std::optional<std::size_t> promisedLength(std::string head)
+std::optional<std::size_t> promisedLength(const std::string& head)
 {
-	std::transform(head.begin(), head.end(), head.begin(),
-		[](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-	const std::size_t field = head.find(length_field);
+	const std::size_t field = inLowerCase(head).find(length_field);
 	if (field == std::string::npos)
 		return {};
 	return std::strtoull(head.c_str() + field + length_field.size(), nullptr, 10);

@@ -1,6 +1,7 @@
 #include "server/problem_reports.h"
 
 #include "core/files.h"
+#include "core/outside.h"
 #include "rules/protocol/web_form.h"
 
 #include <cstdlib>
@@ -26,6 +27,12 @@ std::string withoutDeviceId(std::string detail)
 	if (const std::string id = textBetween(detail, mark, "]"); !id.empty())
 		detail.replace(detail.find(mark) + mark.size(), id.size(), "...");
 	return detail;
+}
+
+// A browser names the page that sends something: no web page that the player has open may write here.
+bool comesFromWebPage(std::string_view head)
+{
+	return inLowerCase(std::string(head)).find("\r\norigin:") != std::string::npos;
 }
 
 std::optional<fs::path> freePlace(const fs::path& reports)
@@ -59,6 +66,8 @@ std::optional<std::string> answerReport(std::string_view request, const fs::path
 	const std::string_view head = request.substr(0, head_length + head_ends.size());
 	if (textBetween(head, report_begins, " ") != UpLoadUrl)
 		return answerWith("404 Not Found");
+	if (comesFromWebPage(head))
+		return answerWith("403 Forbidden");
 	const std::size_t length =
 		std::strtoull(textBetween(head, "Content-Length: ", "\r\n").c_str(), nullptr, 10);
 	if (length > longest_report)

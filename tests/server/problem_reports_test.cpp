@@ -52,14 +52,15 @@ TEST_F(ProblemReportsTest, ItNeverLeavesThisMachineAndAlwaysEnds)
 
 TEST_F(ProblemReportsTest, OddRequestsAreRefused)
 {
-	const auto head = [](const std::string& length)
+	const auto head = [](const std::string& length, const std::string& more = "")
 	{
 		return "POST " + std::string(UpLoadUrl) + " HTTP/1.1\r\nboundary=b\r\nContent-Length: " + length +
-			"\r\n\r\n";
+			more + "\r\n\r\n";
 	};
 	const std::pair<std::string, std::string> cases[] = {
 		{"POST /elsewhere HTTP/1.1\r\n\r\n", "404"}, {"POST " + std::string(5000, 'x'), "400"},
 		{head("-1"), "413"}, {head("7") + "--b\r\nxx", "400"}, {head("7") + "--b", ""}, // more is to come
+		{head("7", "\r\norigin: null"), "403"},                                         // from a web page
 	};
 	for (const auto& [request, status] : cases)
 		EXPECT_EQ(textBetween(answerReport(request, folder).value_or(""), " ", " "), status)

@@ -1,6 +1,7 @@
 #include "runtime/ui/layouts.h"
 
 #include "core/log.h"
+#include "core/outside.h"
 #include "core/steps.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/widgets.h"
@@ -12,8 +13,6 @@
 #include "runtime/ui/resting.h"
 #include "runtime/ui/timeline_keys.h"
 
-#include <algorithm>
-
 namespace
 {
 constexpr int effect_depth = 10;
@@ -22,13 +21,6 @@ std::string trimmed(const std::string& text)
 {
 	const std::size_t start = text.find_first_not_of(' ');
 	return start == std::string::npos ? "" : text.substr(start);
-}
-
-bool meansSilence(std::string sound)
-{
-	std::transform(
-		sound.begin(), sound.end(), sound.begin(), [](unsigned char letter) { return std::tolower(letter); });
-	return sound == "no";
 }
 
 // "Login02_04,Button.mp3": who is called, and what is heard. A button sounds only when its layout says so.
@@ -40,7 +32,7 @@ void bindButton(Button& button, const std::string& binding)
 		return;
 	if (parts.size() > 1)
 		if (const std::string sound = trimmed(parts[1]); !sound.empty())
-			button.sound = meansSilence(sound) ? "" : sound;
+			button.sound = inLowerCase(sound) == "no" ? "" : sound;
 	button.handler_name = handler;
 	try
 	{
