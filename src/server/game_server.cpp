@@ -24,6 +24,7 @@ constexpr std::int64_t only_gate = 1;
 constexpr std::size_t longest_id = 64;   // characters that name a device or a social identity
 constexpr int queue_disagrees = 2;       // the answer to an operation whose number does not follow
 constexpr int values_before_profile = 3; // in a world login: token, player, channel
+constexpr std::size_t head_of_batch = 3; // values: the code, the player, whether the operations are numbered
 constexpr int cannot_keep = 1;
 constexpr std::size_t verdicts_kept = 100; // far more than can be on their way when a link breaks
 
@@ -36,6 +37,14 @@ constexpr int most_login_steps = 6;       // over one connection
 // Whose progress counts, for a social account on a device with guest progress.
 constexpr int bind_ask = 1;
 constexpr int bind_settled = 2;
+
+// Questions about other players, and what is done with friends and mail, are never queued. In a queue their
+// long answers would be kept, to be told again.
+bool isOnlyAsked(const Operation& operation)
+{
+	const auto system = static_cast<SystemId>(operation.system);
+	return system == SYS_SOCIAL || system == SYS_MAIL;
+}
 
 bool isId(const std::string& id)
 {
@@ -143,7 +152,9 @@ bool GameServer::serveNext(int number)
 	Connection& connection = found->second;
 	if (connection.speaks_web)
 		return serveWebRequest(number);
-	std::optional<Frame> frame = connection.reader.next(connection.account ? longest_request : longest_login);
+	std::optional<Frame> frame = connection.unfinished
+		? std::exchange(connection.unfinished, {})
+		: connection.reader.next(connection.account ? longest_request : longest_login);
 	if (frame)
 		handle(number, std::move(*frame));
 	else if (connection.reader.isBroken())
@@ -420,8 +431,7 @@ void GameServer::playerData(Request& request)
 
 void GameServer::operations(Request& request)
 {
-	constexpr std::size_t head = 3; // the code, the player, whether they are numbered
-	if (request.packet.dataTab.size() > head + batch_size)
+	if (request.packet.dataTab.size() > head_of_batch + batch_size)
 		return refuseConnection(request.number, "its batch is longer than a game's");
 	bringUpToDate(request.account);
 	request.packet.read(); // the player's id; the connection has told it
@@ -463,7 +473,8 @@ Value::List GameServer::takeNumbered(PlayerData& data, std::int64_t number, cons
 	data.basic.PacketId = number;
 	data.untouched = false;
 	const PlayerData before = data;
-	const OperationResult result = decide(operation, data);
+	const OperationResult result =
+		isOnlyAsked(operation) ? OperationResult{ERROR_INDEX} : decide(operation, data);
 	const bool refused = result.error != 0;
 	data.verdicts[number] = verdictOn(operation, result);
 
@@ -488,7 +499,7 @@ void GameServer::queuedOperations(Request& request)
 	const PlayerData before = data;
 	Value::List parts;
 	bool follows = true;
-	while (follows && !request.packet.atEnd())
+	while (follows && !request.packet.atEnd() && (parts.empty() || hasTime()))
 	{
 		const Value::List entry = request.packet.read().list();
 		const std::int64_t number = entry.empty() ? 0 : entry[0].whole();
@@ -510,7 +521,19 @@ void GameServer::queuedOperations(Request& request)
 		data = before; // not taken: it comes again
 		return refuseConnection(request.number, "the player's data cannot be kept");
 	}
+	if (follows && !request.packet.atEnd())
+		request.connection.unfinished = restOf(request);
 	sendParts(request, follows ? 0 : queue_disagrees, std::move(parts));
+}
+
+// Operations that the server has had no time for yet, as a message of their own.
+Frame GameServer::restOf(Request& request)
+{
+	const Value::List& values = request.packet.dataTab;
+	Value::List rest(values.begin(), values.begin() + head_of_batch);
+	while (!request.packet.atEnd())
+		rest.push_back(request.packet.read());
+	return {Value::List{0, 0, request.account}, std::move(rest)};
 }
 
 void GameServer::resetData(Request& request)

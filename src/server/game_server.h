@@ -8,6 +8,7 @@
 #include "server/operations/operations.h"
 #include "server/world.h"
 
+#include <chrono>
 #include <functional>
 #include <map>
 #include <set>
@@ -39,6 +40,8 @@ public:
 	int connected(ServerEnd end); // returns the connection's id
 	void take(int connection, std::string_view bytes);
 	bool serveNext(int connection); // handles one buffered message; false when none is complete
+	// From then on a message's further operations wait for the next call of `serveNext`.
+	void endWorkAt(std::chrono::steady_clock::time_point until) { works_until_ = until; }
 	void received(int connection, std::string_view bytes); // buffers them, and handles all complete messages
 	void disconnected(int connection);
 
@@ -49,6 +52,7 @@ public:
 		logged_in
 	};
 	Standing standingOf(int connection) const;
+	bool readAhead() { return world_.readAhead(); } // reads one more player; false when all are here
 	bool waitsForDisk() { return world_.store().waitsForDisk(); } // serving now would block on the disk
 
 	// Every few seconds the first function marks all connected players as due for news. Each call of the
@@ -78,7 +82,8 @@ private:
 	{
 		ServerEnd end;
 		FrameReader reader = {};
-		std::string web_request = {}; // as much of an HTTP request as has come
+		std::optional<Frame> unfinished = {}; // the rest of a message
+		std::string web_request = {};         // as much of an HTTP request as has come
 		bool speaks_web = false;
 		bool has_spoken = false;
 		bool has_logged_in = false; // with the right word, or a token
@@ -126,6 +131,8 @@ private:
 	void operations(Request& request);
 	void directOperation(Request& request, const std::optional<Operation>& operation);
 	void queuedOperations(Request& request);
+	static Frame restOf(Request& request);
+	bool hasTime() const { return std::chrono::steady_clock::now() < works_until_; }
 	Value::List takeNumbered(PlayerData& data, std::int64_t number, const Operation& operation);
 	OperationResult decide(const Operation& operation, PlayerData& data);
 	void resetData(Request& request);
@@ -138,6 +145,7 @@ private:
 	void heroRequest(Request& request);
 
 	std::int64_t openAccount(const Identity& identity, const std::string& device, std::int64_t version);
+	bool makeRoom(); // on a full server, for a newcomer
 	std::int64_t openSession(std::int64_t account);
 	Session* admitted(const Request& request); // by the token in its first value
 	bool keep(std::int64_t account); // stores this player and all others who were changed, and tells those
@@ -158,6 +166,7 @@ private:
 	std::map<std::int64_t, int> refusals_;
 	std::set<std::int64_t> news_is_due_; // accounts
 	std::set<std::string> complaints_;   // each is logged once
+	std::chrono::steady_clock::time_point works_until_ = std::chrono::steady_clock::time_point::max();
 	std::int64_t last_account_ = 0;
 	int last_connection_ = 0;
 };

@@ -17,12 +17,28 @@ std::int64_t GameServer::accountOf(const Identity& identity, const std::string& 
 	return world_.store().findAccount(nameInStore(identity, device));
 }
 
+// The oldest account goes that has never been used for anything, unless its player is here.
+bool GameServer::makeRoom()
+{
+	for (const std::int64_t account : world_.store().accounts())
+	{
+		const PlayerData* data = player(account);
+		const auto session = sessions_.find(account);
+		const bool is_here = session != sessions_.end() && connections_.contains(session->second.connection);
+		if (is_here || !(data ? data->hasDoneNothing() : world_.store().holdsNoPlayer(account)))
+			continue;
+		sessions_.erase(account);
+		return world_.removePlayer(account);
+	}
+	return false;
+}
+
 // Also for an account whose data cannot be made sense of: its player begins anew, and is not shut out.
 std::int64_t GameServer::openAccount(
 	const Identity& identity, const std::string& device, std::int64_t version)
 {
 	std::int64_t account = accountOf(identity, device);
-	if (account == 0)
+	if (account == 0 && (!world_.store().isFull() || makeRoom()))
 		account = world_.store().addAccount(nameInStore(identity, device), setup_.first_account);
 	if (account <= 0)
 		return 0;

@@ -180,6 +180,9 @@ void ServerListener::poll(GameServer& server, double seconds_since_last_poll)
 	}
 	sockets_->removeClosed(server);
 	sockets_->acceptNew(server);
+	server.endWorkAt(until);
+	while (Clock::now() < until && !server.waitsForDisk() && server.readAhead())
+		;
 	if (!server.waitsForDisk())
 		server.tellNextNews();
 	sockets_->serve(server, until);

@@ -8,6 +8,8 @@
 
 #include <array>
 #include <cmath>
+#include <ctime>
+#include <map>
 
 namespace
 {
@@ -134,6 +136,35 @@ double standingOn(std::int64_t id, std::int64_t level)
 	return std::pow(stableRandom(id, level_score, level), 1 / tries);
 }
 
+// Rankings ask all neighbours at once, so what is slow to work out is kept: the stars until a neighbour
+// passes another level, and when a week begins.
+std::int64_t starsBelow(std::int64_t id, std::int64_t next)
+{
+	struct Counted
+	{
+		std::int64_t next = 0;
+		std::int64_t stars = 0;
+	};
+	static std::array<Counted, neighbour_count> counted;
+	Counted& own = counted[static_cast<std::size_t>(id - first_neighbour)];
+	if (own.next != next)
+	{
+		own = {next};
+		for (std::int64_t level = MIN_MAPID; level < next; ++level)
+			own.stars += starsOfWin(level, standingOn(id, level));
+	}
+	return own.stars;
+}
+
+std::int64_t mondayOfWeek(std::int64_t week)
+{
+	static std::map<std::pair<std::int64_t, long>, std::int64_t> known; // by week and time zone
+	const auto [monday, is_new] = known.try_emplace({week, timezone});
+	if (is_new)
+		monday->second = weekBegins(week);
+	return monday->second;
+}
+
 std::int64_t vipLevelOf(std::int64_t id)
 {
 	constexpr std::size_t one_in = 12; // for each of the two kinds
@@ -185,16 +216,14 @@ double stableRandom(std::int64_t id, std::int64_t subject, std::int64_t occasion
 Person neighbour(std::int64_t id, std::int64_t time)
 {
 	const std::int64_t next = nextLevel(id, time);
-	Person person = {.id = id,
+	return {.id = id,
 		.name = nameOf(id),
 		.face = 1 + oneOf(faces, stableRandom(id, looks)),
 		.vip = vipLevelOf(id),
 		.highest = std::min<std::int64_t>(next, MAX_MAPID),
+		.stars = starsBelow(id, next),
 		.words = mottos[static_cast<std::size_t>(oneOf(mottos.size(), stableRandom(id, motto)))],
 		.shown = profileOf(id)};
-	for (std::int64_t level = MIN_MAPID; level < next; ++level)
-		person.stars += starsOfWin(level, standingOn(id, level));
-	return person;
 }
 
 std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time)
@@ -210,7 +239,7 @@ ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t 
 	if (!joins || (level != weekday_level && level != weekend_level))
 		return total;
 	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;
-	const std::int64_t monday = weekBegins(week);
+	const std::int64_t monday = mondayOfWeek(week);
 	if (nextLevel(id, monday) < pace.opens_at)
 		return total;
 	for (int today = pace.first_day; today <= pace.last_day; ++today)

@@ -41,6 +41,12 @@ PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int
 	return player;
 }
 
+bool PlayerData::hasDoneNothing() const
+{
+	const bool owns_nothing = basic.Gold == 0 && basic.Money == 0 && items.empty() && cooldowns.empty();
+	return untouched || (basic.PacketId == 0 && owns_nothing && levels.size() <= 1 && friends.empty());
+}
+
 bool PlayerData::isLeftToDevice(SystemId system) const
 {
 	return from_early_days &&

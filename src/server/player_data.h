@@ -36,6 +36,8 @@ struct PlayerData
 	bool owes_holdings = false;             // since an operation was refused: see rules/protocol/answers.h
 	std::map<std::int64_t, Value> verdicts; // on the latest numbered operations, by number
 
+	bool hasDoneNothing() const; // but logged in: nobody would miss this account
+
 	// Whether the device's copy of this unit counts, and not the server's.
 	bool isLeftToDevice(SystemId system) const;
 

@@ -177,6 +177,18 @@ std::int64_t PlayerStore::findAccount(const std::string& who)
 	return step == SQLITE_DONE ? 0 : -1;
 }
 
+bool PlayerStore::isFull()
+{
+	return accounts().size() >= most_accounts;
+}
+
+bool PlayerStore::removeAccount(std::int64_t account)
+{
+	const Statement remove = prepare(connection(), "DELETE FROM players WHERE account = ?;");
+	return remove && sqlite3_bind_int64(remove.get(), 1, account) == SQLITE_OK &&
+		sqlite3_step(remove.get()) == SQLITE_DONE;
+}
+
 std::int64_t PlayerStore::addAccount(const std::string& who, std::int64_t first, std::int64_t wished)
 {
 	const std::vector<std::int64_t> taken = accounts();

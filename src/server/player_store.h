@@ -24,6 +24,8 @@ public:
 	bool
 	reopen(); // one that is not open tries again, without waiting for a lock; true when that has opened it
 
+	bool isFull();
+	bool removeAccount(std::int64_t account);
 	std::int64_t findAccount(const std::string& who); // 0: there is none, -1: the read failed
 	// The wished number if it is free, else the one after the highest; but `first` at least, unless the
 	// numbers have a drawn beginning already. 0 when that failed.

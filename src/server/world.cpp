@@ -22,14 +22,26 @@ Person personOf(const PlayerData& player)
 }
 
 World::World(const std::filesystem::path& database)
-	: folder_(database.parent_path()), store_(database), notes_(store_.loadNotes())
+	: folder_(database.parent_path()), store_(database), unread_(store_.accounts()),
+	  notes_(store_.loadNotes())
 {
 }
 
 void World::reopenStore()
 {
-	if (store_.reopen())
-		notes_ = store_.loadNotes();
+	if (!store_.reopen())
+		return;
+	unread_ = store_.accounts();
+	notes_ = store_.loadNotes();
+}
+
+bool World::readAhead()
+{
+	if (unread_.empty())
+		return false;
+	player(unread_.back());
+	unread_.pop_back();
+	return true;
 }
 
 // --- looking ---
@@ -124,6 +136,12 @@ PlayerData* World::player(std::int64_t account)
 PlayerData& World::addPlayer(std::int64_t account, PlayerData data)
 {
 	return players_.insert_or_assign(account, std::move(data)).first->second;
+}
+
+bool World::removePlayer(std::int64_t account)
+{
+	players_.erase(account);
+	return store_.removeAccount(account);
 }
 
 void World::forgetPlayers()

@@ -1,7 +1,9 @@
 // What somebody else sends, or leaves unsent, costs that one the connection, and nobody anything more.
 #include "server/server_fixture.h"
 
+#include "rules/define.h"
 #include "rules/protocol/login_check.h"
+#include "rules/protocol/result_codes.h"
 #include "rules/protocol/web_form.h"
 #include "server/listener.h"
 #include "server/operations/tables.h"
@@ -18,11 +20,11 @@ std::string message(std::string_view name, Value::List values, std::int64_t acco
 	return packFrame({Value::List{0, 0, account}, values});
 }
 
-std::string login(const std::string& word)
+std::string login(const std::string& word, const std::string& device = "peer")
 {
-	const std::int64_t check = loginCheckValue("peer", word);
+	const std::int64_t check = loginCheckValue(device, word);
 	return message(
-		"C_A_HandleClientLoginRequest", {0, "peer", check, 0, 0, 0, "peer", check, "", 0, 0, 3, ""});
+		"C_A_HandleClientLoginRequest", {0, device, check, 0, 0, 0, device, check, "", 0, 0, 3, ""});
 }
 
 std::string times(int count, const std::string& bytes)
@@ -40,15 +42,27 @@ struct RudePeersTest : ServerTest
 {
 	~RudePeersTest() override { setLogListener(nullptr); }
 
+	static void logInAgain(int peer) // in the place of the game
+	{
+		ownServer()->received(
+			peer, message("C_G_HandleClientReconnectGate", {g_client.GetUID()}, g_client.getAccountId()));
+	}
+	static std::string batch(int count, SystemId system, std::string_view operation, const Value& argument)
+	{
+		Value::List values = {g_client.GetPlayerId(), true};
+		for (int number = 1; number <= count; ++number)
+			values.push_back(
+				Value::List{number, static_cast<int>(system), cGetMessageCode(operation), 1, argument});
+		return message("C_P_HandlePlayerInfoEventRequest", values, g_client.getAccountId());
+	}
 	// Whether the server hangs up on it.
-	bool isShownOut(const std::string& bytes, bool as_player, bool is_local = true)
+	static bool isShownOut(const std::string& bytes, bool as_player, bool is_local = true)
 	{
 		bool closed = false;
 		const int peer = ownServer()->connected(
 			{.send = [](const std::string&) {}, .close = [&closed] { closed = true; }, .is_local = is_local});
 		if (as_player)
-			ownServer()->received(
-				peer, message("C_G_HandleClientReconnectGate", {g_client.GetUID()}, g_client.getAccountId()));
+			logInAgain(peer);
 		ownServer()->received(peer, bytes);
 		ownServer()->disconnected(peer);
 		return closed;
@@ -59,13 +73,8 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 {
 	startGame();
 	pass(1);
-	const auto batch = [](int count, Value argument = "name")
-	{
-		Value::List values = {g_client.GetPlayerId(), true};
-		for (int number = 1; number <= count; ++number)
-			values.push_back(Value::List{number, 2, cGetMessageCode("unheard of"), 1, argument});
-		return message("C_P_HandlePlayerInfoEventRequest", values, g_client.getAccountId());
-	};
+	const auto unheard = [](int count, const Value& argument = "name")
+	{ return batch(count, SYS_PLAYER, "unheard of", argument); };
 	const std::string report = std::string("POST ") + UpLoadUrl + " HTTP/1.0\r\n";
 	const struct
 	{
@@ -80,9 +89,9 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 		{"no question", "PUT /version", false, true, true},
 		{"a report", report, false, true, false},
 		{"a report from elsewhere", report, false, false, true},
-		{"a game's batch", batch(5), true, true, false},
-		{"a longer one", batch(6), true, true, true},
-		{"an endless list", batch(1, Value::List(20'000, 0)), true, true, true},
+		{"a game's batch", unheard(5), true, true, false},
+		{"a longer one", unheard(6), true, true, true},
+		{"an endless list", unheard(1, Value::List(20'000, 0)), true, true, true},
 	};
 	setLogListener([](const std::string&) { ++log_lines; });
 	for (const auto& c : cases)
@@ -93,6 +102,25 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 		EXPECT_EQ(log_lines, 0) << c.name;
 	}
 	EXPECT_EQ(kept().basic.PacketId, 5);
+}
+
+// The server works on the thread that draws the host's window.
+TEST_F(RudePeersTest, FiveQuestionsInOneMessageAreRefusedOneAtATime)
+{
+	startGame();
+	pass(1);
+	const int peer = ownServer()->connected({.send = [](const std::string&) {}, .close = [] {}});
+	logInAgain(peer);
+	ownServer()->endWorkAt({}); // it is late already
+	ownServer()->take(peer, batch(5, SYS_SOCIAL, "getGlobleMapRank", MIN_MAPID));
+	for (int number = 1; number <= 5; ++number)
+	{
+		EXPECT_TRUE(ownServer()->serveNext(peer));
+		EXPECT_EQ(kept().basic.PacketId, number);
+		EXPECT_EQ(kept().verdicts.at(number)[2], Value(ERROR_INDEX));
+	}
+	EXPECT_FALSE(ownServer()->serveNext(peer));
+	ownServer()->disconnected(peer);
 }
 
 // The sanitizers see an overflow itself; here it shows as a time that is out of all bounds.
@@ -172,6 +200,24 @@ TEST_F(ListenerTest, WhoDoesNotLogInIsShownOut)
 	EXPECT_FALSE(heard(never_done));
 	EXPECT_NE(
 		heard(welcome).value_or("").find("127.0.0.2"), std::string::npos); // the gate is where it came in
+}
+
+TEST_F(ListenerTest, WhoNeverPlayedMakesRoomOnAFullServer)
+{
+	constexpr int more_than_it_holds = 1010;
+	const auto visit = [&](const std::string& device)
+	{
+		const int peer = server.connected({.send = [](const std::string&) {}, .close = [] {}});
+		server.received(peer, login("word", device));
+		server.disconnected(peer);
+		return server.accountOf({}, device);
+	};
+	const std::int64_t player = visit("player");
+	server.changeLastPlayer([](PlayerData& data) { data.basic.PacketId = 1; });
+	for (int stranger = 0; stranger < more_than_it_holds; ++stranger)
+		ASSERT_GT(visit("stranger" + std::to_string(stranger)), 0);
+	EXPECT_EQ(server.accountOf({}, "player"), player);
+	EXPECT_EQ(server.accountOf({}, "stranger0"), 0);
 }
 
 TEST_F(ListenerTest, SilentConnectionsShutNobodyOut)
