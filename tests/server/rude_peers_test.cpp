@@ -47,10 +47,11 @@ struct RudePeersTest : ServerTest
 		ownServer()->received(
 			peer, message("C_G_HandleClientReconnectGate", {g_client.GetUID()}, g_client.getAccountId()));
 	}
-	static std::string batch(int count, SystemId system, std::string_view operation, const Value& argument)
+	static std::string batch(
+		int count, SystemId system, std::string_view operation, const Value& argument, std::int64_t taken = 0)
 	{
 		Value::List values = {g_client.GetPlayerId(), true};
-		for (int number = 1; number <= count; ++number)
+		for (std::int64_t number = taken + 1; number <= taken + count; ++number)
 			values.push_back(
 				Value::List{number, static_cast<int>(system), cGetMessageCode(operation), 1, argument});
 		return message("C_P_HandlePlayerInfoEventRequest", values, g_client.getAccountId());
@@ -112,8 +113,9 @@ TEST_F(RudePeersTest, FiveQuestionsInOneMessageAreRefusedOneAtATime)
 	const int peer = ownServer()->connected({.send = [](const std::string&) {}, .close = [] {}});
 	logInAgain(peer);
 	ownServer()->endWorkAt({}); // it is late already
-	ownServer()->take(peer, batch(5, SYS_SOCIAL, "getGlobleMapRank", MIN_MAPID));
-	for (int number = 1; number <= 5; ++number)
+	const std::int64_t taken = kept().basic.PacketId;
+	ownServer()->take(peer, batch(5, SYS_SOCIAL, "getGlobleMapRank", MIN_MAPID, taken));
+	for (std::int64_t number = taken + 1; number <= taken + 5; ++number)
 	{
 		EXPECT_TRUE(ownServer()->serveNext(peer));
 		EXPECT_EQ(kept().basic.PacketId, number);
