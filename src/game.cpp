@@ -53,8 +53,9 @@ constexpr auto nap_in_background = std::chrono::milliseconds(20); // friends wai
 constexpr double time_to_rate = 20;     // s on the store's page
 constexpr double time_to_update = 3600; // s away, after which a waiting update is worth a new start
 
-bool nobody_looks = false; // the app is in the background
-double left_at = 0;        // by the device's clock
+bool nobody_looks = false;  // the app is in the background
+double left_at = 0;         // by the device's clock
+bool music_goes_on = false; // when the app comes back; the story and the switch keep it silent
 
 // Finished pictures may be lost at any time: they are drawn anew.
 std::filesystem::path cachePlace()
@@ -136,6 +137,7 @@ void goToBackground()
 	g_client.status.bShowConTip = false;
 	cancelTouches();
 	pauseLevel();
+	music_goes_on = !isMusicPaused();
 	battlePlaySound(Sound::pause);
 	saveSettings();
 	if (g_client.IsInGame())
@@ -160,7 +162,8 @@ void comeToForeground()
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();
 	onEnterBackToFront();
-	battlePlaySound(Sound::resume);
+	if (music_goes_on)
+		battlePlaySound(Sound::resume);
 	const double away = std::floor(wallTime()) - left_at;
 	if (away > time_to_update && g_currNetVersion > 0)
 		ExitApp();

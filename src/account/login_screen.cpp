@@ -160,12 +160,23 @@ void pressStart()
 	startLogin(checkloginInWithFacebook() ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
 }
 
+// Who tests the game sees which account a login would take, and may choose its server.
+void showMakersCorner()
+{
+	if (!DebugMode || !login_layer)
+		return;
+	show(*login_layer, "debug");
+	setText(*login_layer, "device_id", GetDeviceID2WithFile());
+	setText(*login_layer, "package", GetPkgName());
+}
+
 // Also when a wait screen was taken off: whatever was under way has ended.
 void showLogin()
 {
 	dlog("the login is on the screen"); // tools/check_start waits for this line
 	refreshButton();
 	DefaultServerInf();
+	showMakersCorner();
 	if (login_layer)
 		after(0, login_layer->lifetime(), showNoticeIfItsTime);
 }
@@ -190,8 +201,6 @@ void win01b_init()
 	login_layer = SceneTable.loadScene->children().front();
 	login_layer->on_enter = showLogin;
 	login_layer->on_exit = unlockTouch;
-	if (Node* for_makers = login_layer->member("debug"))
-		for_makers->visible = DebugMode;
 	if (auto* version = login_layer->member<Label>("version"))
 		version->setText(getTotalDotNumberString(SERVER_VERSION));
 	isEnterGameScene = true;

@@ -65,7 +65,7 @@ void openStorePage()
 {
 	if (TARGET_PLATFORM_ID != PLATFORM_ANDROID)
 		return open_App_Store(own_store_id);
-	cCallURL(checkUpdateData.clientUpdateURL.empty() ? storePageAddress() : checkUpdateData.clientUpdateURL);
+	openAppPage();
 }
 }
 
@@ -92,6 +92,11 @@ void RefreshUpLoadNewView()
 {
 	if (checkUpdateData.announcement.empty())
 		notice.setText("note", bigAnnouncementText(BIG_ANNOUNCEMENT, SERVER_VERSION, NEW_SERVER_VERSION));
+}
+
+void openAppPage()
+{
+	cCallURL(checkUpdateData.clientUpdateURL.empty() ? storePageAddress() : checkUpdateData.clientUpdateURL);
 }
 
 void loadUpdateNotice()

@@ -261,7 +261,7 @@ void showRankPrizes()
 		showRewardLine(*screen.member("prize_" + std::to_string(++place)), prize, "Gui32.5");
 }
 
-void lastRankHasCome(std::int64_t level, std::int64_t rank)
+void lastRankHasCome(std::int64_t level, std::int64_t rank, bool)
 {
 	if (level != weekend_level)
 		return;

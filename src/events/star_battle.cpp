@@ -29,12 +29,15 @@ constexpr int tier_count = 7;
 constexpr int most_tiers_scrolled_away = 3;
 constexpr int starts_for_free_plays = 2; // of levels on the map
 
+constexpr int text_too_few_friends = 6;
+constexpr int text_being_counted = 7;
 constexpr int text_you_stand_at = 144;
 constexpr int text_if_you_keep_it = 145;
 constexpr int text_you_lead = 146;
 constexpr int text_reach = 154;
 constexpr int text_then_come = 155;
 constexpr int text_needs_ten_friends = 1396;
+constexpr int text_being_fetched = 3164;
 constexpr int text_not_among_three = 3861;
 
 struct Standing
@@ -52,6 +55,7 @@ struct StarBattleTable
 	std::int64_t myRecord = 0;
 	std::int64_t myFriendRank = 0;
 	std::int64_t myLastFriendRank = 0;
+	int why_no_prize = text_being_fetched; // the words for last week, unless that rank has one
 	std::map<std::int64_t, std::int64_t> tempFriendsData = {};
 	std::vector<Standing> friendRanking = {};
 	std::vector<bool> shown_tiers = {}; // which of them could still be had
@@ -226,13 +230,33 @@ void openCard(int, Button* button)
 
 // --- The prize for a rank among them.
 
-void lastRankHasCome(std::int64_t level, std::int64_t rank)
+// Monday's first hour counts the week; until then there is nothing to ask for.
+void askForLastRank()
+{
+	if (activities().isRankPrizeTaken(weekday_level))
+		return;
+	const bool is_counted = !isWeekBeingCounted(wallSeconds());
+	gui31_table.myLastFriendRank = 0; // the week may have turned since it was told
+	gui31_table.why_no_prize = is_counted ? text_being_fetched : text_being_counted;
+	if (is_counted)
+		activities().getFriendAndGlobalRank(weekday_level);
+}
+
+void showLastWeeksPrize()
+{
+	battle.showLastWeeksPrize(gui31_table.myLastFriendRank, gui31_table.why_no_prize);
+}
+
+void lastRankHasCome(std::int64_t level, std::int64_t rank, bool were_enough_friends)
 {
 	if (level != weekday_level)
 		return;
 	gui31_table.myLastFriendRank = rank;
-	if (rank >= 1 && rank <= std::ssize(Activity_Reward(weekday_level).ranks))
-		battle.showLastWeeksPrize(rank);
+	gui31_table.why_no_prize = were_enough_friends ? text_no_prize : text_too_few_friends;
+	const bool has_prize = rank >= 1 && rank <= std::ssize(Activity_Reward(weekday_level).ranks);
+	const bool is_awaited = battle.friendAwardNode && weekdayOf(wallSeconds()) == MONDAY;
+	if (has_prize || is_awaited)
+		showLastWeeksPrize();
 }
 
 void showThisWeeksPrize()
@@ -252,10 +276,11 @@ void showMyReward()
 	const bool is_settled = records.GetCoolDownInfoByID(COOL_STARWAR_FRIEND_REWARD) &&
 		records.GetCoolDownInfoByID(COOL_STARWAR_GLOBAL_REWARD);
 	const bool looks_back = gui31_table.myLastFriendRank != 0 || weekdayOf(wallSeconds()) == MONDAY;
-	if (looks_back && !is_settled)
-		battle.showLastWeeksPrize(gui31_table.myLastFriendRank);
-	else
-		showThisWeeksPrize();
+	if (!looks_back || is_settled)
+		return showThisWeeksPrize();
+	if (gui31_table.why_no_prize == text_being_counted)
+		askForLastRank(); // the hour may be over
+	showLastWeeksPrize();
 }
 
 // --- Opening.
@@ -285,6 +310,7 @@ void beginNewDay()
 	gui31_table.tempFriendsData.clear();
 	refreshTiers();
 	showFriendsTab();
+	askForLastRank();
 }
 
 void askTheServer()
@@ -295,10 +321,7 @@ void askTheServer()
 	const auto askForRanking = [] { g_client.player->mSocialMgr.RequestGetFriendActRank(weekday_level); };
 	askForRanking();
 	askOverEachNewLink(screen.lifetime(), askForRanking);
-	if (activities().isRankPrizeTaken(weekday_level))
-		return;
-	gui31_table.myLastFriendRank = 0; // the week may have turned since it was told
-	activities().getFriendAndGlobalRank(weekday_level);
+	askForLastRank();
 }
 }
 

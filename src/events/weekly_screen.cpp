@@ -40,7 +40,6 @@ constexpr int text_of_last_week = 142;
 constexpr int text_reward_taken = 149;
 constexpr int text_rank_prize_taken = 150;
 constexpr int text_no_link_to_buy = 157;
-constexpr int text_no_prize = 3860;
 
 Popup tipNode; // no plays are left
 
@@ -228,10 +227,10 @@ void WeeklyScreen::showRankPrize(std::int64_t rank, const std::string& title, in
 		*friendAwardNode.member("line"), prizes[static_cast<std::size_t>(rank - 1)], family + ".5");
 }
 
-void WeeklyScreen::showLastWeeksPrize(std::int64_t rank)
+void WeeklyScreen::showLastWeeksPrize(std::int64_t rank, int text_without_prize)
 {
 	const std::string title = text(text_prize_for_rank) + std::to_string(rank) + text(text_of_last_week);
-	showRankPrize(rank, title, text_no_prize);
+	showRankPrize(rank, title, text_without_prize);
 	const bool can_claim = friendAwardNode && friendAwardNode.member("prize")->visible;
 	friendAwardNode.show("claim", can_claim);
 	friendAwardNode.show("okay", !can_claim);

@@ -12,6 +12,8 @@
 class actMgr;
 actMgr& activities(); // of the player who plays
 
+constexpr int text_no_prize = 3860; // last week's rank has brought none
+
 struct WeeklyScreen
 {
 	int level = 0;
@@ -30,7 +32,7 @@ struct WeeklyScreen
 	void close();
 	void advertise() const; // now and then, to a player who has plays and has never paid
 
-	void showLastWeeksPrize(std::int64_t rank);
+	void showLastWeeksPrize(std::int64_t rank, int text_without_prize = text_no_prize);
 	// A title over what the rank brings; for a rank that brings nothing, the words that say so.
 	void showRankPrize(std::int64_t rank, const std::string& title, int text_without_prize);
 	void celebrate(const Value& reply) const; // a tier or a box was taken

@@ -148,13 +148,20 @@ void adventurePassCondition()
 
 // --- The booster of a level that teaches one. It is the player's already: this only shows it.
 
+void closeBoosterGuide()
+{
+	battlePlaySound(Sound::effect, "QOVA_Menu1.mp3");
+	awardLayer.close();
+}
+
 void guiderLevelAward(std::int64_t item)
 {
 	const ItemInfo* booster = itemInfo(item);
 	const MallRow* row = mallRow(getIDWithDataId(item));
 	if (!booster || !row)
 		return;
-	awardLayer.open("EffectB_10.11", {.parent = pveCheckViewTable.gameLayer.get(), .opening = "Timeline1"});
+	awardLayer.open("EffectB_10.11",
+		{.parent = pveCheckViewTable.gameLayer.get(), .opening = "Timeline1", .onClose = closeBoosterGuide});
 	awardLayer.setPicture("booster", booster->Icon);
 	awardLayer.setText("name", booster->Name);
 	awardLayer.setText("note", booster->Note);
@@ -208,5 +215,5 @@ void loadAchievements()
 	declareVar("XCmenuhomepageSelector28_20", [](int achievement, Button*) { achieve[achievement].close(); });
 	declareVar("XCmenuhomepageSelector28_21",
 		[](int achievement, Button* button) { checkViewShareAction(*button, achievement); });
-	declareVar("MenuEffectB_10_11", [] { awardLayer.close(); });
+	declareVar("MenuEffectB_10_11", closeBoosterGuide);
 }

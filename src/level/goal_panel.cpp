@@ -57,10 +57,15 @@ void setPVeInitViewInfo(const Node& panel, int level)
 		return;
 	}
 	showGoals(panel, record->passCondition);
-	if (record->wayIcon.empty())
+	showLevelIcon(panel, *record);
+}
+
+void showLevelIcon(const Node& panel, const MapRecord& level)
+{
+	if (level.wayIcon.empty())
 		return;
 	show(panel, "seal");
-	showIcon(panel, "level_icon", record->wayIcon, level_icon_square);
+	showIcon(panel, "level_icon", level.wayIcon, level_icon_square);
 }
 
 void markMissedGoals(const Node& panel)

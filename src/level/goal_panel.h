@@ -1,6 +1,10 @@
 #pragma once
 
+struct MapRecord;
 class Node;
+
+// The level's own picture, on the panel's seal.
+void showLevelIcon(const Node& panel, const MapRecord& level);
 
 // On a panel that `setPVeInitViewInfo` has filled: a tick for each goal that the attempt has met, a cross and
 // what is missing for the others.

@@ -16,6 +16,7 @@
 #include "level/booster_bar.h"
 #include "level/counters.h"
 #include "level/goal_bar.h"
+#include "level/goal_panel.h"
 #include "level/level_clock.h"
 #include "level/pause_menu.h"
 #include "level/score_meter.h"
@@ -61,6 +62,7 @@ void fillPanel(Node& panel)
 		setText(panel, "target", getCommaNumberString(PGameData.pCRecords.front().value));
 		return;
 	}
+	showLevelIcon(panel, *PGameData.combat->mapCondition);
 	for (std::size_t goal = 0; goal < PGameData.pCRecords.size(); ++goal)
 	{
 		Node* slot = slotOf(panel, goal);

@@ -94,19 +94,13 @@ void countUp(Node& panel, int step)
 		});
 }
 
-// While levels cost no energy, they bring none.
-bool isEnergyFree()
-{
-	return g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running;
-}
-
 StarReward rewardOf(int star)
 {
 	StarReward reward;
 	for (const LevelReward& entry :
 		MapCondition(PGameData.wayPoint)->awards[static_cast<std::size_t>(star - 1)])
 	{
-		if (entry.type == "Power" && isEnergyFree())
+		if (entry.type == "Power" && areLevelsFree())
 			continue;
 		const std::int64_t amount =
 			prizeAmount({entry.type, entry.value}, star > PGameData.preHonor, isVip2());
@@ -121,6 +115,7 @@ StarReward rewardOf(int star)
 void fillRewards(Node& panel)
 {
 	constexpr float half_a_card = 39;
+	constexpr float above_the_other = 10; // of a star's two rewards
 	if (Node* rewards = panel.member("rewards"))
 		rewards->position.x = half_a_card * static_cast<float>(3 - std::clamp(PGameData.honor, 1, 3));
 	for (int star = 1; star <= 3; ++star)
@@ -130,6 +125,7 @@ void fillRewards(Node& panel)
 		setText(panel, numbered("coins_", star), "+" + getCommaNumberString(reward.coins));
 		if (star == 1)
 			continue; // the first star brings coins alone
+		memberOf(panel, numbered("pay_", star))->position.y = reward.more > 0 ? above_the_other : 0;
 		show(panel, numbered("more_", star), reward.more > 0);
 		setText(panel, numbered("more_count_", star), "+" + std::to_string(reward.more));
 		if (reward.more > 0)

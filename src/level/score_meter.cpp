@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "board/level.h"
+#include "board_view/places.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
@@ -26,6 +27,7 @@ constexpr float length_of_fill = 182;
 constexpr float height = 436;
 constexpr std::array<float, 3> parts_at_stars{0.44f, 0.7f, 0.95f};
 constexpr float fill_seconds = 0.3f;
+constexpr float threshold_below_star = 30;
 
 constexpr int count_up_steps = 5;
 constexpr double count_up_pause = 0.01;
@@ -103,16 +105,15 @@ void countUp(int shown, int to, int step)
 		});
 }
 
-// How many points does this star need?
+// How many points does this star need? On the bar the goals and the moves' plate would cover the number.
 void showThreshold(int tag, Button* button)
 {
-	Node* star = button->parent();
-	const NodePtr notice = getPreloadingResources("Gui17_13", Point{0, 0});
-	if (auto* points = notice->member<Label>("points"))
-		points->setText(
-			getCommaNumberString(thresholds()[static_cast<std::size_t>(std::clamp(tag, 1, 3) - 1)]));
-	star->addChild(notice, 5);
-	removeNodeWhenActionEnd(*notice, "Timeline1");
+	Node* layer = upperEffects();
+	if (!layer)
+		return;
+	const Point below_bar = button->positionIn(*layer) - Point{0, threshold_below_star};
+	const Node* notice = showEffect(layer, "Gui17_13", below_bar, "Timeline1", 1);
+	setNumber(*notice, "points", thresholds()[static_cast<std::size_t>(std::clamp(tag, 1, 3) - 1)]);
 }
 }
 

@@ -9,5 +9,6 @@ struct PlayerEnergy
 	int seconds_to_next; // until there is one more
 };
 std::optional<PlayerEnergy> playerEnergy(); // none without a player, and while levels cost none
+bool areLevelsFree();                       // a free hour runs: they cost no energy, and bring none
 
 int getFirstMaxMapID(); // the highest open level

@@ -1,6 +1,5 @@
 // How the game begins for somebody who has not won the first level yet: a name, four scenes that tell why we
 // are on this river, and then that level. The settings show the scenes again; then they end on the map.
-#include "board/attempt.h"
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
@@ -172,7 +171,6 @@ void ResetCGAnimation()
 void ReviewCGAnimation()
 {
 	story.cgMode = Showing::review;
-	PGameData.honor = 0; // the map has shown the last level's stars already
 	goOn();
 }
 

@@ -8,7 +8,9 @@
 #include "player/social/portrait.h"
 #include "rules/define.h"
 #include "runtime/edition.h"
+#include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/screens/updates.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
@@ -211,4 +213,5 @@ void loadFriendsOnMap()
 {
 	friendlist.clear();
 	MaxPlayerInfo.reset();
+	declareVar("Menu27_03", openAppPage);
 }

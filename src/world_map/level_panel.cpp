@@ -146,7 +146,8 @@ void showWhatIsFree()
 			show(*tool.node, "paid", !isFree(slot));
 			show(*tool.node, "free", isFree(slot));
 		}
-	panel.show("unlimited", g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running);
+	panel.show("cost/price", !areLevelsFree());
+	panel.show("cost/unlimited", areLevelsFree());
 }
 
 // --- How many eggs?

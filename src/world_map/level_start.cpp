@@ -12,6 +12,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
 #include "runtime/names.h"
+#include "runtime/player.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
@@ -19,6 +20,7 @@
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/sounds.h"
 #include "runtime/ui/tips.h"
@@ -118,6 +120,7 @@ void gotostageModeFight()
 	if (!layer)
 		return openBattle();
 	const NodePtr effect = getLayoutNode("Gui24.2", start_button);
+	show(*effect, "price", !areLevelsFree());
 	layer->addChild(effect);
 	battlePlaySound(Sound::effect, "QV_consume.mp3");
 	effect->play("Choose2");

@@ -150,23 +150,8 @@ void showNewLevel()
 
 void showLastResult()
 {
-	const auto go_on = [] { featureAnimation(gui27OnintLastCallBack); };
-	const bool three_new_stars = PGameData.honor == 3 && PGameData.preHonor != 3;
-	if (!three_new_stars)
-	{
-		after(before_features, visit, go_on);
-		return;
-	}
-	after(before_stars, visit,
-		[go_on]
-		{
-			PGameData.preHonor = std::max(PGameData.preHonor, 0);
-			if (PGameData.wayPoint <= last_lesson_level)
-				go_on();
-			else
-				starMoveAnimation(PGameData.wayPoint, PGameData.preHonor, PGameData.honor, go_on);
-			PGameData.preHonor = PGameData.honor; // shown once
-		});
+	after(isThirdStarNew() ? before_stars : before_features, visit,
+		[] { flyNewStars([] { featureAnimation(gui27OnintLastCallBack); }); });
 }
 
 void gui27InitNextStep()
@@ -270,6 +255,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	gui27_Table.canTouch = false;
 	gui27_Table.isOpenNewGame = false;
 	gui27_Table.currentUnit = getFirstMaxMapID();
+	takeNewStars();
 	root.on_exit = leaveMap;
 	touchMap();
 	resetMapButtons();

@@ -1,6 +1,5 @@
 #include "world_map/player_boat.h"
 
-#include "board/attempt.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/list_view.h"
@@ -146,17 +145,6 @@ void setSail()
 	battlePlaySound(Sound::effect, "QV_push.mp3");
 	after(story_after, mapVisit(), boatHasArrived);
 }
-
-// The third star of the level just played flies to its counter first.
-void animateMoveToTableViewCell()
-{
-	const int before = std::max(PGameData.preHonor, 0);
-	const bool third_star = PGameData.honor == 3 && before < 3;
-	if (third_star && PGameData.wayPoint > last_lesson_level)
-		starMoveAnimation(PGameData.wayPoint, before, PGameData.honor, setSail);
-	else
-		setSail();
-}
 }
 
 void refreshBoat()
@@ -213,7 +201,7 @@ void pushNewGateWayPoint(bool from_gate)
 	}
 	openShipAnimation(level - 1);
 	moveship(level, map_follows);
-	after(sails_after, mapVisit(), animateMoveToTableViewCell);
+	after(sails_after, mapVisit(), [] { flyNewStars(setSail); });
 }
 
 void JumpNewGateWay()

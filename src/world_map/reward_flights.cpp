@@ -10,6 +10,7 @@
 #include "player/player.h"
 #include "rules/shop/items.h"
 #include "rules/tables.h"
+#include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
@@ -23,10 +24,12 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <utility>
 
 namespace
 {
 // --- Stars of a level, and the tile with its rewards.
+constexpr int last_lesson_level = 1020; // so far the lessons lead from level to level
 constexpr double next_star_after = 0.25;
 constexpr double tile_after = 0.6;
 constexpr float flight_seconds = 0.5f;
@@ -50,6 +53,15 @@ constexpr int item_places = 6;
 constexpr Point items_go_to{20, 30};  // the booster store
 constexpr int first_pack = 140000000; // several things at once have no picture of their own
 constexpr int last_pack = 149999999;
+
+// What the level just left has newly brought, until the map has shown it.
+struct NewStars
+{
+	int level = 0;
+	int before = 0;
+	int now = 0;
+};
+NewStars to_fly, to_honour;
 
 // Flights cross the whole screen, so they lie on the layer that all of it shares.
 Node& flightLayer()
@@ -107,10 +119,15 @@ constexpr std::array reward_groups = {RewardGroup{'A', "energy_icon"}, RewardGro
 void flyReward(Node& tile, const RewardGroup& group, int place)
 {
 	Node* icon = tile.member(std::string(1, group.name) + std::to_string(place));
-	if (!icon || !gui27_Table.gameLayer)
+	if (!icon || !icon->parent()->visible || !gui27_Table.gameLayer) // a counter shines only when it is paid
 		return;
 	icon->run(sequence(easeIn(::moveTo(flight_seconds, counterIn(*icon->parent(), group.counter))),
 		call([counter = group.counter] { flash(counter); }), removeNode()));
+}
+
+bool isPaid(const LevelReward& reward)
+{
+	return reward.value > 0 && (reward.type != "Power" || !areLevelsFree());
 }
 
 void openRewardTile(int level, int stars, const std::function<void()>& done)
@@ -124,7 +141,7 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 	const auto& rewards = record->awards[static_cast<std::size_t>(stars) - 1];
 	for (std::size_t group = 0; group < reward_groups.size(); ++group)
 		tile->member(std::string("group_") + reward_groups[group].name)->visible =
-			group < rewards.size() && rewards[group].value > 0;
+			group < rewards.size() && isPaid(rewards[group]);
 	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
 	for (int wave = 1; wave <= 3; ++wave)
@@ -141,6 +158,15 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 			tile->remove();
 			done();
 		});
+}
+
+void starMoveAnimation(const NewStars& stars, std::function<void()> done)
+{
+	for (int star = stars.before + 1; star <= stars.now; ++star)
+		after(
+			(star - 1) * next_star_after, mapVisit(), [level = stars.level, star] { flyStar(level, star); });
+	after(tile_after, mapVisit(),
+		[stars, done = std::move(done)] { openRewardTile(stars.level, stars.now, done); });
 }
 
 // --- Showers.
@@ -248,19 +274,38 @@ void flyItems(Point from, const std::vector<int>& items, const Course& course, s
 }
 }
 
-void starMoveAnimation(int level, int stars_before, int stars, std::function<void()> done)
+// Only what was booked counts: an event, or a hero on trial, brings a level no stars.
+void takeNewStars()
 {
-	for (int star = stars_before + 1; star <= stars; ++star)
-		after((star - 1) * next_star_after, mapVisit(), [level, star] { flyStar(level, star); });
-	after(tile_after, mapVisit(),
-		[level, stars, done = std::move(done)] { openRewardTile(level, stars, done); });
+	const int stars = std::exchange(PGameData.honor, 0);
+	const ReachedLevelRecord* booked = g_client.player->mMapMgr.getUnit(PGameData.wayPoint);
+	to_fly = booked && booked->honorPve >= stars
+		? NewStars{PGameData.wayPoint, std::max(PGameData.preHonor, 0), stars}
+		: NewStars();
+	to_honour = to_fly;
+}
+
+bool isThirdStarNew()
+{
+	return to_fly.now == 3 && to_fly.before < 3;
+}
+
+void flyNewStars(std::function<void()> done)
+{
+	const bool are_shown = isThirdStarNew() && to_fly.level > last_lesson_level;
+	const NewStars stars = std::exchange(to_fly, {});
+	if (are_shown)
+		starMoveAnimation(stars, std::move(done));
+	else
+		done();
 }
 
 void featureAnimation(std::function<void()> done)
 {
-	const bool first_win = PGameData.honor > 0 && PGameData.preHonor <= 0;
-	const RescueMission* day = rescueMissionAt(PGameData.wayPoint);
-	const MissionRecord* mission = first_win && day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
+	const NewStars stars = std::exchange(to_honour, {});
+	const bool first_win = stars.now > 0 && stars.before == 0;
+	const RescueMission* day = first_win ? rescueMissionAt(stars.level) : nullptr;
+	const MissionRecord* mission = day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
 	if (mission && mission->isDone == MISSION_DONE)
 		gui20Init(std::move(done));
 	else

@@ -4,8 +4,12 @@
 
 #include <functional>
 
-// The stars that a level has just brought, then its energy and coins.
-void starMoveAnimation(int level, int stars_before, int stars, std::function<void()> done);
+// What the level just left has newly brought is shown once, by the two functions below. Each goes straight on
+// when it has nothing to show.
+void takeNewStars(); // as a visit to the map begins
+bool isThirdStarNew();
 
-// After the first win of a level with a rescue mission, the rescue screen; otherwise it goes straight on.
+// A third star brings along the level's other new ones, its energy and its coins.
+void flyNewStars(std::function<void()> done);
+// The first win of a level with a rescue mission leads to the rescue screen.
 void featureAnimation(std::function<void()> done);

@@ -164,6 +164,37 @@ TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
 	EXPECT_EQ(popups(), Layouts{"Gui31.1"});
 }
 
+TEST_F(WeeklyScreensTest, WhoGetsNoPrizeReadsWhy)
+{
+	constexpr int next_monday = 9, monday_after = 16;
+	constexpr int too_few_friends = 6, still_counted = 7, no_prize = 3860, closed_today = 156;
+	beOn(sunday);
+	befriend(5);
+	havePlayed(weekday_level, 1000, 90'000);
+	havePlayed(weekend_level, 90'000'000, 10);
+	beOn(next_monday, 0);
+	open(weekday_level);
+	press("XCmenu31_10");
+	EXPECT_TRUE(says(still_counted));
+	press("XCmenu31_12");
+	beOn(next_monday, 1);
+	press("XCmenu31_10");
+	EXPECT_TRUE(says(too_few_friends)) << "the best of six has been told of three better ones";
+	press("XCmenu31_12");
+	press("XCmenu31_06");
+
+	open(weekend_level);
+	press("XCmenu32_01", 1);
+	EXPECT_TRUE(says(closed_today)) << "last weekend's score stands above the box";
+	press("XCmenu32_06");
+
+	befriend(40);
+	beOn(monday_after);
+	open(weekday_level);
+	press("XCmenu31_10");
+	EXPECT_TRUE(says(no_prize));
+}
+
 TEST_F(WeeklyScreensTest, AnotherAccountSeesNothingOfThePlayerBefore)
 {
 	beOn(saturday);

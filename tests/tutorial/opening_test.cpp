@@ -85,6 +85,9 @@ TEST_F(OpeningTest, AReviewGivesTheMapItsMusicBack)
 	ReviewCGAnimation();
 	playQuickly(30);
 	EXPECT_TRUE(isMusicPaused());
+	goToBackground();
+	comeToForeground();
+	EXPECT_TRUE(isMusicPaused()) << "the story has a tune of its own";
 	tap({160, 240});
 	playQuickly(1);
 	EXPECT_EQ(scene(), "gateScene");

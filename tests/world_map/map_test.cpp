@@ -9,10 +9,13 @@
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "game.h"
+#include "phone/browser.h"
+#include "phone/web.h"
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/levels/level_results.h"
 #include "runtime/player.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
@@ -20,6 +23,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
+#include "runtime/state/updates.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/popup.h"
@@ -28,6 +32,7 @@
 #include "world_map/gate_tip.h"
 #include "world_map/missing_stars.h"
 #include "world_map/pages.h"
+#include "world_map/player_boat.h"
 
 #include <gtest/gtest.h>
 #include <nlohmann/json.hpp>
@@ -143,6 +148,59 @@ TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 	EXPECT_FALSE(panelIsOpen());
 }
 
+TEST_F(MapTest, TheRiversEndLeadsToTheVersionThatGoesOn)
+{
+	std::string opened;
+	browseWith([&opened](const std::string& address) { opened = address; });
+	standAt(MAX_MAPID);
+	checkUpdateData.maxMapId = MAX_MAPID + 30;
+	enter();
+	playQuickly(any_arrival);
+	for (const std::string& told : {std::string("https://river.example/app"), std::string()})
+	{
+		checkUpdateData.clientUpdateURL = told;
+		press("Menu27_03");
+		EXPECT_EQ(opened, told.empty() ? storePageAddress() : told);
+	}
+	browseWith({});
+}
+
+// The third star brings energy and coins along; a free hour brings no energy.
+TEST_F(MapTest, OnlyWhatALevelHasBroughtFliesAndOnce)
+{
+	const auto tile = [] { return gui27_Table.gameLayer->member("Gui27.26"); };
+	const auto comeBackWithThreeStars = [this](int level, int before)
+	{
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+		PGameData.wayPoint = level;
+		PGameData.honor = 3;
+		PGameData.preHonor = before;
+		enter();
+		playQuickly(1.2);
+	};
+	standAt(1035);
+	comeBackWithThreeStars(1030, 2);
+	EXPECT_FALSE(tile()) << "the level's record has two";
+	comeBackWithThreeStars(first_festival_level, 2);
+	EXPECT_FALSE(tile());
+
+	g_client.player->mMapMgr.getUnit(1030)->honorPve = 3;
+	comeBackWithThreeStars(1030, 2);
+	ASSERT_TRUE(tile());
+	EXPECT_TRUE(tile()->member("group_A")->visible);
+	playQuickly(any_arrival);
+	pushNewGateWayPoint(true);
+	playQuickly(1.2);
+	EXPECT_FALSE(tile()) << "they have flown";
+
+	addFreeHours(g_client.player->mCooldownMgr.units, 1, wallSeconds());
+	comeBackWithThreeStars(1030, 2);
+	ASSERT_TRUE(tile());
+	EXPECT_FALSE(tile()->member("group_A")->visible);
+	EXPECT_TRUE(tile()->member("group_B")->visible);
+}
+
 // Whatever the map was doing, none of it reaches the next visit.
 TEST_F(MapTest, CanBeLeftAtAnyMoment)
 {
@@ -152,6 +210,7 @@ TEST_F(MapTest, CanBeLeftAtAnyMoment)
 		{
 			SCOPED_TRACE(joinedText(level, moment));
 			standAt(level);
+			g_client.player->mMapMgr.getUnit(level - 1)->honorPve = 3;
 			PGameData.wayPoint = level - 1;
 			PGameData.honor = 3;
 			PGameData.preHonor = 0;

@@ -21,9 +21,14 @@ constexpr std::int64_t silence_before_full = 5; // s; who is playing needs no no
 Lifetime silence; // of the step that cancels the notice
 }
 
+bool areLevelsFree()
+{
+	return g_client.player && GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running;
+}
+
 std::optional<PlayerEnergy> playerEnergy()
 {
-	if (!g_client.player || !g_client.IsInGame() || GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running)
+	if (!g_client.player || !g_client.IsInGame() || areLevelsFree())
 		return {};
 	const auto clock = GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime();
 	return PlayerEnergy{static_cast<int>(clock.stamina), static_cast<int>(clock.until_next)};

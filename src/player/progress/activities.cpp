@@ -24,7 +24,7 @@
 CallbackSlot<> aibattleCallback;
 ResultSlot GetLevelRewardCallback;
 ResultSlot GetFriendRankRewardCallback;
-CallbackSlot<std::int64_t, std::int64_t> GetFriendAndGlobalRankCallback;
+CallbackSlot<std::int64_t, std::int64_t, bool> GetFriendAndGlobalRankCallback;
 ResultSlot AddPlayTimeCallback;
 ResultSlot addWeekendPlayTimeCallback;
 ResultSlot GetWeekendScoreRewardCallback;
@@ -37,6 +37,7 @@ CallbackSlot<> getSFRewardCallback;
 namespace
 {
 constexpr std::int64_t weekend_tiers = 4;
+constexpr int text_closed_today = 156;
 
 // Why the server says no, as it is told to the player. Other codes are told by what does not happen.
 void showActivityRefusal(std::int64_t code)
@@ -45,6 +46,8 @@ void showActivityRefusal(std::int64_t code)
 	constexpr std::pair<int, int> texts[] = {{wrong_clock, 0}, {no_weekday_plays, 1}, {no_weekend_plays, 1},
 		{closed, 2}, {star_tier_taken, 3}, {box_taken, 3}, {not_reached, 4}, {box_not_reached, 4},
 		{rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
+	if (code == box_not_reached && !isEventDay(weekend_level, wallSeconds()))
+		return showTip(text_closed_today); // above the box stands what was reached last weekend
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(number);
@@ -97,8 +100,8 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 				(*answer)(reply.error, reply.extra);
 			});
 
-	registerNotify("GetFriendAndGlobalRank",
-		[this](const auto& reply) { rankWasAnswered(reply.error, reply.extra["myFriendRank"].whole()); });
+	registerNotify(
+		"GetFriendAndGlobalRank", [this](const auto& reply) { rankWasAnswered(reply.error, reply.extra); });
 	registerNotify("getRewardLimitActivity",
 		[](const auto& reply)
 		{
@@ -314,14 +317,15 @@ void actMgr::getFriendAndGlobalRank(std::int64_t level)
 	sendServer("GetFriendAndGlobalRank", level);
 }
 
-void actMgr::rankWasAnswered(std::int64_t error, std::int64_t rank)
+void actMgr::rankWasAnswered(std::int64_t error, const Value& told)
 {
 	if (ranks_asked_.empty())
 		return; // asked before the game was last closed
 	const std::int64_t level = ranks_asked_.front();
 	ranks_asked_.erase(ranks_asked_.begin());
 	if (error == 0)
-		GetFriendAndGlobalRankCallback(level, rank);
+		GetFriendAndGlobalRankCallback(
+			level, told["myFriendRank"].whole(), told["enoughFriends"].boolean(true));
 }
 
 void actMgr::GetWeekendScoreReward(std::int64_t tier)

@@ -58,7 +58,7 @@ protected:
 private:
 	void addMissing();
 	void startWasAnswered(std::int64_t error, std::int64_t level);
-	void rankWasAnswered(std::int64_t error, std::int64_t rank);
+	void rankWasAnswered(std::int64_t error, const Value& told);
 	void rewardHasCome();
 	std::int64_t nextTier(std::int64_t reward);
 	void sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record);
@@ -76,7 +76,8 @@ std::int64_t collectedInRun(); // in the attempt in `PGameData`
 extern CallbackSlot<> aibattleCallback; // opens the level; once
 extern ResultSlot GetLevelRewardCallback;
 extern ResultSlot GetFriendRankRewardCallback;
-extern CallbackSlot<std::int64_t, std::int64_t> GetFriendAndGlobalRankCallback; // the level, the rank
+// The level, last week's rank, and whether enough friends were ranked for a prize.
+extern CallbackSlot<std::int64_t, std::int64_t, bool> GetFriendAndGlobalRankCallback;
 extern ResultSlot AddPlayTimeCallback;
 extern ResultSlot addWeekendPlayTimeCallback;
 extern ResultSlot GetWeekendScoreRewardCallback;

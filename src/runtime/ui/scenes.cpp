@@ -18,10 +18,11 @@ struct SceneFile
 	Handle<Node> SceneSlots::*slot; // none: no other screen looks for it
 	NodePtr KeptScenes::*kept;      // none: built anew each time
 };
+constexpr std::string_view level_music = "QOVA_Title2.mp3";
 constexpr SceneFile scene_files[] = {
 	{"loadScene", "Login_02", "QOVA_Title1.mp3", &SceneSlots::loadScene, nullptr},
 	{"gateScene", "Gui27", "QOVA_Title1.mp3", &SceneSlots::gateScene, &KeptScenes::gateScene},
-	{"fightScene", "Gui17", "QOVA_Title2.mp3", &SceneSlots::fightScene, &KeptScenes::fightScene},
+	{"fightScene", "Gui17", level_music, &SceneSlots::fightScene, &KeptScenes::fightScene},
 	{"cardsScene", "Cards_pond", "QOVA_Title1.mp3", nullptr, nullptr},
 	{"itemsScene", "Cards_treasury", "QOVA_Title1.mp3", nullptr, nullptr},
 };
@@ -45,11 +46,11 @@ NodePtr newScene(const SceneFile& file)
 	return scene;
 }
 
-// Compared with what a switch started, not with what plays: music that the player switched off and on again
-// stays off until the scene's tune changes.
+// Compared with what a switch started, not with what plays: the map keeps a level's tune that the player has
+// switched on there. A level always has its own, also when the map's was switched on in the meantime.
 void startMusic(std::string_view music)
 {
-	if (!GetIsMusicOn() || music == g_CurrMusicFileName)
+	if (!GetIsMusicOn() || (music == g_CurrMusicFileName && music != level_music))
 		return;
 	battlePlaySound(Sound::music, music);
 	g_CurrMusicFileName = music;

@@ -119,9 +119,9 @@ OperationResult tellLastRank(PlayerData& player, const Arguments& arguments, Wor
 	if (isWeekBeingCounted(wallSeconds()))
 		return {event_refusal::still_counting};
 	const Ranking friends = friendsRanking(world, player, level, weekOf(wallSeconds()) - 1);
-	const std::int64_t place =
-		areEnoughFriends(friends, level) ? placeAmongFriends(friends, player.profile.PlayerId, level) : 0;
-	return {0, Value::Record{{"myFriendRank", place}}};
+	const bool are_enough = areEnoughFriends(friends, level);
+	const std::int64_t place = are_enough ? placeAmongFriends(friends, player.profile.PlayerId, level) : 0;
+	return {0, Value::Record{{"myFriendRank", place}, {"enoughFriends", are_enough}}};
 }
 
 OperationResult claimRankPrize(PlayerData& player, const Arguments& arguments, World& world)

@@ -88,7 +88,8 @@ TEST_F(ActivitiesTest, ALateAnswerStartsNoOtherLevel)
 TEST_F(ActivitiesTest, ARankIsToldWithTheLevelThatWasAskedFor)
 {
 	std::map<std::int64_t, std::int64_t> ranks;
-	GetFriendAndGlobalRankCallback.set(listening, [&ranks](auto level, auto rank) { ranks[level] = rank; });
+	GetFriendAndGlobalRankCallback.set(
+		listening, [&ranks](auto level, auto rank, bool) { ranks[level] = rank; });
 	for (const int level : {weekend_level, weekday_level, weekend_level})
 		activities().getFriendAndGlobalRank(level);
 	serverAnswers(activities(), "GetFriendAndGlobalRank", 60014, Value());

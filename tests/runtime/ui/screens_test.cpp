@@ -6,6 +6,7 @@
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
 #include "engine/screen.h"
+#include "engine/settings.h"
 #include "engine/sound.h"
 #include "own_folder.h"
 #include "phone/phone.h"
@@ -18,6 +19,7 @@
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/scenes.h"
 #include "runtime/ui/screen_fit.h"
+#include "runtime/ui/sounds.h"
 #include "runtime/ui/tips.h"
 #include "start_up.h"
 
@@ -100,6 +102,35 @@ TEST_F(Screens, ASwitchSetsTheNewSceneUpBeforeTheOldOneLeaves)
 	playFrame(frame);
 	EXPECT_EQ(musicPlaying(), "QOVA_Title1.mp3");
 	EXPECT_TRUE(SceneTable.fightScene);
+}
+
+// The player may switch the music off in one place and on in the other, where it begins with that one's tune.
+TEST_F(Screens, ALevelHasItsOwnTuneWhereverTheMusicWasSwitchedOn)
+{
+	PreLoadingGlobalResource.gateScene = noisyScene("map");
+	PreLoadingGlobalResource.fightScene = noisyScene("level");
+	const auto goInSilence = [](const char* to)
+	{
+		setSetting(music_switch, false);
+		switchScene(to);
+		playFrame(frame);
+		setSetting(music_switch, true);
+	};
+	switchScene("fightScene");
+	playFrame(frame);
+	goInSilence("gateScene");
+	battlePlaySound(Sound::music, "QOVA_Title1.mp3");
+	switchScene("fightScene");
+	playFrame(frame);
+	EXPECT_EQ(musicPlaying(), "QOVA_Title2.mp3");
+
+	switchScene("gateScene");
+	playFrame(frame);
+	goInSilence("fightScene");
+	battlePlaySound(Sound::music, "QOVA_Title2.mp3");
+	switchScene("gateScene");
+	playFrame(frame);
+	EXPECT_EQ(musicPlaying(), "QOVA_Title2.mp3") << "the map keeps it";
 }
 
 TEST_F(Screens, EveryToastStaysForASecondOfItsOwn)
