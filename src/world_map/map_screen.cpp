@@ -15,7 +15,6 @@
 #include "player/social/social_profiles.h"
 #include "player/storage/data_loop.h"
 #include "rules/define.h"
-#include "rules/levels/lessons.h"
 #include "rules/shop/rewards.h"
 #include "runtime/names.h"
 #include "runtime/player.h"

@@ -6,7 +6,6 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "player/social/portrait.h"
-#include "rules/levels/lessons.h"
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"

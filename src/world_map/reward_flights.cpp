@@ -8,6 +8,7 @@
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/levels/lessons.h"
 #include "rules/shop/items.h"
 #include "rules/tables.h"
 #include "runtime/player.h"
@@ -29,7 +30,6 @@
 namespace
 {
 // --- Stars of a level, and the tile with its rewards.
-constexpr int last_lesson_level = 1020; // so far the lessons lead from level to level
 constexpr double next_star_after = 0.25;
 constexpr double tile_after = 0.6;
 constexpr float flight_seconds = 0.5f;
