@@ -10,7 +10,7 @@
 #include "player/client.h"
 #include "player/link/deferred_action.h"
 #include "player/link/link.h"
-#include "player/storage/data_loop.h"
+#include "player/link/server_clock.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/payments.h"
@@ -182,8 +182,11 @@ void compareClocks(std::int64_t server_time)
 {
 	const std::int64_t now = wallSeconds(); // no difference is taken: that of a wild number would overflow
 	isNeedToShowTimeError = server_time < now - clock_tolerance || server_time > now + clock_tolerance;
-	if (isNeedToShowTimeError)
-		refreshTimeError();
-	else
-		SceneTable.TimeErrorTip.remove();
+	isNeedToShowTimeError ? refreshTimeError() : clocksAreUncompared();
+}
+
+void clocksAreUncompared()
+{
+	isNeedToShowTimeError = false;
+	SceneTable.TimeErrorTip.remove();
 }

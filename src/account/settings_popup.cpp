@@ -74,7 +74,7 @@ void showProfile()
 	for (const char* button : {"change_name", "change_avatar"})
 		settings.show(button, social.name.empty() && social.picture.empty());
 	settings.setText("name", portraitName(me));
-	settings.setText("player_id", text(1234) + std::to_string(g_client.GetPlayerId()));
+	settings.setText("player_id", text(1234) + ownPlayerId());
 }
 
 void showVersions()

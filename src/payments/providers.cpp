@@ -5,6 +5,7 @@
 #include "engine/settings.h"
 #include "payments/fulfilment.h"
 #include "payments/trial_sheet.h"
+#include "payments/unclaimed.h"
 #include "phone/analytics.h"
 #include "phone/phone.h"
 #include "player/client.h"
@@ -308,6 +309,7 @@ void loadPayments()
 			saveSettings();
 		});
 	loadTrialSheet();
+	watchUnclaimedPayments();
 }
 
 void requestTrueMoneyResult()

@@ -229,6 +229,15 @@ void serverKnowsPayment(std::int64_t payment)
 	}
 }
 
+bool takeOverPayment(const TrialPayment& payment)
+{
+	if (!book.try_emplace(payment.id, Entry{payment, Stage::told}).second)
+		return false;
+	keepBook();
+	after(0, desk, [payment] { tell(payment, approved); });
+	return true;
+}
+
 void answerPayments(DeskAnswer answer, double late)
 {
 	usual_answer = answer;

@@ -400,6 +400,15 @@ void GameServer::sendParts(const Request& request, int error, Value::List parts)
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(parts));
 }
 
+// First the device hears which of its own operations have come: while it was away, another one may have
+// counted on. What lies above, it queues again behind this data.
+void GameServer::sendAllData(const Request& request)
+{
+	const PlayerData& data = *player(request.account);
+	send(request.connection, "P_C_HandlePlayerInfoEventResp", {0, data.takenFromDevice()});
+	sendParts(request, 0, wholeData(data));
+}
+
 // Over a new link, to a game that plays on with what it holds.
 void GameServer::tellOnceMore(const Request& request)
 {
@@ -418,7 +427,7 @@ void GameServer::playerData(Request& request)
 	{
 		data.untouched = false;
 		keep(request.account);
-		sendParts(request, 0, wholeData(data));
+		sendAllData(request);
 	}
 	else
 		tellOnceMore(request);
@@ -470,7 +479,7 @@ void GameServer::directOperation(Request& request, const std::optional<Operation
 // The game has carried the operation out already. A "no" takes it back there, and nothing else with it.
 Value::List GameServer::takeNumbered(PlayerData& data, std::int64_t number, const Operation& operation)
 {
-	data.basic.PacketId = number;
+	data.countOperation(number);
 	data.untouched = false;
 	const PlayerData before = data;
 	const OperationResult result =
@@ -542,7 +551,7 @@ void GameServer::resetData(Request& request)
 	if (std::exchange(data.untouched, false))
 		keep(request.account);
 	send(request.connection, "P_C_ResetPlayerDataResp", {data.basic.MaxMap});
-	sendParts(request, 0, wholeData(data));
+	sendAllData(request);
 	send(request.connection, "P_C_ResetPlayerDataResp", {ERROR_SUCCESS});
 }
 

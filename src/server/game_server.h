@@ -156,6 +156,7 @@ private:
 	const Connection* listener(std::int64_t account) const; // none while that player's game is away
 	void send(const Connection& connection, std::string_view name, Value::List values, Value header = 0);
 	void sendParts(const Request& request, int error, Value::List parts);
+	void sendAllData(const Request& request);
 	void tellOnceMore(const Request& request);
 	int refusal(std::int64_t code); // a test's wish for the message or operation with this code; else 0
 

@@ -68,6 +68,7 @@ std::int64_t GameServer::adopt(
 	data.verdicts.clear();
 	if (data.device.empty())
 		data.device = digestOf(device);
+	data.taken[digestOf(device)] = data.basic.PacketId;
 	if (!world_.store().save(account, data))
 		return 0;
 	world_.addPlayer(account, std::move(data));

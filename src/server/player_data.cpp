@@ -5,8 +5,11 @@
 #include "rules/energy.h"
 #include "server/neighbours.h"
 
+#include <algorithm>
+
 namespace
 {
+constexpr std::size_t most_devices = 20;           // of one account, whose operations are told apart
 constexpr std::int64_t rewarded_version = 1000000; // a new one of this size brings a reward
 
 template <class Record>
@@ -47,6 +50,20 @@ bool PlayerData::hasDoneNothing() const
 	return untouched || (basic.PacketId == 0 && owns_nothing && levels.size() <= 1 && friends.empty());
 }
 
+void PlayerData::countOperation(std::int64_t number)
+{
+	basic.PacketId = taken[device] = number;
+	if (taken.size() > most_devices)
+		taken.erase(
+			std::ranges::min_element(taken, {}, [](const auto& from) { return from.second; })); // long gone
+}
+
+std::int64_t PlayerData::takenFromDevice() const
+{
+	const auto present = taken.find(device);
+	return present == taken.end() ? 0 : present->second;
+}
+
 bool PlayerData::isLeftToDevice(SystemId system) const
 {
 	return from_early_days &&
@@ -58,9 +75,13 @@ Value PlayerData::stored() const
 	Value::List latest;
 	for (const auto& [number, verdict] : verdicts)
 		latest.push_back(Value::List{number, verdict});
+	Value::Record taken_from;
+	for (const auto& [from, number] : taken)
+		taken_from.emplace(from, number);
 	Value::Record all = {{"untouched", untouched}, {"merge_asked", merge_asked}, {"device", device},
-		{"from_early_days", from_early_days}, {"owes_holdings", owes_holdings}, {"verdicts", latest},
-		{"last_week", storedRecords(last_week)}, {"notes", notes}, {"shown", storedRecord(shown)}};
+		{"taken", std::move(taken_from)}, {"from_early_days", from_early_days},
+		{"owes_holdings", owes_holdings}, {"verdicts", latest}, {"last_week", storedRecords(last_week)},
+		{"notes", notes}, {"shown", storedRecord(shown)}};
 	forEachUnit([&](SystemId, const char* name, auto unit) { all.emplace(name, storedUnit(this->*unit)); });
 	return all;
 }
@@ -87,5 +108,9 @@ std::optional<PlayerData> PlayerData::read(const Value& stored)
 			const bool came_later = stored[name].isNone() && (missed_early_days || system == SYS_ITEM);
 			is_whole = is_whole && (came_later || readUnit(stored[name], player.*unit));
 		});
+	for (const auto& [from, number] : stored["taken"].record())
+		player.taken.emplace(from, number.whole());
+	if (stored["taken"].isNone()) // in early days nobody noted who else had played
+		player.taken.emplace(player.device, player.basic.PacketId);
 	return is_whole ? std::optional(player) : std::nullopt;
 }

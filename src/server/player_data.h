@@ -31,12 +31,17 @@ struct PlayerData
 	bool untouched = true;    // nothing was done with this account yet, and its data was never sent
 	bool merge_asked = false; // whether a device's guest progress joins this social account is settled
 	std::string device;       // the one that a social account is bound to
+	// The last numbered operation that came from each device. They count by themselves: when one plays on
+	// while another's link is silent, both give out the same numbers.
+	std::map<std::string, std::int64_t> taken;
 
 	bool from_early_days = false;           // stored before the server kept all units: see `isLeftToDevice`
 	bool owes_holdings = false;             // since an operation was refused: see rules/protocol/answers.h
 	std::map<std::int64_t, Value> verdicts; // on the latest numbered operations, by number
 
-	bool hasDoneNothing() const; // but logged in: nobody would miss this account
+	bool hasDoneNothing() const;              // but logged in: nobody would miss this account
+	void countOperation(std::int64_t number); // it has come from the present device
+	std::int64_t takenFromDevice() const;
 
 	// Whether the device's copy of this unit counts, and not the server's.
 	bool isLeftToDevice(SystemId system) const;

@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
+#include "player/social/portrait.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
 #include "runtime/text/texts.h"
@@ -201,6 +202,11 @@ void deletionAnswered(std::int64_t code)
 	rebuildList();
 }
 
+void showOwnId()
+{
+	friendScene.setText("lblMyID", text(text_own_id) + ownPlayerId());
+}
+
 // A yes may come while the list is open, or a new day of gifts. Ticks that are being made stay.
 void keepUpToDate()
 {
@@ -210,6 +216,7 @@ void keepUpToDate()
 		one.IsSelected = std::ranges::count(ticked, one.FriendId) > 0;
 	reloadList();
 	refreshSendCounter();
+	showOwnId();
 }
 
 // --- Its buttons.
@@ -291,9 +298,9 @@ void win05_init(FriendList purpose, std::function<void(const Ids&)> chosen)
 	win05Data = {.mode = purpose == FriendList::choose ? win05Mode::kSelect : win05Mode::kFriend,
 		.callback = std::move(chosen),
 		.friends = buildFriendRows()};
-	friendScene.setText("lblMyID", text(text_own_id) + std::to_string(g_client.GetPlayerId()));
 	applyFriendListMode();
 	refreshSendCounter();
+	showOwnId();
 	sendPowerCallback.set(friendScene, giftAnswered);
 	sendAllPowerCallback.set(friendScene, giftsAnswered);
 	deleteFriendCallback.set(friendScene, deletionAnswered);

@@ -7,10 +7,12 @@
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
+#include "player/social/portrait.h"
 #include "player/social/strangers.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
 #include "social/friend_rows.h"
@@ -176,8 +178,19 @@ void openCard(int index, Button*)
 	showPlayerInfo(friendSearchScene.get(), recommendedAt(index), CardMode::ask_friend);
 }
 
+void showOwnId()
+{
+	friendSearchScene.setText("lblMyID", ownPlayerId());
+}
+
+// An invitation names the player, and only a server gives the number for that.
 void invite()
 {
+	if (g_client.GetPlayerId() == 0)
+	{
+		CheckNetConnected(true);
+		return;
+	}
 	const std::string id = std::to_string(g_client.GetPlayerId());
 	cAppDataShareToSceneSession(text(text_game_name),
 		text(text_invitation) + id + text(text_after_invitation), R"({"ver":"1","id":")" + id + R"("})",
@@ -211,7 +224,8 @@ void win0503_init(Node* parent)
 	showTab(recommended_tab);
 	showFoundPlayer();
 	showRecommendations();
-	friendSearchScene.setText("lblMyID", std::to_string(g_client.GetPlayerId()));
+	showOwnId();
+	followData(friendSearchScene, showOwnId);
 	searchPlayerCallback.set(friendSearchScene, searchAnswered);
 	recommandFriendCallback.set(friendSearchScene, recommendationsCame);
 }

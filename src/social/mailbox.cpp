@@ -20,6 +20,7 @@
 #include "social/mail_lists.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace
 {
@@ -344,20 +345,28 @@ void returnOne(int position, Button*)
 }
 
 // Only as many rows are looked at as gifts are left for today.
-void returnAll()
+std::vector<std::int64_t> sendersToThank()
 {
-	if (!CheckNetConnected(true))
-		return doWhenConnected([] {});
+	std::vector<std::int64_t> senders;
 	const std::int64_t left = getRemainStaminaSendCount().left;
-	if (left <= 0)
-		return showTip(text_all_sent);
 	for (int position = 1; position <= left; ++position)
 		if (const CommonMailData* gift = win06Data.shownAt(position);
 			gift && gift->isAccept && awaitsReturn(*gift))
+			senders.push_back(gift->sender);
+	return senders;
+}
+
+void returnAll()
+{
+	onceLinked(
+		[senders = sendersToThank()]
 		{
+			if (getRemainStaminaSendCount().left <= 0)
+				return showTip(text_all_sent);
 			sendPowerCallback2.set(mailbox, oneOfAllWasReturned);
-			friends().SendPower(gift->sender);
-		}
+			for (const std::int64_t sender : senders)
+				friends().SendPower(sender);
+		});
 }
 
 void requesterWasFound(std::int64_t code, const Value& reply)

@@ -9,6 +9,7 @@
 #include "engine/scene/touch.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
+#include "player/link/server_clock.h"
 #include "player/news/time_windows.h"
 #include "player/player.h"
 #include "player/social/friends.h"

@@ -105,6 +105,36 @@ TEST_F(PaymentsTest, AKillAtAnyMomentLosesNothingAndDoublesNothing)
 	}
 }
 
+// The claims of the device that has paid go into the void. The gold is there on the next device, and still
+// there, once, when the first one comes back with its claims.
+TEST_F(PaymentsTest, GoldThatWasPaidInATunnelIsThereOnTheOtherDevice)
+{
+	const auto play = [this](const char* device)
+	{
+		setNetworkConditions({});
+		takeDevice(device, {.channel = "PlayStore", .answer = callEntryPoint});
+		signIn();
+		loadPayments();
+		pass(10);
+	};
+	signed_in = true;
+	play("phone");
+	buyWithGoogle(1, for_newbie_pack);
+	buyTheDiamond(102, "", PAY_TYPE_TRUEMONEY);
+	pass(0.1); // the server has heard of both, and the queue is not sent yet
+	ASSERT_EQ(basic().Gold, newbie_gold + 360);
+	setNetworkConditions({.delay = 10'000});
+	pass(2);
+	for (const char* device : {"tablet", "phone", "tablet"})
+	{
+		SCOPED_TRACE(device);
+		play(device);
+		expectGold(newbie_gold + 360);
+		EXPECT_TRUE(hasNewbiePack());
+		EXPECT_EQ(parseJson(readFile(folder / device / "trial_payments.json").value()), Value(Value::List()));
+	}
+}
+
 TEST_F(PaymentsTest, APaymentThatIsToldAgainBringsNothing)
 {
 	buyWithGoogle(3);

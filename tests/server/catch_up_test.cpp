@@ -168,6 +168,7 @@ struct WeekTest : CatchUpTest
 		bool has_asked = false; // in this step: the overlay keeps the player from doing the next thing
 		std::map<std::int64_t, BasicRecord> rounds; // of the calendar as they were last seen, by first day
 	} diary;
+	bool server_may_be_lost = true;
 	int settled[2] = {}; // purchases whose answer was lost, over all weeks: not bought, bought
 	Lifetime screen;
 
@@ -295,7 +296,7 @@ struct WeekTest : CatchUpTest
 			break;
 		case 7:
 			pass(moment);
-			randomUpTo(3) == 1 ? loseOwnServersFile() : weatherChanges();
+			randomUpTo(3) == 1 && server_may_be_lost ? loseOwnServersFile() : weatherChanges();
 			break;
 		default:
 			pass(moment);
@@ -341,26 +342,24 @@ struct WeekTest : CatchUpTest
 			pieces -= gift.id == item ? gift.count : 0;
 		return pieces;
 	}
-};
 
-TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
-{
-	for (const int seed : seeds())
+	void beginWeek(int seed)
 	{
-		SCOPED_TRACE("seed " + std::to_string(seed));
-		newPhone();
-		setNetworkConditions({});
 		seedChance(static_cast<std::uint64_t>(seed));
 		setWallTime(static_cast<double>(localTime(2026, 3, 20, 9))); // the lucky draw is open all week
 		startWith([](PlayerData& data) { data.basic.Gold = data.basic.Money = fortune; });
 		diary = {};
-		for (int days = 0; days < 7; ++days)
-			for (int steps_left = 15; steps_left > 0; --steps_left)
-				step(steps_left == 1);
+	}
+
+	void endWeek()
+	{
 		setNetworkConditions({});
 		listen();
 		pass(90);
+	}
 
+	void expectNothingIsGone()
+	{
 		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
 		const std::int64_t boosters = piecesBought(booster);
 		const std::int64_t from_shop = piecesBought(mallRow(shop_row)->ItemId);
@@ -375,6 +374,76 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 		ASSERT_GE(from_shop, diary.bought);
 		ASSERT_LE(from_shop, diary.bought + diary.untold);
 	}
+};
+
+TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
+{
+	for (const int seed : seeds())
+	{
+		SCOPED_TRACE("seed " + std::to_string(seed));
+		newPhone();
+		setNetworkConditions({});
+		beginWeek(seed);
+		for (int days = 0; days < 7; ++days)
+			for (int steps_left = 15; steps_left > 0; --steps_left)
+				step(steps_left == 1);
+		endWeek();
+		ASSERT_NO_FATAL_FAILURE(expectNothingIsGone());
+	}
 	RecordProperty("lost_and_not_bought", settled[0]);
 	RecordProperty("lost_and_bought", settled[1]);
+}
+
+// The same player has a second device. It takes over while the first one's link is dead, and nobody has
+// noticed: what that one has sent since is lost on the way. Each comes back several times.
+struct TwoDevicesTest : WeekTest
+{
+	// It would get the player back from whichever device comes first, and that one may lack the latest.
+	TwoDevicesTest() { server_may_be_lost = false; }
+
+	std::string device;
+
+	void goOnWith(const std::string& other)
+	{
+		diary.untold += std::exchange(diary.waits_for_shop, false);
+		setNetworkConditions({});
+		takeDevice(device = other);
+		signIn();
+		listen();
+	}
+
+	void changeDevice()
+	{
+		setNetworkConditions({.delay = 10'000});
+		for (int deeds = randomUpTo(8); deeds > 1; --deeds)
+		{
+			diary.boosters += play();
+			pass(randomFraction());
+		}
+		goOnWith(device == "phone" ? "tablet" : "phone");
+	}
+};
+
+TEST_F(TwoDevicesTest, LoseNothingToEachOther)
+{
+	for (const int seed : seeds())
+	{
+		SCOPED_TRACE("seed " + std::to_string(seed));
+		newPhone();
+		goOnWith("phone");
+		beginWeek(seed);
+		for (int days = 0; days < 7; ++days)
+			for (int steps_left = 15; steps_left > 0; --steps_left)
+			{
+				step(steps_left == 1);
+				if (randomUpTo(8) == 1)
+					changeDevice();
+			}
+		for (const char* last : {"phone", "tablet"}) // either may hold what the other has never seen
+		{
+			goOnWith(last);
+			endWeek();
+		}
+		ASSERT_NO_FATAL_FAILURE(expectNothingIsGone());
+	}
 }

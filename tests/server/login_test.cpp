@@ -17,31 +17,10 @@ struct LoginTest : ServerTest
 {
 	~LoginTest() override { wantLink(true); }
 
-	// Always the same person.
-	void beginToSignIn()
+	void startAs(bool signs_in)
 	{
+		signed_in = signs_in;
 		startGame();
-		g_client.DisconnectServer();
-		SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc");
-		beginLogin(LOGIN_TYPE_FACEBOOK);
-	}
-	// And says yes to whatever is asked.
-	void signIn()
-	{
-		beginToSignIn();
-		for (int second = 0; second < 20 && !inGame(); ++second)
-		{
-			pass(1);
-			LoginWexinCallBack(true);
-		}
-		pass(2);
-	}
-	void takeDevice(const std::string& name)
-	{
-		closePlayerData();
-		PhoneSetup setup;
-		setup.folder = folder / name;
-		openPhone(setup);
 	}
 	// The link stays up, and nothing comes over it any more.
 	void silenceAfterTheWorldsAnswer()
@@ -212,7 +191,7 @@ TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 		player().mMapMgr.UploadPVE({.level = 1001, .score = 9000, .moves = 9, .time = wallSeconds()}));
 	pass(2);
 
-	beginToSignIn();
+	startAs(true);
 	pass(40);
 	EXPECT_FALSE(inGame()); // the question waits
 	LoginWexinCallBack(true);
@@ -230,7 +209,7 @@ TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 	PhoneSetup other;
 	other.folder = folder;
 	openPhone(other);
-	beginToSignIn();
+	startAs(true);
 	pass(1);
 	EXPECT_FALSE(inGame());
 	LoginWexinCallBack(true);
@@ -238,6 +217,27 @@ TEST_F(LoginTest, ASocialIdentityTakesGuestAndAccountAlong)
 	EXPECT_TRUE(inGame());
 	EXPECT_EQ(g_client.getAccountId(), account);
 	EXPECT_EQ(player().mBasicInfo.getFirstMaxMapID(), 1002);
+}
+
+TEST_F(LoginTest, AGuestWhoHasJoinedAnAccountPlaysOnWithoutALink)
+{
+	startGame();
+	pass(1);
+	rename("guest");
+	signIn();
+	EXPECT_NE(name(), "guest");
+	reachable(false);
+	for (const std::string before : {"guest", "later"})
+	{
+		startAs(false);
+		pass(17);
+		EXPECT_EQ(name(), before);
+		rename("later");
+	}
+	reachable(true);
+	pass(5);
+	EXPECT_EQ(name(), "later");
+	EXPECT_EQ(kept().profile.playerName, "later");
 }
 
 // A social identity that has never played here has nothing to play on: its player may choose again.
@@ -272,7 +272,7 @@ TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
 // What that login has learnt about the account is not true of the guest who plays instead.
 TEST_F(LoginTest, AGuestAfterAFailedSocialLoginIsThereAgainNextTime)
 {
-	beginToSignIn();
+	startAs(true);
 	ownServer()->refuseNext("C_G_HandleClientLoginGate", 34);
 	pass(1);
 	ASSERT_FALSE(inGame());
@@ -281,6 +281,7 @@ TEST_F(LoginTest, AGuestAfterAFailedSocialLoginIsThereAgainNextTime)
 	pass(17);
 	ASSERT_TRUE(inGame());
 	rename("guest");
+	signed_in = false;
 	closeGame();
 	pass(17);
 	EXPECT_EQ(name(), "guest");
@@ -308,7 +309,7 @@ TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 	}
 
 	// The answer to a merge: there is nothing to play on, so the player may choose again.
-	beginToSignIn();
+	startAs(true);
 	pass(1);
 	setNetworkConditions({.delay = 1000});
 	LoginWexinCallBack(true);
@@ -349,28 +350,55 @@ TEST_F(LoginTest, AKnownAccountComesBackToAnEmptyDeviceDuringPlay)
 	}
 }
 
-// One device buys a pack without a link while the other plays on. Whichever has counted further, the pack is
-// there once, and nothing of the other's is lost.
+// One device wins a pack while the other plays on: without a link, or over one that has died unnoticed, so
+// that all is sent and nothing arrives. Whichever has counted further, the pack is there once, and nothing of
+// the other's is lost.
 TEST_F(LoginTest, TwoDevicesOnOneAccountLoseNothing)
 {
-	for (const int deeds_elsewhere : {1, 6})
+	struct Case
 	{
-		SCOPED_TRACE(deeds_elsewhere);
+		const char* name;
+		NetworkConditions link_of_first = {.delay = 10'000};
+		int deeds_elsewhere = 6;
+		std::function<void()> meanwhile = [] {};
+	};
+	const auto forgetWhoHasPlayed = [](PlayerData& data)
+	{
+		Value::Record stored = data.stored().record();
+		stored.erase("taken");
+		data = PlayerData::read(stored).value();
+	};
+	const Case cases[] = {
+		{"no link, behind", {.reachable = false}, 1},
+		{"no link, ahead", {.reachable = false}},
+		{"silent, behind", {.delay = 10'000}, 1},
+		{"silent, ahead"},
+		{"the server's file is lost", {.delay = 10'000}, 6, loseOwnServersFile},
+		{"an earlier server's file", {.delay = 10'000}, 6,
+			[&] { ownServer()->changeLastPlayer(forgetWhoHasPlayed); }},
+	};
+	for (const Case& c : cases)
+	{
+		SCOPED_TRACE(c.name);
 		newPhone();
+		setNetworkConditions({});
 		takeDevice("phone");
 		signIn();
-		reachable(false);
+		setNetworkConditions(c.link_of_first);
 		for (const int face : {1, 2, 3})
 			player().mPlayerBase.sendSetFaceImage(face);
 		player().mBasicInfo.WeXinAward();
 		const std::int64_t coins = basic().Money;
 		ASSERT_GT(coins, 0);
+		pass(2);
 
 		takeDevice("tablet");
-		reachable(true);
+		setNetworkConditions({});
 		signIn();
-		for (int deed = 0; deed < deeds_elsewhere; ++deed)
+		for (int deed = 0; deed < c.deeds_elsewhere; ++deed)
 			rename("tablet");
+		c.meanwhile();
+		pass(5);
 
 		for (const char* device : {"phone", "tablet", "phone"})
 		{
@@ -454,7 +482,7 @@ TEST_F(LoginTest, WhatWasPlayedWithoutAnAccountGoesToTheFirstOneOnly)
 	signIn();
 	EXPECT_EQ(kept().basic.Money, coins);
 
-	startGame(); // as a guest, in a new account
+	startAs(false); // in a new account
 	pass(2);
 	EXPECT_EQ(basic().Money, 0);
 	EXPECT_EQ(kept().basic.Money, 0);

@@ -17,12 +17,6 @@ struct LostServerTest : BothSidesTest
 	void enter()
 	{
 		startGame();
-		if (signed_in)
-		{
-			g_client.DisconnectServer();
-			SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc");
-			beginLogin(LOGIN_TYPE_FACEBOOK);
-		}
 		pass(20);
 		ASSERT_TRUE(inGame());
 	}
@@ -76,8 +70,6 @@ struct LostServerTest : BothSidesTest
 		DatabaseFile database;
 		ASSERT_TRUE(database.open(file()) && database.exec(sql));
 	}
-
-	bool signed_in = false;
 };
 
 TEST_F(LostServerTest, TheOwnServerGetsThePlayerBack)

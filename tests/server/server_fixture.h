@@ -7,10 +7,12 @@
 #include "engine/settings.h"
 #include "own_server.h"
 #include "player/link/connection.h"
+#include "player/link/device_ids.h"
 #include "player/link/link.h"
 #include "player/link/login.h"
 #include "player/link/messages.h"
 #include "rules/protocol/message_code.h"
+#include "runtime/screens/account.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 
@@ -47,7 +49,21 @@ struct ServerTest : PlayerTest
 		settleWithOwnServer(folder);
 		startDataLoop();
 		DefaultServerInf();
-		beginLogin(LOGIN_TYPE_GUEST);
+		if (signed_in)
+			SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc"); // always the same person
+		beginLogin(signed_in ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
+	}
+	// And says yes to whatever is asked.
+	void signIn()
+	{
+		signed_in = true;
+		startGame();
+		for (int second = 0; second < 20 && !inGame(); ++second)
+		{
+			pass(1);
+			LoginWexinCallBack(true);
+		}
+		pass(2);
 	}
 	void closeGame()
 	{
@@ -67,6 +83,15 @@ struct ServerTest : PlayerTest
 		openSettings(folder / "settings.json");
 	}
 
+	// One of several, each with data of its own, that play at the same server. The next start is there.
+	void takeDevice(const std::string& name, PhoneSetup setup = {})
+	{
+		closePlayerData();
+		setup.folder = folder / name;
+		openPhone(setup);
+		openSettings(folder / name / "settings.json");
+	}
+
 	void pass(double seconds) { playQuickly(seconds); }
 	static void reachable(bool on)
 	{
@@ -77,5 +102,6 @@ struct ServerTest : PlayerTest
 	bool inGame() const { return g_client.IsInGame(); }
 	PlayerData kept() const { return ownServer()->lastPlayer().value_or(PlayerData()); }
 
-	std::string visited; // the friend at whose server the next start plays; none: at home
+	bool signed_in = false; // with a social identity
+	std::string visited;    // the friend at whose server the next start plays; none: at home
 };

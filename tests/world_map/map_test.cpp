@@ -335,6 +335,10 @@ TEST_F(MapTest, TheNoticeOfAWrongClockWaitsForTheMap)
 	EXPECT_FALSE(SceneTable.TimeErrorTip);
 	compareClocks(std::numeric_limits<std::int64_t>::min());
 	EXPECT_TRUE(SceneTable.TimeErrorTip);
+	g_client.DisconnectServer();
+	enter();
+	playQuickly(2);
+	EXPECT_FALSE(SceneTable.TimeErrorTip) << "nobody is left to ask";
 }
 
 TEST_F(MapTest, TheBoatShowsANewFaceAtOnce)

@@ -12,6 +12,7 @@
 #include "player/link/messages.h"
 #include "player/link/reconnect.h"
 #include "player/link/requests.h"
+#include "player/link/server_clock.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/progress/lucky_claims.h"
@@ -46,6 +47,7 @@ int connections = 0; // so far; the last one of a login is its link
 void nothingMoreWillCome()
 {
 	asked_at.reset();
+	clocksAreUncompared();
 	serverDataWillNotCome();
 	requestsAreLost();
 }
@@ -105,6 +107,7 @@ void OnClientConnected(int result)
 	if (result != 0)
 		return; // the next try is the reconnect timer's, or the login's time is up
 	++connections;
+	forgetTimeQuestions();
 	if (g_client.player)
 		g_client.player->mSocialMgr.forgetOpenQuestions();
 	g_client.OnConnect();

@@ -31,5 +31,6 @@ void showTooManyWaiting(bool too_many);          // operations that no server ha
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
 void showReplacedData();                         // all of it is there now
 void compareClocks(std::int64_t server_time);    // a device whose clock is wrong cannot play on
+void clocksAreUncompared();                      // the link has gone: the notice about that goes too
 void continueTutorial(std::int64_t rookie_step); // the player who was just loaded is at this step
 void showGain(const BasicRecord& before, const BasicRecord& now); // coins or gold that came in

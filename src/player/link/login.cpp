@@ -12,6 +12,7 @@
 #include "player/link/link.h"
 #include "player/link/messages.h"
 #include "player/link/reconnect.h"
+#include "player/link/server_clock.h"
 #include "player/link/server_data.h"
 #include "player/link/social_identity.h"
 #include "player/player.h"
@@ -161,7 +162,7 @@ void accountIsHere(Packet& packet)
 	ClientStatus& status = g_client.status;
 	g_client.DisconnectServer();
 	readGates(packet);
-	compareClocks(packet.read().whole());
+	serverTimeHasCome(packet.read().whole());
 	const std::int64_t bind = packet.read().whole();
 	// Whatever becomes of the gate, the player's data belongs to this account from now on.
 	SaveConfData(status.namedRowsId, status.loginType, bind);
@@ -176,6 +177,18 @@ void accountIsHere(Packet& packet)
 	status.gateIP = gate->second.gateIp;
 	status.gatePort = gate->second.gatePort;
 	g_client.SetStatus(NET_GATE);
+}
+
+// Without a link the player is known by this id. Who began without one has a profile that lacks it.
+void noteOwnId()
+{
+	playerBase& profile = g_client.player->mPlayerBase;
+	const bool is_named =
+		g_client.status.namedRowsId == g_client.getAccountId() && g_client.GetPlayerId() > 0;
+	if (!is_named || profile.unit.PlayerId == g_client.GetPlayerId())
+		return;
+	profile.unit.PlayerId = g_client.GetPlayerId();
+	profile.UpdateToFile();
 }
 
 void dropSocialSlot(int login_type)
@@ -260,6 +273,7 @@ void SendAccountLoginRequest(int login_type, bool take_over)
 	for (const Value& value : values)
 		SendPacket.write(value);
 	SendServer("C_A_HandleClientLoginRequest", 0, SendPacket);
+	serverTimeIsAsked();
 }
 
 void A_C_ClientLoginResp(const Value&, Packet& packet)
@@ -378,6 +392,7 @@ void loginIsComplete()
 		ConfDataSetFacebookLoadPlayerFinish();
 	if (g_client.only_in_memory && g_client.IsNewPlayer())
 		g_client.serverDataIsHere(); // a new account has nothing but what was played here
+	noteOwnId();
 	EnterGameScene();
 }
 

@@ -6,6 +6,7 @@
 #include "player/link/login.h"
 #include "player/link/reconnect.h"
 #include "player/link/requests.h"
+#include "player/link/server_clock.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/storage/data_loop.h"

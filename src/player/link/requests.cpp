@@ -5,6 +5,7 @@
 #include "player/client.h"
 #include "player/link/connection.h"
 #include "player/link/link.h"
+#include "player/link/server_clock.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/storage/data_loop.h"

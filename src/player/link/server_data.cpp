@@ -38,6 +38,7 @@ std::optional<ResetReason> wish;
 bool wish_was_sent = false; // over this link
 std::optional<OpenReset> reset;
 std::vector<Value::List> held_back;
+std::optional<std::int64_t> came_from_here; // none: a server of an earlier version has not said it
 bool screen_lags = false; // it shows the server's data without what has gone out again behind it
 
 // Not so for one who has played in the place of an account that this device did not know or could not read.
@@ -46,14 +47,14 @@ bool playerIsTheAccounts()
 	return !g_client.only_in_memory && !g_client.playsForAnotherAccount();
 }
 
-// One that went out and was never acknowledged may have been carried out, unless the server has not even
-// counted so far.
+// What never went out was never taken, whatever the server counts: this device may have gone back in time.
 void queueWhatServerNeverGot(const QueueRecord& old)
 {
 	PlayerAbstract& player = *g_client.player;
-	const std::int64_t maybe_taken = std::min(old.sent, player.mBasicInfo.unit.PacketId);
+	const std::int64_t counted = came_from_here.value_or(player.mBasicInfo.unit.PacketId);
+	const std::int64_t taken = std::min(old.sent, counted);
 	for (const auto& [number, entry] : old.cache)
-		if (number > maybe_taken && !entry.empty())
+		if (number > taken && !entry.empty())
 		{
 			player.sendWorld({entry.begin() + 1, entry.end()});
 			screen_lags = true;
@@ -76,6 +77,7 @@ void beginReset(std::int64_t level)
 	reset->level = level;
 	wish = wish.value_or(ResetReason::server_wants_it);
 	wish_was_sent = true;
+	came_from_here.reset();
 	CreatePlayerData(g_client); // empty; the server's data follows
 }
 
@@ -121,6 +123,7 @@ void forgetServerDataRequests()
 	wish_was_sent = false;
 	reset.reset();
 	held_back.clear();
+	came_from_here.reset();
 	screen_lags = false;
 }
 
@@ -130,6 +133,7 @@ void requestPlayerData(bool need_full)
 {
 	request = {
 		.queue = need_full ? g_client.player->mPacketCache.unit : QueueRecord(), .needs_full = need_full};
+	came_from_here.reset();
 	SendPacket.clear();
 	SendPacket.write(g_client.GetPlayerId());
 	SendPacket.write(need_full);
@@ -148,6 +152,11 @@ void playerDataHasCome()
 		queueWhatServerNeverGot(answered->queue);
 	if (answered->holds_too_much)
 		g_client.player->mPacketCache.tellHoldings();
+}
+
+void hearWhatCameFromHere(std::int64_t last_number)
+{
+	came_from_here = last_number;
 }
 
 // The server's list came over what this device had stored, and removes nothing by itself. Another device may
@@ -223,6 +232,7 @@ bool serverDataIsAwaited()
 void serverDataWillNotCome()
 {
 	request.reset();
+	came_from_here.reset();
 	wish_was_sent = false;
 	if (reset)
 		breakOffReset();

@@ -15,6 +15,9 @@ void forgetServerDataRequests(); // a new start of the game
 // --- at a login ---
 void requestPlayerData(bool need_full);
 void playerDataHasCome();
+// The server says before all its data which operations of this very device it has taken. Another one of the
+// same account may have counted on since.
+void hearWhatCameFromHere(std::int64_t last_number);
 void wholeListHasCome(std::int64_t records_told, std::size_t records_here); // of one unit
 
 // --- a reset ---

@@ -73,6 +73,11 @@ std::string portraitName(const CommonSocialData& player)
 	return nameToShow(player, g_client.player->mWeChatFriendMgr.getWeChatInfo(player.FriendId).name);
 }
 
+std::string ownPlayerId()
+{
+	return g_client.GetPlayerId() > 0 ? std::to_string(g_client.GetPlayerId()) : "–";
+}
+
 void showPlainPortrait(const Node& card, const CommonSocialData& player)
 {
 	setText(card, "name", nameToShow(player, ""));

@@ -18,5 +18,6 @@ void showPlainPortrait(const Node& card, const CommonSocialData& player); // the
 // The parts of `showPortrait`, for places that have no name or no badge.
 void showFace(Sprite& face, const CommonSocialData& player, const Rect& cut);
 std::string portraitName(const CommonSocialData& player);
+std::string ownPlayerId(); // a dash until a server has given one
 
 void showRankMedal(const Node& row, int place); // members: medal, place

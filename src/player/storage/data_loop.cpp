@@ -10,6 +10,7 @@
 #include "player/link/link.h"
 #include "player/link/reconnect.h"
 #include "player/link/requests.h"
+#include "player/link/server_clock.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/storage/flush_errors.h"
@@ -194,7 +195,11 @@ bool loadPresentPlayer()
 	{
 		g_client.player->mWeChatFriendMgr.onLoaded();
 		if (LoadPlayerData(g_client))
+		{
+			if (g_client.status.playerId == 0) // no login of this run has told it
+				g_client.status.playerId = g_client.player->mPlayerBase.GetPlayerId();
 			return true;
+		}
 	}
 	force_print("Load Local Data Error!!! What is stored stays as it is.");
 	unreadable_is_news = true;
@@ -287,19 +292,4 @@ void SaveAllData()
 		return;
 	for (NetAbstract* unit : keptUnits(*g_client.player))
 		unit->UpdateToFile();
-}
-
-void OnCheckServerTime()
-{
-	if (!g_client.IsInGame() || !CheckNetConnected())
-		return;
-	Packet packet;
-	packet.write(g_client.GetPlayerId());
-	sendWorld("C_P_CheckServerTime", packet);
-	awaitBytes();
-}
-
-void C_P_CheckServerTimeBack(const Value&, Packet& packet)
-{
-	compareClocks(packet.read().whole());
 }

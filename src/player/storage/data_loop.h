@@ -35,7 +35,4 @@ bool takeNewsOfUnreadableData(); // true once, after a temporary player has repl
 // Defined by the screens: called in each pass of the data loop while the player's data cannot be written.
 void showSavingFails();
 
-void OnCheckServerTime();
-void C_P_CheckServerTimeBack(const Value& header, Packet& packet);
-
 StoredValue::Outcome savedDataOf(std::int64_t account_id); // whether there is a player under this id

@@ -114,6 +114,8 @@ void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& pa
 	const bool is_about_this_queue = counts_along && seq >= unit.min - 1;
 	if (counts_along)
 		vertifyOnePacket(error, seq);
+	if (parts.atEnd() && serverDataIsAwaited())
+		hearWhatCameFromHere(seq);
 
 	const bool is_outdated = is_about_this_queue && !serverDataIsAwaited() &&
 		(allPacketCount() > 0 || unansweredLuckyClaims() > 0);
