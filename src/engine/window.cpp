@@ -1,6 +1,7 @@
 // The window on a desktop: its size, what the player does in it, and frames at an even pace.
 #include "engine/screen.h"
 
+#include "core/clock.h"
 #include "engine/draw/disk_cache.h"
 #include "engine/draw/gpu_painter.h"
 #include "engine/draw/pictures.h"
@@ -26,6 +27,7 @@ namespace
 constexpr float display_share = 0.92f; // of the display's height: frame and title need the rest
 constexpr double longest_frame = 0.1;  // after a hitch the game goes on where it was, it does not leap
 constexpr long tidy_frames = 60;       // between two looks for unused pictures
+constexpr double minute_alone = 60;    // of game time without input: then every second frame is shown
 
 using Clock = std::chrono::steady_clock;
 
@@ -42,6 +44,7 @@ struct Window
 	bool typing = false, hidden = false;
 	double refresh = 1.0 / 60;
 	Clock::time_point last_frame, next_frame;
+	double last_input = 0; // game time
 	long frames = 0;
 };
 Window view;
@@ -286,7 +289,7 @@ bool handle(const SDL_Event& event)
 
 // --- pace ---
 
-// Without a GPU nothing waits for the display: frames are spaced evenly here.
+// Where nothing waits for the display, frames are spaced evenly here.
 void keepPace()
 {
 	const auto interval =
@@ -296,6 +299,12 @@ void keepPace()
 	if (view.next_frame < now)
 		view.next_frame = now;
 	std::this_thread::sleep_until(view.next_frame);
+}
+
+// The game plays every frame all the same, so that nothing in it runs slower.
+bool isFrameSkipped()
+{
+	return view.frames % 2 != 0 && gameTime() - view.last_input > minute_alone;
 }
 
 void showMemory()
@@ -372,6 +381,7 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 	beginPictureFrame(std::min(screen().scaleX(), screen().scaleY()));
 	drawArtAhead();
 	view.last_frame = view.next_frame = Clock::now();
+	view.last_input = gameTime();
 	return true;
 }
 
@@ -379,8 +389,11 @@ bool readInput()
 {
 	SDL_Event event;
 	while (SDL_PollEvent(&event))
+	{
+		view.last_input = gameTime();
 		if (!handle(event))
 			return false;
+	}
 	if (isDisplayLost())
 		return false;
 	const bool types = openTextField() != nullptr;
@@ -392,7 +405,9 @@ bool readInput()
 
 void showFrame()
 {
-	if (view.gpu)
+	if (isFrameSkipped())
+		keepPace();
+	else if (view.gpu)
 	{
 		SDL_RenderSetClipRect(view.gpu, nullptr);
 		SDL_SetRenderDrawColor(view.gpu, 0, 0, 0, 255);
@@ -400,6 +415,7 @@ void showFrame()
 		GpuPainter painter(view.gpu, view.game);
 		drawRunningScene(painter);
 		SDL_RenderPresent(view.gpu);
+		view.next_frame = Clock::now();
 	}
 	else if (view.memory)
 	{
