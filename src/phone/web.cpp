@@ -1,5 +1,6 @@
 #include "phone/web.h"
 
+#include "core/disk_work.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
@@ -162,6 +163,23 @@ private:
 	StepId waiting_ = 0;
 	bool taken_back_ = false;
 };
+
+bool noteFailure(const std::filesystem::path& file, bool stored)
+{
+	if (!stored)
+		flush_errors.push_back({download_not_stored, file.filename().string()});
+	return stored;
+}
+
+// Looks once a frame: a ranking brings many pictures at a time, and none of them may hold one up.
+void tellOnceStored(
+	const std::string& name, const DiskJob& writing, const std::function<void(const std::string&)>& done)
+{
+	if (writing.isDone())
+		done(noteFailure(name, writing.wait()) ? name : "");
+	else
+		after(0, appLifetime(), [=] { tellOnceStored(name, writing, done); });
+}
 }
 
 void setHomeServer(const std::string& host, std::int64_t port)
@@ -243,18 +261,19 @@ void NativeAddWeChatHeadDownload(
 		return;
 	}
 	askWeb({address, longest_picture},
-		[name, tell = std::move(done)](const WebAnswer& picture) {
-			tell(
-				picture && !picture->empty() && storeDownload(downloadedPicture(name), *picture) ? name : "");
+		[name, tell = std::move(done)](const WebAnswer& picture)
+		{
+			if (!picture || picture->empty())
+				return tell("");
+			const DiskJob writing(
+				[file = downloadedPicture(name), bytes = *picture] { return replaceFile(file, bytes); });
+			tellOnceStored(name, writing, tell);
 		});
 }
 
 bool storeDownload(const std::filesystem::path& file, const std::string& bytes)
 {
-	const bool stored = replaceFile(file, bytes);
-	if (!stored)
-		flush_errors.push_back({download_not_stored, file.filename().string()});
-	return stored;
+	return noteFailure(file, replaceFile(file, bytes));
 }
 
 std::vector<FlushError> GetFlushError()

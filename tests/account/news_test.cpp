@@ -1,4 +1,5 @@
 // What the server's documents do to a game that starts, and what they can never do.
+#include "core/disk_work.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "game_fixture.h"
@@ -146,6 +147,24 @@ TEST_F(NewsTest, APictureThatNeverComesHoldsNothingUp)
 		"/trial/river.jpg", "a.jpg", [&told](const std::string& name) { told = name; });
 	playQuickly(11);
 	EXPECT_EQ(told, "");
+}
+
+TEST_F(NewsTest, APictureIsReportedOnceItIsStoredAndNothingWaitsForTheDisk)
+{
+	start();
+	const DiskThread disk;
+	std::promise<bool> disk_goes_on;
+	const DiskJob slow([&] { return disk_goes_on.get_future().get(); });
+	std::optional<std::string> told;
+	NativeAddWeChatHeadDownload(
+		"/trial/river.jpg", "a.jpg", [&told](const std::string& name) { told = name; });
+	playQuickly(1);
+	EXPECT_EQ(told, std::nullopt);
+	disk_goes_on.set_value(true);
+	DiskJob([] { return true; }).wait();
+	playQuickly(1);
+	EXPECT_EQ(told, "a.jpg");
+	EXPECT_TRUE(hasPicture("a.jpg"));
 }
 
 TEST_F(NewsTest, TheAnswerChoosesFolderAndUrgency)
