@@ -250,10 +250,12 @@ try
 	const std::array<int, 3>& stars = options.propose > 0 ? proposed : record.starCondition;
 
 	char line[200];
-	std::snprintf(line, sizeof line, "%5d%6d%c%5.0f%%%5.0f%%%7.1f%6.1f%%%6.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f  ",
-		level, record.gateStep.value_or(record.gateTime), record.gateStep ? ' ' : 's', keen.won(),
-		clumsy.won(), keen.mean(&Game::left), (keen.buried() + clumsy.buried()) / 2, keen.mean(&Game::mixes), keen.reached(stars[0]), keen.reached(stars[1]),
-		keen.reached(stars[2]), proposed[0], proposed[1], proposed[2], keen.mean(&Game::chain));
+	std::snprintf(line, sizeof line,
+		"%5d%6d%c%5.0f%%%5.0f%%%7.1f%6.1f%%%6.1f%10.0f%%%4.0f%%%4.0f%%%12d%8d%8d%8.2f  ", level,
+		record.gateStep.value_or(record.gateTime), record.gateStep ? ' ' : 's', keen.won(), clumsy.won(),
+		keen.mean(&Game::left), (keen.buried() + clumsy.buried()) / 2, keen.mean(&Game::mixes),
+		keen.reached(stars[0]), keen.reached(stars[1]), keen.reached(stars[2]), proposed[0], proposed[1],
+		proposed[2], keen.mean(&Game::chain));
 	return line + notedWins(keen) + (keen.broken() + clumsy.broken() > 0 ? "   BROKEN GAMES\n" : "\n");
 }
 catch (const LevelError& error)

@@ -22,6 +22,8 @@
 namespace
 {
 constexpr int moves_added = 5;
+constexpr int seconds_added = 10; // by a booster that was chosen before the level
+constexpr int wand_targets = 2;   // likewise
 constexpr double seconds_left_after_adding = 15;
 
 // From the use until the player may touch the board again.
@@ -93,6 +95,37 @@ void addSteps(pCombat& board)
 		{
 			addMovesOrTime(board);
 			finishUse(board);
+		});
+}
+
+// Pieces that may become special before the first move.
+std::vector<Cell> plainPieces(const pCombat& board)
+{
+	std::vector<Cell> cells;
+	for (const Cell cell : all_cells)
+	{
+		const nodeInfo& piece = board.cells[cell];
+		if (CheckIsEliminateEliment(board, cell, {.plainOnly = true, .normalOnly = true}) &&
+			!piece.tempItem && !piece.subType && !piece.eggFlag)
+			cells.push_back(cell);
+	}
+	return cells;
+}
+
+// The wand goes from piece to piece. `fly` takes it to the next one.
+void enchant(pCombat& board, int targets_left, const std::function<void(Cell, Done)>& fly)
+{
+	const std::vector<Cell> cells = plainPieces(board);
+	if (targets_left == 0 || static_cast<int>(cells.size()) < targets_left)
+		return;
+	const Cell cell = cells[static_cast<std::size_t>(randomUpTo(static_cast<int>(cells.size())) - 1)];
+	board.array[cell] += 10 * randomUpTo(3); // a row stripe, a column stripe or a wrapped piece
+	fly(cell,
+		[&board, cell, targets_left]
+		{
+			showPiece(board, board.cells[cell]);
+			enchant(board, targets_left - 1,
+				[cell](Cell next, Done struck) { flyWandOn(cell, next, std::move(struck)); });
 		});
 }
 
@@ -277,6 +310,30 @@ void addMovesOrTime(pCombat& board)
 bool isBoosterOrSwapUnderWay(const pCombat& board)
 {
 	return board.usingItem || PGameData.fingerMoving;
+}
+
+void useChosenBooster(pCombat& board, int item, int place)
+{
+	switch (item % 100)
+	{
+	case pItemTypeAddStep:
+		return flyChosenBadge(place,
+			[]
+			{
+				PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
+				setlastGameStep(*PGameData.gateStep, false);
+			});
+	case pItemTypeFunnel:
+		return flyChosenBadge(place,
+			[]
+			{
+				PGameData.gateTime += seconds_added;
+				setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
+			});
+	case pItemTypeMagic:
+		return enchant(board, wand_targets,
+			[place](Cell cell, Done struck) { flyChosenWand(place, cell, std::move(struck)); });
+	}
 }
 
 UseAnswer checkUseItem(pCombat& board, int item)

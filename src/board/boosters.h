@@ -14,6 +14,11 @@ enum class UseAnswer
 bool isBoosterOrSwapUnderWay(const pCombat& board);
 
 UseAnswer checkUseItem(pCombat& board, int item);
+
+// One that was chosen before the level takes effect as play begins: more moves, more seconds, or two special
+// pieces. `place` is that on the level panel.
+void useChosenBooster(pCombat& board, int item, int place);
+
 void UseItem(pCombat& board, int item_or_kind, bool confirm = false);
 bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind);
 

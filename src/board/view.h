@@ -97,6 +97,12 @@ void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(
 void itemRadomMagicEffect(Cell cell, Done struck); // the wand's star flies 0.4 s
 void addGameStepAnimation(Done arrived);           // a badge flies to the moves counter, 0.6 s
 
+// Those that were chosen before the level fly from their pictures over the board, by their place on the level
+// panel.
+void flyChosenBadge(int place, Done arrived);        // to the moves or the clock, 0.6 s
+void flyChosenWand(int place, Cell to, Done struck); // 0.4 s ...
+void flyWandOn(Cell from, Cell to, Done struck);     // ... and on to the next piece
+
 // --- Hints, tips, the mascot.
 void canceTipStandby(); // the move hint stops, hinted pieces rest
 void openTipStandby();  // ... may come again after 3 s

@@ -12,9 +12,12 @@
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 #include "runtime/ui/sounds.h"
 
+#include <array>
 #include <numbers>
+#include <utility>
 
 namespace
 {
@@ -27,12 +30,19 @@ constexpr float wand_flies = 0.4f;
 constexpr float meteor_flies = 0.3f;
 constexpr double magic_a_cell_later = 0.07;
 constexpr double slot_later = 0.1;
-constexpr int moves_added = 5;
-constexpr int seconds_added = 10;
-constexpr int wand_targets = 2;
 constexpr Point counter_on_top_bar{270, 440};
 constexpr Point meteors_start{284, 443}; // on the top bar
 constexpr Point booster_bar{116, 73};    // on the effect layer
+
+// The pictures of the boosters that were chosen before the level, while they lie over the board.
+std::array<Handle<Node>, 3> chosen;
+
+Point chosenPlace(int place)
+{
+	constexpr Point first{140, 315};
+	constexpr float apart = 40;
+	return first + Point{apart * static_cast<float>(place - 1), 0};
+}
 
 const Spray stars{.frames = {"Fx_star", "Fx_sparkle"},
 	.count = 9,
@@ -96,86 +106,62 @@ void flyWand(Point from, Cell to, Done struck)
 	later(wand_flies, std::move(struck));
 }
 
-// Pieces that may become special before the first move.
-std::vector<Cell> plainPieces(const pCombat& board)
+// Takes the booster's picture off, and tells where it lay.
+Point leaveChosen(int place)
 {
-	std::vector<Cell> cells;
-	for (const Cell cell : all_cells)
+	const Handle<Node> picture = std::exchange(chosen[static_cast<std::size_t>(place - 1)], nullptr);
+	if (!picture)
+		return chosenPlace(place);
+	const Point from = picture->position;
+	picture->remove();
+	return from;
+}
+}
+
+void showChosenBooster(int item, int place, Done ready)
+{
+	double seconds = slot_later * (place - 1);
+	if (Node* layer = upperEffects())
 	{
-		const nodeInfo& piece = board.cells[cell];
-		if (CheckIsEliminateEliment(board, cell, {.plainOnly = true, .normalOnly = true}) &&
-			!piece.tempItem && !piece.subType && !piece.eggFlag)
-			cells.push_back(cell);
+		const NodePtr picture = getPreloadingResources("Gui24.3", chosenPlace(place));
+		setPicture(*picture, "icon", "Item_" + std::to_string(item % 100));
+		layer->addChild(picture);
+		picture->play("UseItme");
+		seconds += picture->timelineLength("UseItme");
+		chosen[static_cast<std::size_t>(place - 1)] = picture;
 	}
-	return cells;
+	later(seconds, std::move(ready));
 }
 
-void enchant(Point from, int targets_left)
+void flyChosenBadge(int place, Done arrived)
 {
-	pCombat& board = *PGameData.combat;
-	const std::vector<Cell> cells = plainPieces(board);
-	if (targets_left == 0 || static_cast<int>(cells.size()) < targets_left)
-		return;
-	const Cell cell = cells[static_cast<std::size_t>(randomUpTo(static_cast<int>(cells.size())) - 1)];
-	board.array[cell] += 10 * randomUpTo(3); // a row stripe, a column stripe or a wrapped piece
-	flyWand(from, cell,
-		[&board, cell, targets_left]
-		{
-			showPiece(board, board.cells[cell]);
-			if (const Node* layer = upperEffects())
-				enchant(cellPointOn(*layer, cell), targets_left - 1);
-		});
+	constexpr int moves = 1, ten_seconds = 4;
+	flyBadge(
+		leaveChosen(place), PGameData.gameType == pGAMETYPE_STEP ? moves : ten_seconds, std::move(arrived));
 }
 
-void flyToBar(Node& icon, int item, Done stored)
+void flyChosenWand(int place, Cell to, Done struck)
 {
-	const auto place = PGameData.items.find(item);
-	Node* layer = upperEffects();
-	if (Node* cell = place == PGameData.items.end() ? nullptr : place->second.node.get(); cell && layer)
-		icon.run(sequence(easeInOut(moveTo(badge_flies, cell->positionIn(*layer))), removeNode()));
-	else
-		icon.remove();
+	flyWand(leaveChosen(place), to, std::move(struck));
+}
+
+void flyWandOn(Cell from, Cell to, Done struck)
+{
+	const Node* layer = upperEffects();
+	flyWand(layer ? cellPointOn(*layer, from) : cellPoint(from), to, std::move(struck));
+}
+
+void flyChosenToBar(int place, int item, Done stored)
+{
+	const Handle<Node> picture = std::exchange(chosen[static_cast<std::size_t>(place - 1)], nullptr);
+	const auto slot = PGameData.items.find(item);
+	const Node* target = slot == PGameData.items.end() ? nullptr : slot->second.node.get();
+	const Node* layer = upperEffects();
+	if (picture && target && layer)
+		picture->run(sequence(easeInOut(moveTo(badge_flies, target->positionIn(*layer))), removeNode()));
+	else if (picture)
+		picture->remove();
 	later(badge_flies, std::move(stored));
-}
-
-void takeEffect(int item, Node& icon, Done stored)
-{
-	const Point from = icon.position;
-	switch (item % 100)
-	{
-	case pItemTypeAddStep:
-		icon.remove();
-		return flyBadge(from, 1,
-			[]
-			{
-				PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
-				setlastGameStep(*PGameData.gateStep, false);
-			});
-	case pItemTypeFunnel:
-		icon.remove();
-		return flyBadge(from, 4,
-			[]
-			{
-				PGameData.gateTime += seconds_added;
-				setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
-			});
-	case pItemTypeFresh:
-		return flyToBar(icon, reshuffle_item, std::move(stored));
-	case pItemTypeMagic:
-		icon.remove();
-		return enchant(from, wand_targets);
-	}
-}
-}
-
-void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored)
-{
-	later(icon.timelineLength("UseItme") + slot_later * (slot - 1),
-		[item, icon = Handle<Node>(&icon), stored = std::move(stored)]
-		{
-			if (icon)
-				takeEffect(item, *icon, stored);
-		});
 }
 
 void pveCannotUseItem()

@@ -5,9 +5,10 @@
 #include "board/view.h"
 #include "engine/scene/node.h"
 
-// A booster that was chosen before the level takes effect; `icon` is its picture, which plays "UseItme" over
-// the board and goes. `slot` counts from 1. A reshuffle flies to the booster bar, where `stored` grants it.
-void pveItemOnitAnimation(int item, Node& icon, int slot, Done stored);
+// The picture of a booster that was chosen before the level appears over the board. `place` is that on the
+// level panel, from 1. Then the booster takes effect, or flies to the booster bar.
+void showChosenBooster(int item, int place, Done ready);
+void flyChosenToBar(int place, int item, Done stored);
 
 void addGameStepAnimation(Point from, Done arrived); // for moves that don't come from the booster bar
 

@@ -1,6 +1,7 @@
 #include "level/opening.h"
 
 #include "board/attempt.h"
+#include "board/boosters.h"
 #include "board/game.h"
 #include "board/level.h"
 #include "board/obstacles/clouds.h"
@@ -22,6 +23,7 @@
 #include "level/score_meter.h"
 #include "phone/analytics.h"
 #include "rules/define.h"
+#include "rules/shop/items.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/text/formats.h"
@@ -41,8 +43,6 @@ constexpr float icon_in_bar = 27;
 
 constexpr double chosen_boosters_take = 2.6;
 constexpr double next_booster_after = 0.1;
-constexpr Point first_booster_place{160, 315};
-constexpr float boosters_apart = 40;
 constexpr int offers_that_fly = 2; // the third one is an egg, which the board hides itself
 
 // --- The panel with the goals.
@@ -109,6 +109,13 @@ void flyGoal(Node& panel, std::size_t goal)
 
 // --- Boosters that were bought before the level.
 
+void keepForLevel(int item)
+{
+	addTempItem(item, 1);
+	reSetViewItemCount(item - 100);
+	playItemAnimate(item - 100, BoosterLook::Normal);
+}
+
 int flyChosenBoosters()
 {
 	int count = 0;
@@ -120,19 +127,12 @@ int flyChosenBoosters()
 		after(count++ * next_booster_after, attemptLifetime(),
 			[place, item]
 			{
-				const Point at =
-					first_booster_place + Point{(static_cast<float>(place) - 1.5f) * boosters_apart, 0};
-				const NodePtr icon = getPreloadingResources("Gui24.3", at);
-				if (auto* picture = icon->member<Sprite>("icon"))
-					picture->setFrame("Item_" + std::to_string(item % 100));
-				gui17_Table.gameFightViewLayer1->addChild(icon);
-				icon->play("UseItme");
-				pveItemOnitAnimation(item, *icon, place,
-					[item]
+				showChosenBooster(item, place,
+					[place, item]
 					{
-						addTempItem(item, 1);
-						reSetViewItemCount(item - 100);
-						playItemAnimate(item - 100, BoosterLook::Normal);
+						if (item % 100 == pItemTypeFresh)
+							return flyChosenToBar(place, reshuffle_item, [item] { keepForLevel(item); });
+						useChosenBooster(*PGameData.combat, item, place);
 					});
 			});
 	}
