@@ -5,6 +5,7 @@
 
 #include "core/lifetime.h"
 
+#include <cstdint>
 #include <functional>
 #include <utility>
 #include <vector>
@@ -76,3 +77,6 @@ private:
 
 	std::vector<Holder> holders_; // the latest last
 };
+
+class Value;
+using ResultSlot = CallbackSlot<std::int64_t, Value>; // the server's result, and what it adds

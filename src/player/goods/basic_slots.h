@@ -7,8 +7,6 @@
 
 #include <cstdint>
 
-using ResultSlot = CallbackSlot<std::int64_t, Value>; // the server's result, and what it adds
-
 // Opens the gate at which the player waits, for gold. The map sets it; a purchase made for the gate calls it.
 extern CallbackSlot<> UnlockMapSuccessCallback;
 

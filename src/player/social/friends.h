@@ -3,7 +3,6 @@
 #pragma once
 
 #include "core/callback_slot.h"
-#include "player/goods/basic_slots.h"
 #include "player/storage/unit.h"
 #include "rules/social.h"
 
