@@ -63,7 +63,7 @@ TEST_F(DamagedFilesTest, ADamagedFileHealsWithTheServersData)
 		const auto damaged = readFile(database());
 
 		startWith(false); // nothing to heal it with
-		EXPECT_TRUE(takeNewsOfUnreadableData());
+		EXPECT_TRUE(g_client.only_in_memory);
 		EXPECT_TRUE(readFile(database()) == damaged);
 
 		startWith(true);
@@ -71,7 +71,7 @@ TEST_F(DamagedFilesTest, ADamagedFileHealsWithTheServersData)
 
 		startWith(false);
 		EXPECT_EQ(name(), "Mali");
-		EXPECT_FALSE(takeNewsOfUnreadableData());
+		EXPECT_FALSE(g_client.only_in_memory);
 		EXPECT_EQ(savedDataOf(sister) == StoredValue::found, c.others_are_readable);
 		g_client.SetAgentUID("sister");
 		EXPECT_EQ(socialSlot(LOGIN_TYPE_FACEBOOK) != nullptr, c.others_are_readable);
