@@ -9,18 +9,24 @@ namespace
 constexpr int fraction_bits = 16;
 constexpr std::int64_t whole = 1 << fraction_bits;
 
-// The four channels of a pixel, each with room to be multiplied by up to 256.
-using Wide = std::uint64_t;
-constexpr Wide channels = 0x00ff00ff00ff00ffu;
+// The four channels of a pixel, each with room to be multiplied by up to 256: the processor computes them
+// at once.
+using Channels = std::uint8_t __attribute__((vector_size(4)));
+using Wide = std::uint16_t __attribute__((vector_size(8)));
 
-inline Wide widen(std::uint32_t pixel)
+inline Wide weighed(std::uint32_t pixel, unsigned weight)
 {
-	return (pixel & 0x00ff00ffu) | (static_cast<Wide>(pixel & 0xff00ff00u) << 24);
+	Channels channels;
+	std::memcpy(&channels, &pixel, sizeof(pixel));
+	return __builtin_convertvector(channels, Wide) * static_cast<std::uint16_t>(weight);
 }
 
 inline std::uint32_t narrow(Wide wide)
 {
-	return static_cast<std::uint32_t>((wide & 0x00ff00ffu) | ((wide >> 24) & 0xff00ff00u));
+	const Channels channels = __builtin_convertvector(wide >> 8, Channels);
+	std::uint32_t pixel;
+	std::memcpy(&pixel, &channels, sizeof(pixel));
+	return pixel;
 }
 
 inline unsigned opacityOf(std::uint32_t pixel)
@@ -256,21 +262,18 @@ void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	// Between which four pixels, and how near to each? Counted from the border's corner.
 	const auto pixelAt = [=](std::int64_t u, std::int64_t v)
 	{
-		const std::int64_t safe_u = std::clamp<std::int64_t>(u, 0, last_u);
-		const std::int64_t safe_v = std::clamp<std::int64_t>(v, 0, last_v);
-		const std::uint32_t* near = first + (safe_v >> fraction_bits) * pitch + (safe_u >> fraction_bits);
+		const std::uint32_t* near = first + (v >> fraction_bits) * pitch + (u >> fraction_bits);
 		const std::uint32_t a = near[0], b = near[1], c = near[pitch], d = near[pitch + 1];
-		if (a == b && a == c && a == d) // plain areas, and the empty ones around a picture
+		if ((a | b | c | d) == 0) // the empty areas in a picture and around it
 			return a;
-		const unsigned right_part = (safe_u >> (fraction_bits - 8)) & 255;
-		const unsigned lower_part = (safe_v >> (fraction_bits - 8)) & 255;
+		const unsigned right_part = (u >> (fraction_bits - 8)) & 255;
+		const unsigned lower_part = (v >> (fraction_bits - 8)) & 255;
 		const unsigned weight_d = (right_part * lower_part) >> 8;
 		const unsigned weight_b = right_part - weight_d;
 		const unsigned weight_c = lower_part - weight_d;
 		const unsigned weight_a = 256 - right_part - lower_part + weight_d;
 		return narrow(
-			((widen(a) * weight_a + widen(b) * weight_b + widen(c) * weight_c + widen(d) * weight_d) >> 8) &
-			channels);
+			weighed(a, weight_a) + weighed(b, weight_b) + weighed(c, weight_c) + weighed(d, weight_d));
 	};
 	withTone(tone,
 		[&](auto lay)
@@ -285,8 +288,19 @@ void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 					const auto step_v = static_cast<std::int64_t>(std::lround(dv * whole));
 					const int width = to - from;
 					std::uint32_t* warped = row.data();
-					for (int i = 0; i < width; ++i, fixed_u += step_u, fixed_v += step_v)
-						warped[i] = pixelAt(fixed_u, fixed_v);
+					const auto warp = [&](auto limited)
+					{
+						for (int i = 0; i < width; ++i, fixed_u += step_u, fixed_v += step_v)
+							warped[i] = pixelAt(limited(fixed_u, last_u), limited(fixed_v, last_v));
+					};
+					const auto staysInside = [last = width - 1](
+												 std::int64_t at, std::int64_t step, std::int64_t end)
+					{ return std::min(at, at + last * step) >= 0 && std::max(at, at + last * step) <= end; };
+					if (staysInside(fixed_u, step_u, last_u) && staysInside(fixed_v, step_v, last_v))
+						warp([](std::int64_t at, std::int64_t) { return at; });
+					else // by a rounding
+						warp([](std::int64_t at, std::int64_t end)
+							{ return std::clamp<std::int64_t>(at, 0, end); });
 					std::uint32_t* below = onto.at(from, y);
 					for (int i = 0; i < width; ++i)
 						lay(below[i], warped[i]);
