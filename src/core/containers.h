@@ -40,7 +40,12 @@ public:
 
 	int count() const { return static_cast<int>(items_.size() - oldest_); }
 	bool empty() const { return !count(); }
-	void clear() { *this = {}; }
+	void clear() // keeps its memory: a queue that is filled anew at each move asks for none
+	{
+		items_.clear();
+		oldest_ = 0;
+		last_ = -1;
+	}
 
 	int first() const { return last_ - count() + 1; } // the newest item's position
 	int last() const { return last_; }                // the oldest one's
@@ -134,6 +139,8 @@ public:
 		for (const Step& known : points)
 			if (known.row == step.row && known.col == step.col)
 				return dlog("this cell is on the path already:", step.row, step.col);
+		if (points.empty())
+			points.reserve(usual_steps);
 		points.push_back(step);
 		++currentIndex;
 	}
@@ -165,4 +172,7 @@ public:
 				joinedText(line.empty() ? "" : "-->", "(", points[i - 1].row, ",", points[i - 1].col, ")");
 		dlog(line);
 	}
+
+private:
+	static constexpr std::size_t usual_steps = 10; // a fall through a whole column
 };
