@@ -32,9 +32,14 @@ int layerToHit(const pCombat& board, Cell cell)
 	return first ? first->code : pTYPE_NONE;
 }
 
-std::array<Cell, 4> neighboursOf(Cell cell)
+// The neighbours that feel what happens in this cell: none while its piece is covered.
+CellSet neighboursStruckFrom(const pCombat& board, Cell cell)
 {
-	return {cell.below(), cell.left(), cell.right(), cell.above()};
+	CellSet struck;
+	if (!board.buffData.has(cell, pBuffer_TYPE_Freeze))
+		for (const Cell neighbour : {cell.below(), cell.left(), cell.right(), cell.above()})
+			struck.add(neighbour); // takes no cell beyond the board's edge
+	return struck;
 }
 
 bool isPlainMatch(int shape)
@@ -147,12 +152,8 @@ void hitNeighbour(pCombat& board, matchAction& action, Cell cell, int code, Pass
 
 void updateAroundBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
 {
-	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
-		return;
-	for (const Cell neighbour : neighboursOf(cell))
+	for (const Cell neighbour : neighboursStruckFrom(board, cell))
 	{
-		if (!neighbour.isOnBoard())
-			continue;
 		destroyCrystal(board, action, neighbour, claims);
 		int struck = layerToHit<&LayerKind::turn_beside>(board, neighbour);
 		if (isMonsterPart(struck))
@@ -164,12 +165,8 @@ void updateAroundBarrierList(pCombat& board, matchAction& action, Cell cell, Pas
 
 void updateSuperAroundBarrierList(pCombat& board, matchAction& action, Cell cell, PassClaims& claims)
 {
-	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
-		return;
-	for (const Cell neighbour : neighboursOf(cell))
+	for (const Cell neighbour : neighboursStruckFrom(board, cell))
 	{
-		if (!neighbour.isOnBoard())
-			continue;
 		destroyCrystal(board, action, neighbour, claims);
 		layersThat(layer_trait::feels_bomb_beside)
 			.forEach(

@@ -39,19 +39,15 @@ int convertIconIndex(const std::string& name)
 	return found == names.end() ? 0 : found->second;
 }
 
-std::array<std::vector<LevelReward>, 3> readAwards(const Field& field)
+LevelTerms readStars(const Field& root)
 {
-	std::array<std::vector<LevelReward>, 3> awards;
-	std::size_t stars = 0;
-	for (const Field& prizes : field.list())
-	{
-		if (stars == awards.size())
-			prizes.refuse("there are only three stars");
-		for (const Field& prize : prizes.list())
-			awards[stars].push_back({prize["icon"].text(), prize["type"].text(), prize["value"].whole()});
-		++stars;
-	}
-	return awards;
+	const LevelTerms terms = readTerms(root);
+	const auto [one, two, three] = terms.starCondition;
+	if (root["starCondition"].list().size() != 3 || one <= 0 || two <= one || three <= two)
+		root["starCondition"].refuse("expected three rising scores");
+	if (root["awards"].list().size() > 3)
+		root["awards"].refuse("there are only three stars");
+	return terms;
 }
 
 std::vector<GoalEntry> readGoals(const Field& field)
@@ -289,14 +285,10 @@ MapRecord readLevel(const std::string& text, int id)
 	level.gateDesc = root["gateDesc"].text();
 	level.pMapName = root["pMapName"].text();
 	level.wayIcon = root["wayIcon"].text();
-	level.awards = readAwards(root["awards"]);
 	for (const auto& [layout, count] : root["PreloadingResources"].named())
 		level.PreloadingResources[layout] = count.whole();
 
-	const std::vector<int> stars = root["starCondition"].wholes();
-	if (stars.size() != 3 || stars[0] <= 0 || stars[1] <= stars[0] || stars[2] <= stars[1])
-		root["starCondition"].refuse("expected three rising scores");
-	std::copy(stars.begin(), stars.end(), level.starCondition.begin());
+	static_cast<LevelTerms&>(level) = readStars(root);
 	for (const Field& item : root["items"].list())
 		level.items.push_back(item["itemID"].whole());
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "board/cells.h"
+#include "rules/levels/level_terms.h"
 
 #include <array>
 #include <filesystem>
@@ -21,13 +22,6 @@ struct PutInSettings;
 struct RoadSettings;
 struct StarWarSettings;
 struct StormSettings;
-
-struct LevelReward
-{
-	std::string icon;
-	std::string type; // "Money", "Gold" or "Power"
-	int value = 0;
-};
 
 // One thing to collect. In a score level `type` holds the score to reach.
 struct GoalEntry
@@ -82,7 +76,7 @@ struct BombBarrier
 	int num = 0;
 };
 
-struct MapRecord
+struct MapRecord : LevelTerms
 {
 	int id = 0;
 
@@ -92,11 +86,9 @@ struct MapRecord
 	std::string gateDesc;
 	std::string pMapName;
 	std::string wayIcon;
-	std::array<std::vector<LevelReward>, 3> awards;
 	std::map<std::string, int> PreloadingResources;
 	int goalMode = 0;
 	std::vector<GoalEntry> passCondition;
-	std::array<int, 3> starCondition{};
 	std::vector<int> items; // the booster bar, by item id
 
 	std::map<int, std::vector<StartLayer>> pBuffData;

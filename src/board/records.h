@@ -31,18 +31,13 @@ struct CellEntry
 	bool makesPiece() const { return kind > PVEANIMATE_ELIMINATE; }
 };
 
-struct subSet
+// What is known of a match from the moment it is found until it has played.
+struct Match
 {
+	int eoeType = EOEliminatType_3;
 	int row = 0; // the anchor: where the new piece lands, or the special piece that fires
 	int col = 0;
 	int value = 0;
-	int count = 0;
-	int eoeType = EOEliminatType_3;
-	CellMap<CellEntry> list;               // cells that are cleared or get a new piece
-	CellSet orignlist;                     // every cell that is touched; obstacle hits start from these
-	std::optional<bool> isTrigger = false; // set off by another match; unset counts as true for scores alone
-	int eliminateStep = 1;                 // the factor of its score
-	double delayerTime = 0;
 	int nextRow = 0; // the partner of a combination
 	int nextCol = 0;
 	int nextValue = 0;
@@ -50,11 +45,21 @@ struct subSet
 	int minCol = 0;
 	int maxRow = 0;
 	int maxCol = 0;
-	bool isWindBag = false;
-	bool byHammer = false;
+	CellSet orignlist;                     // every cell that is touched; obstacle hits start from these
+	std::optional<bool> isTrigger = false; // set off by another match; unset counts as true for scores alone
+	int eliminateStep = 1;                 // the factor of its score
+	double delayerTime = 0;
 
 	Cell anchor() const { return {row, col}; }
 	Cell partner() const { return {nextRow, nextCol}; }
+};
+
+struct subSet : Match
+{
+	CellMap<CellEntry> list; // cells that are cleared or get a new piece
+	int count = 0;
+	bool isWindBag = false;
+	bool byHammer = false;
 };
 using SubSetPtr = std::shared_ptr<subSet>;
 
@@ -94,30 +99,15 @@ struct subAction
 	Cell cell() const { return {row, col}; }
 };
 
-struct matchAction
+struct matchAction : Match
 {
-	int eoeType = EOEliminatType_3;
-	int row = 0;
-	int col = 0;
-	int value = 0;
-	int nextRow = 0;
-	int nextCol = 0;
-	int nextValue = 0;
-	int eliminateStep = 1;
-	std::optional<bool> isTrigger = false;
-	double delayerTime = 0;
-	int minRow = 0;
-	int maxRow = 0;
-	int minCol = 0;
-	int maxCol = 0;
-	CellSet orignlist;
+	matchAction() = default;
+	explicit matchAction(const Match& match) : Match(match) {}
+
 	CellMap<std::unique_ptr<subAction>> list;
 	destroySet* action = nullptr;
 	bool waitsForTrigger = false; // some `subAction` starts it; all others start with their set
 	bool finished = false;
-
-	Cell anchor() const { return {row, col}; }
-	Cell partner() const { return {nextRow, nextCol}; }
 };
 
 // A piece on its way down.

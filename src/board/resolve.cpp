@@ -24,27 +24,6 @@ bool isCombination(int shape)
 	return shape == EOEliminatType4T4 || shape == EOEliminatType4TL || shape == EOEliminatTypeLTL;
 }
 
-std::unique_ptr<matchAction> actionOf(const subSet& match)
-{
-	auto action = std::make_unique<matchAction>();
-	action->eoeType = match.eoeType;
-	action->row = match.row;
-	action->col = match.col;
-	action->value = match.value;
-	action->nextRow = match.nextRow;
-	action->nextCol = match.nextCol;
-	action->nextValue = match.nextValue;
-	action->eliminateStep = match.eliminateStep;
-	action->isTrigger = match.isTrigger;
-	action->delayerTime = match.delayerTime;
-	action->minRow = match.minRow;
-	action->maxRow = match.maxRow;
-	action->minCol = match.minCol;
-	action->maxCol = match.maxCol;
-	action->orignlist = match.orignlist;
-	return action;
-}
-
 // No special piece is born on a road cell: it changes places with a piece of its match that stands elsewhere.
 void keepOffTheRoad(const pCombat& board, subSet& match)
 {
@@ -131,7 +110,7 @@ void takeCell(matchAction& action, const CellEntry& entry, PassClaims& claims)
 
 void preConvertSubsetList(pCombat& board, subSet& match, destroySet& pass, PassClaims& claims)
 {
-	pass.set.push_back(actionOf(match));
+	pass.set.push_back(std::make_unique<matchAction>(match));
 	matchAction& action = *pass.set.back();
 	action.action = &pass;
 	EliminateSubSet(board, match);

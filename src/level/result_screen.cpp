@@ -102,8 +102,7 @@ StarReward rewardOf(int star)
 	{
 		if (entry.type == "Power" && areLevelsFree())
 			continue;
-		const std::int64_t amount =
-			prizeAmount({entry.type, entry.value}, star > PGameData.preHonor, isVip2());
+		const std::int64_t amount = prizeAmount(entry, star > PGameData.preHonor, isVip2());
 		if (entry.type == "Money")
 			reward.coins = amount;
 		else

@@ -311,7 +311,7 @@ struct WeekTest : CatchUpTest
 		std::int64_t gold = 0;
 		for (const auto& [level, record] : player().mMapMgr.units)
 			for (std::int64_t star = 0; star < record.honorPve; ++star)
-				for (const auto& prize : levelTerms(level)->prizes[static_cast<std::size_t>(star)])
+				for (const auto& prize : levelTerms(level)->awards[static_cast<std::size_t>(star)])
 					gold += prize.type == "Gold" ? prize.value : 0;
 		return gold;
 	}

@@ -1,5 +1,6 @@
 #include "board/obstacles/clouds.h"
 
+#include "board/obstacles/after_all.h"
 #include "board/obstacles/boss.h"
 #include "board/obstacles/flower.h"
 #include "board/obstacles/settings.h"
@@ -278,14 +279,12 @@ void attack(pCombat& board, const Done& then)
 	beginBossAttack(board);
 	std::vector<Cell> targets =
 		getNormalElementSet(board, lowest_attacked_row, highest_attacked_row, 1, pMaxCol);
-	const auto flying = std::make_shared<int>(shots_of_attack);
-	const Done landed = [flying, then]
-	{
-		if (--*flying > 0)
-			return;
-		endBossAttack();
-		then();
-	};
+	const Done landed = afterAll(shots_of_attack,
+		[then]
+		{
+			endBossAttack();
+			then();
+		});
 	for (int shot = 0; shot < shots_of_attack; ++shot)
 		after(shot * between_shots, attemptLifetime(),
 			[&board, target = drawOut(targets), landed] { shootCloud(board, target, landed); });

@@ -8,6 +8,7 @@
 #include "player/link/requests.h"
 #include "player/player.h"
 #include "player/progress/event_replies.h"
+#include "player/progress/upload.h"
 #include "player/storage/data_loop.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -243,12 +244,9 @@ void actMgr::uploadQuit(std::int64_t stage)
 
 void actMgr::sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record)
 {
-	constexpr double version_part = 1000;
-	Value::Record items;
-	for (const auto& [item, count] : result.items_used)
-		items.emplace(std::to_string(item), count);
-	sendServer("upload", result.level, result.score, stars, result.moves, result.seconds, result.time, items,
-		SERVER_VERSION / version_part, record);
+	Value::List arguments = uploadArguments(result, stars);
+	arguments.push_back(record);
+	send("upload", std::move(arguments));
 }
 
 std::int64_t collectedInRun()

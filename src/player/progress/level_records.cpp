@@ -11,13 +11,13 @@
 #include "phone/storage.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "player/progress/upload.h"
 #include "player/storage/data_loop.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
 #include "rules/shop/boosters.h"
 #include "rules/tables.h"
-#include "runtime/edition.h"
 #include "runtime/state/setting_keys.h"
 
 #include <algorithm>
@@ -47,26 +47,6 @@ void countForActivity(std::int64_t now)
 	setSetting(setting_key::levels_started, settingNumber(setting_key::levels_started) + 1);
 	setSetting(setting_key::day_of_last_start, dayOfYear(now));
 	saveSettings();
-}
-
-LevelTerms termsOf(const MapRecord& level)
-{
-	LevelTerms terms;
-	for (std::size_t star = 0; star < terms.scores.size(); ++star)
-	{
-		terms.scores[star] = level.starCondition[star];
-		for (const LevelReward& prize : level.awards[star])
-			terms.prizes[star].push_back({prize.type, prize.value});
-	}
-	return terms;
-}
-
-Value itemsValue(const std::map<std::int64_t, std::int64_t>& items)
-{
-	Value::Record result;
-	for (const auto& [item, count] : items)
-		result.emplace(std::to_string(item), count);
-	return result;
 }
 
 constexpr const char* kept_result_file = "LevelRecord.d";
@@ -190,7 +170,7 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 std::int64_t starsFor(std::int64_t level, std::int64_t score)
 {
 	const MapRecord* definition = MapCondition(static_cast<int>(level));
-	return definition ? termsOf(*definition).stars(score) : 0;
+	return definition ? definition->stars(score) : 0;
 }
 
 bool mapMgr::UploadPVE(const LevelResult& result)
@@ -199,7 +179,7 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 	if (!level || !CheckMapId(result.level) || !getUnit(result.level))
 		return false;
 	const LevelOutcome outcome =
-		bookLevelResult(player.books(), termsOf(*level), {result.level, result.score, result.time});
+		bookLevelResult(player.books(), *level, {result.level, result.score, result.time});
 	for (NetAbstract* unit : std::initializer_list<NetAbstract*>{
 			 this, &player.mBasicInfo, &player.mPackageMgr, &player.mCooldownMgr})
 		unit->UpdateToFile();
@@ -221,9 +201,7 @@ void mapMgr::uploadQuit(std::int64_t level)
 
 void mapMgr::sendUpload(const LevelResult& result, std::int64_t stars)
 {
-	constexpr double version_part = 1000;
-	sendServerCache("upload", result.level, result.score, stars, result.moves, result.seconds, result.time,
-		itemsValue(result.items_used), SERVER_VERSION / version_part);
+	queue("upload", uploadArguments(result, stars));
 }
 
 // Who else wants to know of a pass.
@@ -314,10 +292,9 @@ void levelInfoWriteIntoFile()
 	if (kept_attempt.empty())
 		kept_attempt = newId();
 	Pack_WriteDataSoon(kept_result_file,
-		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score},
-			{"itemCost", itemsValue(result.items_used)}, {"costStep", result.moves},
-			{"lastStep", result.moves_left}, {"costTime", result.seconds}, {"curTime", result.time},
-			{"playerId", g_client.GetPlayerId()}, {"rows", g_client.getAccountId()},
+		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score}, {"itemCost", itemsUsed(result)},
+			{"costStep", result.moves}, {"lastStep", result.moves_left}, {"costTime", result.seconds},
+			{"curTime", result.time}, {"playerId", g_client.GetPlayerId()}, {"rows", g_client.getAccountId()},
 			{"attempt", kept_attempt}});
 }
 

@@ -26,20 +26,13 @@ constexpr std::int64_t key_distance = 10; // every tenth level of a block is a k
 const std::map<std::int64_t, std::int64_t> first_clear_boosters = {{1011, ENERGY_ITEM}, {1014, hammer_item},
 	{1018, wand_item}, {1024, free_swap_item}, {1027, reshuffle_item}};
 
-std::optional<LevelTerms> readTerms(std::int64_t level)
+std::optional<LevelTerms> readTermsOf(std::int64_t level)
 {
 	const auto file = readFile(assetFile("levels/" + std::to_string(level) + ".json"));
 	const Value root = parseJson(file.value_or("")).value_or(Value());
 	if (root["starCondition"].list().size() != 3 || root["awards"].list().size() != 3)
 		return {};
-	LevelTerms terms;
-	for (std::size_t star = 0; star < terms.scores.size(); ++star)
-	{
-		terms.scores[star] = root["starCondition"][star].whole();
-		for (const Value& prize : root["awards"][star].list())
-			terms.prizes[star].push_back({prize["type"].text(), prize["value"].whole()});
-	}
-	return terms;
+	return readTerms(root);
 }
 
 // A server may list up to three levels in this record, and their number in Flag5. One that is won leaves the
@@ -62,7 +55,7 @@ void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t 
 {
 	const bool member = isVIP2(books.cooldowns, time);
 	for (std::int64_t tier = 1; tier <= stars; ++tier)
-		for (const LevelTerms::Prize& prize : terms.prizes[static_cast<std::size_t>(tier) - 1])
+		for (const LevelReward& prize : terms.awards[static_cast<std::size_t>(tier) - 1])
 		{
 			const std::int64_t amount = prizeAmount(prize, tier > had, member);
 			if (prize.type == "Money")
@@ -77,13 +70,13 @@ void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t 
 
 std::int64_t LevelTerms::stars(std::int64_t score) const
 {
-	for (std::size_t star = scores.size(); star > 0; --star)
-		if (score >= scores[star - 1])
+	for (std::size_t star = starCondition.size(); star > 0; --star)
+		if (score >= starCondition[star - 1])
 			return static_cast<std::int64_t>(star);
 	return 0;
 }
 
-std::int64_t prizeAmount(const LevelTerms::Prize& prize, bool is_new_star, bool is_member)
+std::int64_t prizeAmount(const LevelReward& prize, bool is_new_star, bool is_member)
 {
 	if (prize.type != "Money")
 		return is_new_star ? prize.value : 0;
@@ -99,7 +92,7 @@ const LevelTerms* levelTerms(std::int64_t level)
 		return nullptr;
 	const auto [terms, is_new] = known.try_emplace(level);
 	if (is_new)
-		terms->second = readTerms(level);
+		terms->second = readTermsOf(level);
 	return terms->second ? &*terms->second : nullptr;
 }
 

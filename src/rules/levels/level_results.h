@@ -3,11 +3,10 @@
 // arrives; both by these functions, with the time at which it happened.
 #pragma once
 
+#include "rules/levels/level_terms.h"
 #include "rules/protocol/records.h"
 
-#include <array>
-#include <string>
-#include <vector>
+#include <cstdint>
 
 constexpr std::int64_t level_start_stamina = 5;
 
@@ -20,24 +19,11 @@ struct PlayerBooks
 	Records<CooldownRecord>& cooldowns;
 };
 
-// What a level asks for and gives, star by star.
-struct LevelTerms
-{
-	struct Prize
-	{
-		std::string type; // "Money", "Gold" or "Power"
-		std::int64_t value = 0;
-	};
-	std::array<std::int64_t, 3> scores = {};
-	std::array<std::vector<Prize>, 3> prizes = {};
-
-	std::int64_t stars(std::int64_t score) const; // 0 to 3
-};
 const LevelTerms* levelTerms(std::int64_t level); // as the level's file has them; none without one
 
 // How much a star's prize pays. A star that the player had already pays a tenth of its coins and nothing
 // else. Members get half as many coins again.
-std::int64_t prizeAmount(const LevelTerms::Prize& prize, bool is_new_star, bool is_member);
+std::int64_t prizeAmount(const LevelReward& prize, bool is_new_star, bool is_member);
 
 struct BookedStart
 {

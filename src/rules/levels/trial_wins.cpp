@@ -29,7 +29,9 @@ Marks readMarks(std::int64_t level, const LevelTerms& terms)
 		return Mark{noted_standings[place], wins[place].whole()};
 	};
 	const std::int64_t poorest = noted(0).score;
-	const auto [one_star, two_stars, three_stars] = terms.scores;
+	const std::int64_t one_star = terms.starCondition[0];
+	const std::int64_t two_stars = terms.starCondition[1];
+	const std::int64_t three_stars = terms.starCondition[2];
 	Marks marks = {Mark{0, std::max(one_star, std::min(poorest, two_stars * 4 / 5))},
 		Mark{miss_second_star, two_stars}, Mark{miss_third_star, std::max(three_stars, poorest)}, noted(1),
 		noted(2), noted(3), Mark{1, noted(3).score * record_percent / 100}};
