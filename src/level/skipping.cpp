@@ -154,7 +154,7 @@ void loadSkipping()
 	declareVar("XCmenuhomepageSelector28_04", askToSkip);
 	declareVar("XCmenuhomepageSelector19_01", closeSkipView);
 	declareVar("XCmenuhomepageSelector19_05", closeSkipView);
-	declareVar("XCmenuhomepageSelector19_02", skipLevel);
+	declarePurchase("XCmenuhomepageSelector19_02", skipLevel); // takes a skip, and the level is passed over
 	declareVar("XCmenuhomepageSelector19_04", playSkippedLevel);
 	declareVar("XCmenu192_01", [] { pack_view.close(); });
 	declarePurchase("XCmenu192_03", buyPack);
