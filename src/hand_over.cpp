@@ -74,9 +74,9 @@ PlayerData withStoredUnits(PlayerData player, std::int64_t rows)
 	return player;
 }
 
-// Answers that still wait in the queue tell of a state that the server has lost. The stored player has
-// neither their cost nor their goods; applied later, they would bring only what the new server does not
-// overwrite.
+// Answers that still wait in the queue tell of a state that the server has
+// lost. The stored player has neither their cost nor their goods; applied
+// later, they would bring only what the new server does not overwrite.
 void dropWaitingAnswers(std::int64_t rows)
 {
 	if (g_client.player && g_client.rows_account == rows)

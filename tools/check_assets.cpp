@@ -1,6 +1,6 @@
-// Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
-// when a numbered layout does not say what it is, or when a timeline that the board waits for has become too
-// long.
+// Reads every layout and fails when one asks for a layout, frame, handler,
+// sound or text that does not exist, when a numbered layout does not say what
+// it is, or when a timeline that the board waits for has become too long.
 #include "core/assets.h"
 #include "core/files.h"
 #include "engine/draw/canvas.h"

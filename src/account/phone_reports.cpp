@@ -14,6 +14,7 @@
 #include "runtime/state/tables.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/sharing.h"
 #include "runtime/ui/tips.h"
@@ -26,7 +27,6 @@ namespace
 constexpr int nothing_earned = -1;        // at the offer wall
 constexpr double look_for_link_every = 1; // s
 
-constexpr int text_gold = 24;
 constexpr int text_nothing_earned = 1390;
 constexpr int text_earned = 1391;
 
@@ -62,8 +62,8 @@ void befriendInvitingPlayer(const Value::List& arguments)
 		g_client.player->mSocialMgr.MakeIntimate(*inviting);
 }
 
-// The phone tells of an invitation only once, and only a server can act on it: so the game asks when the link
-// stands.
+// The phone tells of an invitation only once, and only a
+// server can act on it: so the game asks when the link stands.
 void askForInvitation()
 {
 	waiting_for_link.renew();
@@ -80,7 +80,7 @@ void OfferWallRewardCallback(const Value::List& arguments)
 		showTip(text_nothing_earned);
 	if (gold <= 0 || !g_client.player)
 		return;
-	showTip(text(text_earned) + getCommaNumberString(gold) + text(text_gold), TipColor::grey);
+	showTip(text(text_earned) + getCommaNumberString(gold) + text(text_gold_piece), TipColor::grey);
 	GetBasicInfo().addGold(gold);
 	GetBasicInfo().sendServerCache("offerWallAdsreward", gold);
 }

@@ -31,7 +31,6 @@ constexpr double hammer_seconds = 1.2;
 constexpr double magic_seconds = 2;
 constexpr double pointer_seconds = 0.8;
 
-constexpr int text_used_up = 113;
 constexpr int text_nothing_to_undo = 406;
 constexpr int text_too_few_to_reshuffle = 2184;
 

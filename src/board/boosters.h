@@ -3,6 +3,8 @@
 
 #include "board/board.h"
 
+constexpr int text_used_up = 113; // no more of this booster in this level
+
 enum class UseAnswer
 {
 	taken,

@@ -159,8 +159,8 @@ public:
 	CellSet cellsWith(const LayerKinds& kinds) const;
 	bool any(int code) const { return !cells_with_[code + LayerKinds::lowest].empty(); }
 
-	// All layers of these kinds by ascending key, as they lie now: the store may change while the list is
-	// read.
+	// All layers of these kinds by ascending key, as they
+	// lie now: the store may change while the list is read.
 	List all(const LayerKinds& kinds) const;
 	List all(int code) const { return all(LayerKinds{code}); }
 	bool holds(const LayerPtr& layer) const; // it still lies on the board

@@ -1,11 +1,11 @@
 #include "cards/growth.h"
 
 #include "rules/cards/repository.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 
 namespace
 {
-constexpr int text_becomes = 1266;
 }
 
 Growth growthOf(const CommonCardData& card, Trait trait)

@@ -5,6 +5,7 @@
 #include "cards/screen_parts.h"
 #include "player/player.h"
 #include "rules/cards/equipment.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/resting.h"
@@ -20,7 +21,6 @@ constexpr Point bar_burst{57, 124};
 
 constexpr float two_stats_height = -12; // without a third line they stand in the middle of their box
 
-constexpr int text_becomes = 1266;
 constexpr int text_when = 2773;
 constexpr int text_leads = 2774;
 constexpr int text_suit_is_complete = 2776;

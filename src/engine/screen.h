@@ -43,8 +43,8 @@ struct WindowEvents
 // Opens the window in the size `wish`, as far as it fits the display; without `wish`, as large as fits. The
 // aspect ratio stays for the run. False when there is no display.
 bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish = {});
-bool readInput(); // reports touches and keys; false when the player closed the window, or the display has
-				  // gone
-void showFrame(); // draws the running scene
+// Reports touches and keys. False when the player closed the window, or the display has gone.
+bool readInput();
+void showFrame();      // draws the running scene
 double frameSeconds(); // how much game time the next frame takes: asked for once a frame
 void closeWindow();

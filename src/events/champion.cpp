@@ -22,6 +22,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 #include "runtime/ui/words_box.h"
@@ -35,19 +36,16 @@ constexpr const char* seen_on_day = "haveShowLWAR";
 constexpr double opening_delay = 1;
 
 constexpr int text_sent = 8;
-constexpr int text_id = 16;
-constexpr int text_score = 17;
 constexpr int text_too_busy_for_words = 20;
 constexpr int text_flower_refused = 21;
 constexpr int text_received = 22;
-constexpr int text_coins = 23;
-constexpr int text_gold = 24;
+constexpr int text_coins_piece = 23;
 constexpr int text_took_part = 25;
 constexpr int text_people = 26;
 constexpr int text_first_default_words = 27;
 constexpr int text_last_default_words = 31;
 constexpr int text_was_champion = 32;
-constexpr int text_times = 33;
+constexpr int text_times_champion = 33;
 constexpr int text_flower_given = 36;
 constexpr int text_write_your_own = 1367;
 constexpr int text_unusable_signs = 1368;
@@ -163,7 +161,8 @@ void flowerWasAnswered(std::int64_t code, const Value& reply)
 	const GrantedReward thanks = readGranted(reply);
 	const bool is_coins = thanks.money != 0;
 	const std::string words = text(text_received) +
-		getCommaNumberString(is_coins ? thanks.money : thanks.gold) + text(is_coins ? text_coins : text_gold);
+		getCommaNumberString(is_coins ? thanks.money : thanks.gold) +
+		text(is_coins ? text_coins_piece : text_gold_piece);
 	jumpanimation(middle_of_screen, thanks.money, is_coins ? 0 : thanks.gold, {},
 		[words] { showTip(words, TipColor::grey); });
 }
@@ -177,7 +176,8 @@ void showChampion()
 	showPortrait(*screen, playerOf(first));
 	screen.setText("id", text(text_id) + std::to_string(first.FriendId));
 	screen.setText("score", text(text_score) + getCommaNumberString(first.Record));
-	screen.setText("titles", text(text_was_champion) + std::to_string(info.championTimes) + text(text_times));
+	screen.setText(
+		"titles", text(text_was_champion) + std::to_string(info.championTimes) + text(text_times_champion));
 	screen.setText(
 		"joined", text(text_took_part) + getCommaNumberString(info.PlayerCount) + text(text_people));
 }

@@ -7,14 +7,12 @@
 #include "rules/shop/items.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
 namespace
 {
-constexpr int text_shared = 1354;
-constexpr int text_not_shared = 1355;
-constexpr int text_gold = 3059;
 constexpr int text_event_is_over = 4000;
 
 // By the data that is played on, which is the same with a link and without.

@@ -18,13 +18,13 @@
 #include "runtime/screens/updates.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
 
 namespace
 {
-constexpr int text_no_link = 137;
 
 struct Entry
 {

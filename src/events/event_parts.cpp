@@ -14,6 +14,7 @@
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -34,11 +35,8 @@ constexpr int seconds_a_minute = 60;
 constexpr int seconds_an_hour = 3600;
 constexpr int days_a_week = 7;
 
-constexpr int text_days = 99;
-constexpr int text_rank = 151;
 constexpr int text_not_ranked = 152;
-constexpr int text_after_rank = 153;
-constexpr int text_no_card = 1387;
+constexpr int text_no_event_card = 1387;
 constexpr int text_time_left = 1393;
 constexpr int text_hours = 1394;
 constexpr int text_minutes = 1395;
@@ -115,7 +113,7 @@ void openCardOf(std::int64_t id, const Popup& screen)
 		{
 			searchPlayerCallback.clear();
 			if (code != ERROR_QUERY_SUCC)
-				showTip(text_no_card);
+				showTip(text_no_event_card);
 			else if (screen)
 				showPlayerInfo(screen.get(), readFoundPlayer(reply), CardMode::ask_friend);
 		});

@@ -13,6 +13,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -22,12 +23,8 @@ namespace
 {
 constexpr int prize_lines = 3;
 
-constexpr int text_id = 16;
-constexpr int text_score = 17;
 constexpr int text_number_missing = 18;
 constexpr int text_number_wrong = 19;
-constexpr int text_rank = 151;
-constexpr int text_after_rank = 153;
 
 struct LimitedEventTable
 {

@@ -14,6 +14,7 @@
 #include "runtime/screens/events.h"
 #include "runtime/state/map_table.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -31,7 +32,6 @@ constexpr int wheel_turns = 3;
 constexpr int wheel_spins = 6;
 constexpr int seconds_of_a_copy = ONE_DAY_SEC;
 
-constexpr int text_no_link = 137;
 constexpr int text_spun_today = 1356;
 constexpr int text_lasts_for = 1361;
 

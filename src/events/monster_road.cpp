@@ -13,6 +13,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/events.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
@@ -24,7 +25,6 @@ namespace
 constexpr std::int64_t box_count = 4;
 
 constexpr int text_points = 159;
-constexpr int text_pieces = 160;
 constexpr int text_all_taken = 161;
 constexpr int text_this_week = 3880;
 constexpr int text_last_week = 3881;

@@ -8,14 +8,13 @@
 #include "runtime/screens/events.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
 
 namespace
 {
-constexpr int text_no_link = 137;
-constexpr int text_closed_today = 156;
 
 void beginRun(int level, Popup& screen)
 {

@@ -1,5 +1,5 @@
-// The star battle's screen: the stars of this week, the seven rewards that they reach, and how the friends
-// do.
+// The star battle's screen: the stars of this week, the
+// seven rewards that they reach, and how the friends do.
 #include "core/clock.h"
 #include "engine/scene/list_view.h"
 #include "engine/settings.h"
@@ -18,6 +18,7 @@
 #include "runtime/screens/events.h"
 #include "runtime/state/setting_keys.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 
@@ -37,7 +38,6 @@ constexpr int text_you_lead = 146;
 constexpr int text_reach = 154;
 constexpr int text_then_come = 155;
 constexpr int text_needs_ten_friends = 1396;
-constexpr int text_being_fetched = 3164;
 constexpr int text_not_among_three = 3861;
 
 struct Standing
@@ -55,7 +55,7 @@ struct StarBattleTable
 	std::int64_t myRecord = 0;
 	std::int64_t myFriendRank = 0;
 	std::int64_t myLastFriendRank = 0;
-	int why_no_prize = text_being_fetched; // the words for last week, unless that rank has one
+	int why_no_prize = text_data_is_fetched; // the words for last week, unless that rank has one
 	std::map<std::int64_t, std::int64_t> tempFriendsData = {};
 	std::vector<Standing> friendRanking = {};
 	std::vector<bool> shown_tiers = {}; // which of them could still be had
@@ -237,7 +237,7 @@ void askForLastRank()
 		return;
 	const bool is_counted = !isWeekBeingCounted(wallSeconds());
 	gui31_table.myLastFriendRank = 0; // the week may have turned since it was told
-	gui31_table.why_no_prize = is_counted ? text_being_fetched : text_being_counted;
+	gui31_table.why_no_prize = is_counted ? text_data_is_fetched : text_being_counted;
 	if (is_counted)
 		activities().getFriendAndGlobalRank(weekday_level);
 }

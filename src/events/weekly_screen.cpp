@@ -16,6 +16,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -34,7 +35,6 @@ constexpr float detail_needs = 54;
 constexpr int ad_chance = 3000; // of
 constexpr int all_chances = 10000;
 
-constexpr int text_no_link = 137;
 constexpr int text_prize_for_rank = 141;
 constexpr int text_of_last_week = 142;
 constexpr int text_reward_taken = 149;

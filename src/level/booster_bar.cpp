@@ -25,6 +25,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/tips.h"
@@ -47,8 +48,6 @@ constexpr int cells_of_a_level = 6;
 constexpr int cells_of_the_week = 7;
 constexpr float scroll_seconds = 0.2f;
 
-constexpr int text_used_up = 113;
-constexpr int text_power_magic_bought = 108;
 constexpr int text_bought = 109; // the item's name stands between this and the next
 constexpr int text_done = 110;
 constexpr int first_level_with_magic_tip = 1026;

@@ -11,6 +11,7 @@
 #include "rules/protocol/names.h"
 #include "runtime/edition.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/screen_fit.h"
@@ -22,8 +23,6 @@ namespace
 constexpr const char* picture_file = "shareImage.png";
 constexpr double button_rests = 3;
 constexpr Rect face_in_photograph{5, 5, 85, 85};
-
-constexpr int text_player_id = 1234;
 
 // --- What each network's answer is worth telling; 0: nothing.
 

@@ -20,6 +20,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/setting_keys.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -33,7 +34,6 @@ constexpr Point below_the_board{150, 86};
 constexpr Point above_the_board{70, 411};
 constexpr float clear_of_a_row = 40; // from its middle to the ship's
 
-constexpr int text_well_done = 1300;
 constexpr int text_received = 1346;
 constexpr int text_one_piece = 1347;
 constexpr int text_small_gold = 1348;
@@ -84,8 +84,8 @@ void receiveItem(int item)
 	tellItem(item);
 }
 
-// The offer lies on the battle screen, but goes with the ship: a move that was still falling may win the
-// level.
+// The offer lies on the battle screen, but goes with the
+// ship: a move that was still falling may win the level.
 void hailShip()
 {
 	if (isLevelOpen())

@@ -11,6 +11,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -21,7 +22,6 @@ namespace
 constexpr std::int64_t small_payment = 30; // below this it counts as paid by text message
 constexpr int no_sim = -1;
 constexpr std::int64_t plays_bought = 2;
-constexpr int text_gold_gained = 44;
 constexpr int granted_elsewhere[] = {17, 20, 30}; // buy indexes that bring nothing here
 
 packageMgr& bag()

@@ -17,6 +17,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/payments.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -30,7 +31,6 @@ constexpr double patience = 20; // s, after which Google Play may be tried again
 constexpr std::size_t paycode_letters = 3;
 constexpr double hundredths = 100;
 
-constexpr int text_purchase_failed = 262;
 constexpr int text_google_is_busy = 1332;
 constexpr int text_no_play_store = 1333;
 

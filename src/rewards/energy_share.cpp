@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/sharing.h"
@@ -15,8 +16,6 @@ namespace
 {
 constexpr float card_scale = 0.5f;
 
-constexpr int text_shared = 1354;
-constexpr int text_not_shared = 1355;
 constexpr int text_energy_gained = 1383;
 
 void energyHasCome()

@@ -10,6 +10,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -19,7 +20,6 @@ constexpr double open_after = 0.35;
 
 constexpr int text_empty = 1298;
 constexpr int text_received = 1299;
-constexpr int text_congratulations = 1300;
 constexpr int text_unknown = 1301;
 constexpr int text_used = 1302;
 constexpr int text_not_yours = 1303;
@@ -44,7 +44,7 @@ void flyGiftIn(const Value& gift)
 	std::vector<int> items;
 	for (const Value& item : gift["3"].list())
 		items.push_back(static_cast<int>(item[0].whole()));
-	const std::string message = text(text_congratulations) + gift["context"].text(text(text_received));
+	const std::string message = text(text_well_done) + gift["context"].text(text(text_received));
 	gRefreshTopBarHandler();
 	jumpanimation(middle_of_screen, gift["2"].whole(), gift["1"].whole(), items,
 		[message] { showTip(message, TipColor::grey); });

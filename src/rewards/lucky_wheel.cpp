@@ -8,6 +8,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -23,8 +24,6 @@ constexpr int members_turns = 3;
 constexpr int members_spins = 6;
 
 constexpr int text_not_due = 104;
-constexpr int text_coins = 3058;
-constexpr int text_gold = 3059;
 
 void showPrize(const Node& card, int prize)
 {

@@ -21,6 +21,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -50,12 +51,6 @@ constexpr float tab_step = 80;
 constexpr int first_gift_tier = 1;
 constexpr double pack_flies_after = 0.8;
 
-constexpr int text_pack_bought = 96;
-constexpr int text_ends_in = 101;
-constexpr int text_energy_unlimited = 106;
-constexpr int text_energy_full = 107;
-constexpr int text_power_magic_bought = 108;
-constexpr int text_no_gold = 1337;
 constexpr int text_member_for_a_month = 1358;
 constexpr int text_member_for_good = 1364;
 constexpr int text_days_left = 3411;

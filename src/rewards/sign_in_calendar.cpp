@@ -23,6 +23,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -46,9 +47,8 @@ const std::vector<int> greatest_items = {
 	STAMINA_ITEM_FULL, reshuffle_item, ENERGY_ITEM, hammer_item, more_moves_item, free_swap_item};
 constexpr std::size_t pieces_of_a_package = 3; // that are seen to fly
 
-constexpr int text_times = 1296;
 constexpr int text_missed = 1308;
-constexpr int text_days = 1309;
+constexpr int text_days_left = 1309;
 constexpr int text_a_few_days = 1311;
 constexpr int text_failed = 1313;
 constexpr int text_milestone = 3384;
@@ -84,7 +84,7 @@ void showDaysLeft(const SignInRound& round)
 {
 	const std::int64_t left = days_of_a_round - (round.isOver() ? 0 : round.offset);
 	const bool few = left <= few_days && round.signed_today;
-	calendar.setText("days_left", few ? text(text_a_few_days) : std::to_string(left) + text(text_days));
+	calendar.setText("days_left", few ? text(text_a_few_days) : std::to_string(left) + text(text_days_left));
 }
 
 void showWhatCanBeDone(const SignInRound& round)

@@ -16,6 +16,7 @@
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -31,8 +32,6 @@ constexpr double gift_after = 1; // the video has ended
 constexpr int first_page_with_cinema = 1;
 constexpr float cinema_leaves_in = 0.3f;
 
-constexpr int text_energy_full = 107;
-constexpr int text_times = 1296;
 constexpr int text_all_watched = 1329;
 constexpr int text_no_video = 1330;
 constexpr int text_energy_gained = 1331;

@@ -25,6 +25,6 @@ Energy RefreshStamina(BasicRecord& record, std::int64_t time);
 // would count differently once the device's clock is set back.
 Energy energyOf(BasicRecord record, std::int64_t time);
 
-// False when there is too little. Only `force` raises energy above the cap; the excess stays until it is
-// spent.
+// False when there is too little. Only `force` raises
+// energy above the cap; the excess stays until it is spent.
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force = false);

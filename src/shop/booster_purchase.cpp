@@ -6,6 +6,7 @@
 #include "rules/shop/items.h"
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -15,7 +16,6 @@
 
 namespace
 {
-constexpr int text_pieces = 160;
 
 Popup popup;
 Handle<Node> demo;

@@ -17,6 +17,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -30,7 +31,6 @@ constexpr int gold_packs = 5;
 constexpr double payment_after = 0.5;
 
 constexpr int text_no_free_gold = 1357;
-constexpr int text_no_coins = 1388;
 
 // It outlives a visit: the way to pay that was chosen last is shown first.
 struct StoreData

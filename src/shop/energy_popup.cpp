@@ -20,6 +20,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/text/energy_wait.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -39,8 +40,6 @@ constexpr float bar_seconds = 0.5f;
 constexpr std::int64_t rescue_rests = 6 * 3600;
 constexpr const char* rescue_shown = "ShowMissionSceneOldTime";
 
-constexpr int text_unlimited_runs = 106;
-constexpr int text_energy_full = 107;
 constexpr int text_unlimited_for = 1324;
 constexpr int text_until_next = 1325;
 constexpr int text_none_owned = 1326;
@@ -223,7 +222,7 @@ bool hasRoomForEnergy()
 	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
 	if (!unlimited && basic.getStamina(wallSeconds()) < basic.getMaxStamina())
 		return true;
-	showTip(unlimited ? text_unlimited_runs : text_energy_full);
+	showTip(unlimited ? text_energy_unlimited : text_energy_full);
 	return false;
 }
 

@@ -21,6 +21,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -39,11 +40,6 @@ constexpr double next_step_after = 0.8; // of what follows a purchase
 constexpr double vip_pack_after = 2.5;  // the newcomers' pack has begun to fly
 
 constexpr int newbie_buy_index = 1;
-
-constexpr int text_pack_bought = 96;
-constexpr int text_ends_in = 101;
-constexpr int text_bought_already = 1320;
-constexpr int text_sale_over = 1321;
 
 Popup& vip_pack = SceneTable.VIPgiftScene;
 Popup super_pack, newbie_pack, sunday_offer, sunday_success;
@@ -159,7 +155,7 @@ void buyForGold(int gift)
 void buyNewbiePack()
 {
 	if (!isOnOffer(GIFT_NEWBIE))
-		return showTip(text_bought_already);
+		return showTip(text_sold_out);
 	if (TARGET_PLATFORM_ID != PLATFORM_ANDROID)
 		return buyIAPStart(AppStoreGift1);
 	ShowNetWorking(false, true);

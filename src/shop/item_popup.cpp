@@ -8,6 +8,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/shop.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -24,7 +25,6 @@ namespace
 constexpr std::int64_t most_at_once = 255;
 
 constexpr int text_purchases_left = 1295;
-constexpr int text_times = 1296;
 constexpr int text_owned = 2384;
 
 Popup popup;

@@ -12,6 +12,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
@@ -44,9 +45,6 @@ constexpr float next_flies_after = 0.12f;
 constexpr float flight_seconds = 0.45f;
 constexpr float goods_apart = 56;
 
-constexpr int text_days = 99;
-constexpr int text_sold_out = 1320;
-constexpr int text_sale_over = 1321;
 constexpr int text_bought = 1322;
 
 struct StoreData

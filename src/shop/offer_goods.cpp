@@ -4,6 +4,7 @@
 #include "rules/shop/items.h"
 #include "runtime/screens/shop.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 
@@ -18,8 +19,6 @@ constexpr float first_pops_after = 0.2f;
 constexpr float next_pops_after = 0.06f;
 constexpr float pop_seconds = 0.25f;
 
-constexpr int text_coins = 3058;
-constexpr int text_gold = 3059;
 constexpr int text_most_energy = 3060;
 
 struct Good

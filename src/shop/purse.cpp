@@ -6,6 +6,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/counting.h"
 #include "runtime/ui/layouts.h"
@@ -19,7 +20,6 @@ namespace
 constexpr Point place{0, 460};
 constexpr double look_every = 0.1;
 
-constexpr int text_no_gold = 1337;
 constexpr int text_baht = 3093;
 
 void showEnergy(const Node& purse)

@@ -10,6 +10,7 @@
 #include "player/social/portrait.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
@@ -28,8 +29,6 @@ constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
 
 constexpr int text_gifts_a_day = 1232;
 constexpr int text_gifts_sent = 1233;
-constexpr int text_own_id = 1234;
-constexpr int text_no_gifts_left = 1235;
 constexpr int text_no_friends = 1236;
 constexpr int text_all_had_one = 1237;
 constexpr int text_sent_to_all = 1238;
@@ -204,7 +203,7 @@ void deletionAnswered(std::int64_t code)
 
 void showOwnId()
 {
-	friendScene.setText("lblMyID", text(text_own_id) + ownPlayerId());
+	friendScene.setText("lblMyID", text(text_player_id) + ownPlayerId());
 }
 
 // A yes may come while the list is open, or a new day of gifts. Ticks that are being made stay.
@@ -224,7 +223,7 @@ void keepUpToDate()
 void sendGift(int index, Button*)
 {
 	if (getRemainStaminaSendCount().left <= 0)
-		return showTip(text_no_gifts_left);
+		return showTip(text_all_sent);
 	g_client.player->mSocialMgr.SendPower(rowAt(index).FriendId);
 }
 
@@ -234,7 +233,7 @@ void sendGiftsToMany()
 		return showTip(text_no_friends);
 	const std::int64_t left = getRemainStaminaSendCount().left;
 	if (left <= 0)
-		return showTip(text_no_gifts_left);
+		return showTip(text_all_sent);
 	const Ids drawn = drawFriendsForGifts(left);
 	if (drawn.empty())
 		return showTip(text_all_had_one);

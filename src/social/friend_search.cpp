@@ -11,6 +11,7 @@
 #include "player/social/strangers.h"
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
@@ -35,7 +36,6 @@ constexpr int text_no_number = 1240;
 constexpr int text_invitation = 1241;
 constexpr int text_after_invitation = 1242;
 constexpr int text_not_found = 1243;
-constexpr int text_request_failed = 1249;
 constexpr int text_invitation_copied = 4092;
 const std::map<std::int64_t, int> request_texts = {{SEND_MAKE_SUCC, 1244}, {ERROR_MAKE_ALREADY, 1245},
 	{MAKE_FRIEND_WITH_SELF, 1246}, {IS_YOUR_FRIEND_ALREADY, 1247}, {IS_YOUR_FRIEND_FULL, 1248}};
@@ -123,7 +123,7 @@ void recommendationsCame(std::int64_t, const Value& reply)
 
 void requestAnswered(std::int64_t code)
 {
-	showTip(request_texts.contains(code) ? request_texts.at(code) : text_request_failed);
+	showTip(request_texts.contains(code) ? request_texts.at(code) : text_no_friendship);
 }
 
 // --- Its buttons.

@@ -12,6 +12,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -29,9 +30,8 @@ constexpr int blocker_tag = 1992;
 constexpr Rect face_in_slot{5, 5, 80, 80};
 constexpr Rect face_in_row{5, 5, 81, 78};
 
-constexpr int text_no_link = 1327;
+constexpr int text_ranking_needs_link = 1327;
 constexpr int text_no_friend_has_a_score = 1328;
-constexpr int text_no_card = 1369;
 constexpr int text_be_the_first = 4203;
 
 enum class Tab
@@ -128,7 +128,7 @@ void showTipArea(const Node& tip)
 	show(tip, "waiting", !has_arrived && !is_cut_off);
 	show(tip, "add_friends", lacks_friends);
 	show(tip, "line", is_cut_off || (is_empty && has_arrived && !lacks_friends));
-	setText(tip, "line", text(is_cut_off ? text_no_link : text_be_the_first));
+	setText(tip, "line", text(is_cut_off ? text_ranking_needs_link : text_be_the_first));
 	setText(tip, "invitation", text(text_no_friend_has_a_score));
 }
 

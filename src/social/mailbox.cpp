@@ -14,6 +14,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
@@ -27,12 +28,10 @@ namespace
 constexpr float idle_opacity = 0.45f; // of a button that has nothing to answer
 
 constexpr int text_list_full = 74;
-constexpr int text_all_sent = 1235;
 constexpr int text_friends_already = 1247;
 constexpr int text_their_list_full = 1248;
-constexpr int text_no_friendship = 1249;
 constexpr int text_gifts_a_day = 1251;
-constexpr int text_times = 1252;
+constexpr int text_times_a_day = 1252;
 constexpr int text_returned = 1253;
 constexpr int text_sender_unknown = 1254;
 constexpr int text_not_returned = 1255;
@@ -40,7 +39,6 @@ constexpr int text_friends_now = 1259;
 constexpr int text_taken = 1260;
 constexpr int text_helped = 1261;
 constexpr int text_refused = 1262;
-constexpr int text_no_card = 1369;
 constexpr int text_list_full_meanwhile = 1381;
 
 // What letters have brought. It flies to its counters when the close button is pressed, now or another time.
@@ -95,7 +93,7 @@ void recount()
 
 	const DaysGifts today = getRemainStaminaReceiveCount();
 	const std::string cap = std::to_string(today.cap);
-	mailbox.setText("lblHaveAcceptDetail", text(text_gifts_a_day) + cap + text(text_times));
+	mailbox.setText("lblHaveAcceptDetail", text(text_gifts_a_day) + cap + text(text_times_a_day));
 	mailbox.setText("lblHaveAccept", std::to_string(today.cap - today.left) + "/" + cap);
 }
 

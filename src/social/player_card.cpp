@@ -14,6 +14,7 @@
 #include "runtime/names.h"
 #include "runtime/screens/social.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
@@ -25,7 +26,6 @@ namespace
 {
 constexpr std::int64_t levels_are_counted_from = 1000;
 
-constexpr int text_id = 16;
 constexpr int text_saved = 1335;
 constexpr int text_unusable_signs = 1336;
 constexpr int text_write_here = 3934;

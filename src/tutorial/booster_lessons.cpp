@@ -21,7 +21,6 @@ namespace
 {
 constexpr int tap_the_booster = 450;
 constexpr int tap_the_animal = 451;
-constexpr int try_the_swipe = 453;
 
 // So long the player watches the booster undisturbed.
 constexpr double wand_seconds = 2;

@@ -13,7 +13,6 @@
 
 namespace
 {
-constexpr int try_the_swipe = 453;
 constexpr int new_kind_of_goal = 412;
 
 constexpr double short_breath = 0.5; // the player sees what the move has done

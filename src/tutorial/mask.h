@@ -14,8 +14,8 @@ void layMask(std::function<void()> touched, std::function<void()> left);
 void removeMask();
 void dimMask(bool dim);
 
-// What is added here lies above the mask, in the screen's points, and goes with the step. None without a
-// mask.
+// What is added here lies above the mask, in the screen's
+// points, and goes with the step. None without a mask.
 Node* guideRootLayer();
 void removeAllGuidePieces(); // and puts back what is lifted, and shuts the gate; the mask stays
 

@@ -10,6 +10,7 @@
 // The words in a bubble's last line.
 constexpr int tap_to_go_on = 316;
 constexpr int swipe_as_shown = 419;
+constexpr int try_the_swipe = 453;
 
 constexpr double guideShowDelay = 0; // the next frame
 

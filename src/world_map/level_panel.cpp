@@ -21,6 +21,7 @@
 #include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/following.h"
@@ -38,8 +39,6 @@ namespace
 constexpr double settled_after = 1; // from then on the back key closes the panel
 constexpr double egg_lesson_after = 0.5;
 constexpr Point rank_strip{0, -262}; // who is how good at this level
-
-constexpr int all_levels_won = 42;
 
 constexpr int egg_slot = 3;
 
@@ -310,7 +309,7 @@ void popUpGateWayView(int level, Node& parent)
 	closeSideMenu();
 	if (!MapCondition(level))
 	{
-		showLastingTip(all_levels_won); // the river goes on, its levels are still being made
+		showLastingTip(text_all_levels_won); // the river goes on, its levels are still being made
 		return;
 	}
 	gui27_Table.eggCount = 0;

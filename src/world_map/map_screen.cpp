@@ -29,6 +29,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
 #include "runtime/state/updates.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/following.h"
@@ -61,7 +62,6 @@
 
 namespace
 {
-constexpr int all_levels_won = 42;        // a text
 constexpr int root_touch_priority = -127; // after everything on the map
 constexpr float long_drag = 240;          // a player who scrolls this far wants no panel to open by itself
 
@@ -298,7 +298,7 @@ void goToMap(int from_level, bool opens_new_level)
 		{
 			gui27Init(opens_new_level && !older, older ? from_level : 0);
 			if (river_ends)
-				after(glide_in, visit, [] { showLastingTip(all_levels_won); });
+				after(glide_in, visit, [] { showLastingTip(text_all_levels_won); });
 		});
 }
 

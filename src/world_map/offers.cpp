@@ -17,6 +17,7 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
@@ -35,7 +36,6 @@ constexpr int last_level_of_ladder = 1120;
 constexpr int last_level_without_sunday = 1025;
 constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
 
-constexpr int text_power_magic_bought = 108;
 constexpr int text_no_offers = 3317;
 
 bool showlimit = false; // this run has had its greeting

@@ -11,8 +11,8 @@ void refreshBoat();                // face and badge
 void openShipAnimation(int level); // the boat lies there, and the map shows it
 void putBoatOnPage(Node& page);    // if it lies at one of its levels
 
-// The way to a level that was just reached: boat, story, entry panel. After a gate the map is covered
-// already.
+// The way to a level that was just reached: boat, story,
+// entry panel. After a gate the map is covered already.
 void pushNewGateWayPoint(bool from_gate = false);
 
 // From the level before: a splash wakes the new level, then the boat goes there.

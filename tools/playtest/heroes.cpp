@@ -7,8 +7,8 @@
 
 namespace
 {
-// "cards": by slot, skill and health level. "equipment": by series, the level. "worn": three series, 0 for
-// none.
+// "cards": by slot, skill and health level. "equipment":
+// by series, the level. "worn": three series, 0 for none.
 nlohmann::json describe(const HeroBooks& books)
 {
 	nlohmann::json report = {{"cards", nlohmann::json::object()}, {"equipment", nlohmann::json::object()}};

@@ -77,8 +77,8 @@ void processShell2(pCombat& board, NextPhase next)
 		return next();
 	board.reEliminateCounts.insert("processShell2");
 
-	// A flower waits while its piece is covered: it would eat a jumper that the goal needs, or leave ice over
-	// nothing.
+	// A flower waits while its piece is covered: it would eat
+	// a jumper that the goal needs, or leave ice over nothing.
 	std::vector<LayerPtr> due;
 	for (const LayerPtr& flower : board.buffData.all(pTYPE_Element_Shell2))
 	{

@@ -1,5 +1,5 @@
-// The drawing interface, for a window or a picture file. Each node draws onto a canvas in its own
-// coordinates.
+// The drawing interface, for a window or a picture file.
+// Each node draws onto a canvas in its own coordinates.
 #pragma once
 
 #include "engine/geometry.h"
@@ -38,8 +38,8 @@ public:
 	virtual void push(const Transform& to_parent, float opacity) = 0;
 	virtual void pop() = 0;
 
-	// A frame of art fills `where`; `part` cuts it to a rectangle of its own (0 .. 1 of its width and
-	// height).
+	// A frame of art fills `where`; `part` cuts it to a
+	// rectangle of its own (0 .. 1 of its width and height).
 	virtual void picture(
 		std::string_view frame, const Rect& where, const Ink& ink, const std::optional<Rect>& part = {}) = 0;
 	// A frame whose corners keep their size while its middle is stretched.

@@ -26,15 +26,15 @@ public:
 	{
 	}
 
-	// A picture whose `make` may be slow at any size: a worker thread runs it, and nothing is drawn until
-	// then.
+	// A picture whose `make` may be slow at any size: a
+	// worker thread runs it, and nothing is drawn until then.
 	static Picture neverWaitedFor(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
 
-	// The pixels for a picture that is this many pixels large on the screen. While the picture grows or
-	// shrinks, a version of a similar size is used; once it rests, the exact size. Null when it cannot be
-	// drawn.
+	// The pixels for a picture that is this many pixels large on the screen.
+	// While the picture grows or shrinks, a version of a similar size is
+	// used; once it rests, the exact size. Null when it cannot be drawn.
 	PixelsPtr fit(float width, float height);
 	void prepare(float width, float height);    // soon to be seen: a worker thread rasterises it
 	PixelsPtr exact(float width, float height); // rasterised at once, in exactly this size
@@ -71,8 +71,8 @@ private:
 	Version sketched_{};
 };
 
-// A frame of art, by its name with or without ".png". None, and a line in the log, when there is no such
-// frame.
+// A frame of art, by its name with or without ".png". None,
+// and a line in the log, when there is no such frame.
 Picture* artPicture(std::string_view frame);
 void prepareArt(std::string_view frame); // soon to be seen unscaled: a worker thread rasterises it
 

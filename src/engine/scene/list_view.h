@@ -24,8 +24,8 @@ public:
 		from_bottom
 	};
 
-	// What the list shows. `cell` builds cell i (from 0); `cell_length` tells its height, or width when
-	// sideways.
+	// What the list shows. `cell` builds cell i (from 0);
+	// `cell_length` tells its height, or width when sideways.
 	struct Source
 	{
 		std::function<int()> count;

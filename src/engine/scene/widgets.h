@@ -20,9 +20,9 @@ public:
 	void setFrame(std::string_view frame); // the box follows
 	const std::string& frame() const { return frame_; }
 	void setPart(std::optional<Rect> part); // cut to a rectangle of the frame, in design points
-	// A JPG or PNG from outside: a friend's face, a shared picture. The box stays, and the picture's middle
-	// is cut to fill it; without a box, a pixel is a point. False, and nothing changes, when it cannot be
-	// read.
+	// A JPG or PNG from outside: a friend's face, a shared picture. The box
+	// stays, and the picture's middle is cut to fill it; without a box, a
+	// pixel is a point. False, and nothing changes, when it cannot be read.
 	bool setFile(const std::filesystem::path& file);
 
 	bool light = false; // additive blending

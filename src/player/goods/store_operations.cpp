@@ -12,6 +12,7 @@
 #include "rules/shop/purchases.h"
 #include "runtime/edition.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -20,11 +21,7 @@ namespace
 constexpr const char* publisher = "TUMBRA";
 constexpr std::size_t receipt_piece = 1000; // bytes
 
-constexpr int text_purchase_failed = 262;
-constexpr int text_sold_out = 1320;
-constexpr int text_no_gold = 1337;
 constexpr int text_unknown_product = 1377;
-constexpr int text_no_coins = 1388;
 
 std::string digestOfReceipt(std::string_view receipt)
 {

@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "rules/events/videos.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -14,7 +15,6 @@ namespace
 constexpr int paid_in_gold = 1; // as the server is told of a daily video
 constexpr int paid_in_coins = 2;
 
-constexpr int text_gold_gained = 44;
 constexpr int text_coins_gained = 534;
 constexpr int text_shared_already = 1380;
 

@@ -10,6 +10,7 @@
 #include "player/player.h"
 #include "player/storage/data_loop.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/ui/tips.h"
 
 #include <algorithm>
@@ -25,7 +26,6 @@ constexpr int text_answer_lost = 3160;
 constexpr int text_checking_purchase = 3161;
 constexpr int text_was_bought = 3162;
 constexpr int text_was_not_bought = 3163;
-constexpr int text_data_is_fetched = 3164;
 
 constexpr std::int64_t any_message = 0;
 

@@ -31,8 +31,8 @@ bool buyFromServer(NetAbstract& unit, std::string_view operation, Value::List ar
 bool askServer(std::string_view answer, const std::function<void()>& send, bool can_be_closed = false);
 bool buyFromServer(std::string_view answer, const std::function<void()>& send, Purchase purchase);
 
-bool mayStartPurchase(); // false, with a word to the player, while it is unknown whether the last one was
-						 // paid
+// False, with a word to the player, while it is unknown whether the last one was paid.
+bool mayStartPurchase();
 
 inline CallbackSlot<bool> lostPurchaseCallback; // the player has just been told whether it was bought
 

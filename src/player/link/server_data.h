@@ -27,11 +27,11 @@ bool resetIsWished(); // the queue then sends nothing: the server numbers operat
 bool resetIsOpen();   // between its start and its end: nothing is saved
 void holdBackOperation(Value::List operation); // while a reset is open
 
-// Every answer says how many operations the server has taken. False when that count does not belong to this
-// queue.
+// Every answer says how many operations the server has taken.
+// False when that count does not belong to this queue.
 bool serverCountsAlong(std::int64_t count);
-void showWhatHasCaughtUp(); // after each answer: the map is drawn anew when all that went out again is
-							// through
+// After each answer: the map is drawn anew when all that went out again is through.
+void showWhatHasCaughtUp();
 
 bool serverDataIsAwaited();
 void serverDataWillNotCome(); // the link has gone: the player who was here before plays on

@@ -17,6 +17,7 @@
 #include "rules/events/weekly_events.h"
 #include "rules/shop/items.h"
 #include "runtime/edition.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -38,7 +39,6 @@ CallbackSlot<> getSFRewardCallback;
 namespace
 {
 constexpr std::int64_t weekend_tiers = 4;
-constexpr int text_closed_today = 156;
 
 // Why the server says no, as it is told to the player. Other codes are told by what does not happen.
 void showActivityRefusal(std::int64_t code)

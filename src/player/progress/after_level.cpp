@@ -8,14 +8,14 @@
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
 namespace
 {
-constexpr int text_gold_gained = 44;
 constexpr int text_skips_gained = 1378;
-constexpr int text_times = 1379;
+constexpr int text_skips = 1379;
 }
 
 void basicInfo::JumpMap() const
@@ -64,7 +64,7 @@ void basicInfo::startBuyJumpNum(std::int64_t count)
 	player.mCooldownMgr.UpdateToFile();
 	addGold(-*price);
 	sendServerCache("BuyJumpNum", count, now);
-	showTip(text(text_skips_gained) + std::to_string(count) + text(text_times), TipColor::grey);
+	showTip(text(text_skips_gained) + std::to_string(count) + text(text_skips), TipColor::grey);
 	pveCheckViewTable.buyJumpNumCallBack(left);
 }
 

@@ -66,8 +66,8 @@ public:
 	// For the key levels of a block of forty. Nothing calls this today.
 	void SendKeyReward(std::int64_t level);
 
-	// The result that was kept against a crash is dropped once its booking is saved or the server has taken
-	// it.
+	// The result that was kept against a crash is dropped
+	// once its booking is saved or the server has taken it.
 	void attemptIsBooked(const std::string& attempt);
 	bool hasBooked(const std::string& attempt) const { return attempt == booked_attempt_; }
 	void emptyKeptResult(bool all_is_saved);

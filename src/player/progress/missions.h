@@ -28,7 +28,7 @@ public:
 	bool GetRewardRescue(std::int64_t mission);
 };
 
-// The rescue screen's, while it is open: a second chance was answered, and a reward (which names its
-// mission).
+// The rescue screen's, while it is open: a second chance
+// was answered, and a reward (which names its mission).
 extern CallbackSlot<> missionReCallBack;
 extern CallbackSlot<const Value&> missionCallback;

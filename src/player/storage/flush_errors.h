@@ -1,5 +1,5 @@
-// Reports to the server the files that could not be written. Reports wait for a link, but are not kept across
-// runs.
+// Reports to the server the files that could not be written.
+// Reports wait for a link, but are not kept across runs.
 #pragma once
 
 void sendFlushErrors();

@@ -31,8 +31,8 @@ SignInRound roundAt(const BasicRecord& basic, std::int64_t time);
 
 std::int64_t makeUpPrice(const BasicRecord& basic); // gold; it rises within a round
 
-// A roll of 1 puts a package on sale on a day without items. The more often the player comes, the rarer that
-// roll.
+// A roll of 1 puts a package on sale on a day without items.
+// The more often the player comes, the rarer that roll.
 int highestRoll(const BasicRecord& basic, std::int64_t time);
 
 // Which side carries out the sign-in. The phone pays a milestone only to a player who has reached the

@@ -1,5 +1,5 @@
-// A web form with named texts and files ("multipart/form-data"): the format in which the game sends a problem
-// report.
+// A web form with named texts and files ("multipart/form-data"):
+// the format in which the game sends a problem report.
 #pragma once
 
 #include <map>
