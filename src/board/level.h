@@ -1,5 +1,5 @@
 // What a level is made of: its goals, its moves or time, its colours, and what lies on its board at the
-// start. One file a level, assets/levels/1001.json, written by hand. Field names are those of the files.
+// start. One file a level, assets/levels/1001.json; docs/levels.md tells how they are made. Field names are those of the files.
 #pragma once
 
 #include "board/cells.h"

@@ -122,6 +122,15 @@ TEST_F(LessonTest, EveryLessonTakesItsTaughtMovesAndComesToItsEnd)
 	}
 }
 
+TEST_F(LessonTest, NoTwoStepsShareAnId)
+{
+	std::set<std::pair<std::string, int>> ids; // steps of several levels may have one name
+	for (const Step& step : allSteps())
+		EXPECT_TRUE(ids.emplace(step.id, step.level).second) << step.id;
+	for (const Opening& opening : allOpenings())
+		EXPECT_TRUE(ids.emplace(opening.id, opening.level).second) << opening.id;
+}
+
 TEST_F(LessonTest, OnlyTheTaughtSwipeReachesTheBoard)
 {
 	start(1001);
