@@ -11,33 +11,6 @@
 #include "rules/shop/rewards.h"
 #include "runtime/text/formats.h"
 
-CallbackSlot<> UnlockMapSuccessCallback;
-CallbackSlot<> storeBuyCallback;
-CallbackSlot<> storeBuyCallback1;
-CallbackSlot<std::int64_t> paymentLeftCallback;
-CallbackSlot<> goldBuyStaminaCallback;
-CallbackSlot<> staminaInfiniteBuyCallback;
-CallbackSlot<Value> dailyCallback;
-CallbackSlot<> mainSceneDailyCallback;
-CallbackSlot<Value> starsRewardCallback;
-ResultSlot vertifyRewardCodeCallback;
-CallbackSlot<std::int64_t> versionRewardCallback;
-CallbackSlot<std::int64_t> firstChangeCallback;
-CallbackSlot<> firstChangeCallbackVIP;
-CallbackSlot<std::int64_t> mainSceneFirstChargeCallback;
-ResultSlot getVIP1RewardCallback;
-ResultSlot mainScenegetVIP1RewardCallback;
-CallbackSlot<> buyVIP2Callback;
-CallbackSlot<> buyVIP2Callback2;
-CallbackSlot<> mainScenebuyVIP2Callback;
-ResultSlot getVIP2RewardCallback;
-ResultSlot mainScenegetVIP2RewardCallback;
-CallbackSlot<> AdsRewardGetCallBack;
-CallbackSlot<> AdsRewardGetCallBack1;
-CallbackSlot<> buyReliveTimesCallback;
-CallbackSlot<> getSSAwardCallback;
-CallbackSlot<Value> getUpdateAwardCallback;
-
 void basicInfo::registerOperations()
 {
 	using Answer = Reply<BasicRecord>;
