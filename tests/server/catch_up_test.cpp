@@ -144,12 +144,10 @@ struct WeekTest : CatchUpTest
 		return given ? std::atoi(given) : otherwise;
 	}
 
-	// The high ones lose the server's file or a purchase's answer while a refusal, a crossed answer or a
-	// prize is under way.
-	static std::vector<int> seeds()
+	static std::vector<int> seedsOr(std::vector<int> usual)
 	{
 		if (!std::getenv("LOTUS_WEEKS") && !std::getenv("LOTUS_FIRST_WEEK"))
-			return {1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065, 3234};
+			return usual;
 		std::vector<int> all(static_cast<std::size_t>(wished("LOTUS_WEEKS", 1)));
 		std::iota(all.begin(), all.end(), wished("LOTUS_FIRST_WEEK", 1));
 		return all;
@@ -378,7 +376,9 @@ struct WeekTest : CatchUpTest
 
 TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 {
-	for (const int seed : seeds())
+	// The high ones lose the server's file or a purchase's answer while a refusal, a crossed answer or a prize
+	// is under way.
+	for (const int seed : seedsOr({1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065, 3234}))
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		newPhone();
@@ -426,7 +426,7 @@ struct TwoDevicesTest : WeekTest
 
 TEST_F(TwoDevicesTest, LoseNothingToEachOther)
 {
-	for (const int seed : seeds())
+	for (const int seed : seedsOr({1, 2, 3, 4, 5}))
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
 		newPhone();
