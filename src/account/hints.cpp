@@ -13,6 +13,7 @@
 #include "runtime/screens/account.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -164,8 +165,9 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 		return;
 	Popup notice;
 	notice.open("Gui06.3", {.at = {}, .backKey = false});
-	notice.setText(
-		"words", coins > 0 ? text(534) + getCommaNumberString(coins) : text(44) + getCommaNumberString(gold));
+	notice.setText("words",
+		coins > 0 ? text(534) + getCommaNumberString(coins)
+				  : text(text_gold_gained) + getCommaNumberString(gold));
 	if (notice)
 		removeNodeByActionTime(*notice.layer(), gain_seconds);
 }

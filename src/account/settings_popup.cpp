@@ -21,6 +21,7 @@
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -74,7 +75,7 @@ void showProfile()
 	for (const char* button : {"change_name", "change_avatar"})
 		settings.show(button, social.name.empty() && social.picture.empty());
 	settings.setText("name", portraitName(me));
-	settings.setText("player_id", text(1234) + ownPlayerId());
+	settings.setText("player_id", text(text_player_id) + ownPlayerId());
 }
 
 void showVersions()

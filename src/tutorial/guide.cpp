@@ -255,6 +255,12 @@ const Record* recordOf(const std::vector<Record>& records, std::string_view id)
 		{ return (record.level == 0 || record.level == level) && id == record.id; });
 	return found == records.end() ? nullptr : &*found;
 }
+
+const Opening* openingOfLevel()
+{
+	const auto found = std::ranges::find(allOpenings(), getGuideLevel(), &Opening::level);
+	return found == allOpenings().end() ? nullptr : &*found;
+}
 }
 
 void linkSteps()
@@ -273,17 +279,17 @@ void linkSteps()
 
 void openLesson()
 {
-	const auto opening = std::ranges::find(allOpenings(), getGuideLevel(), &Opening::level);
-	if (ENABLE_ROOKIE2 && rootLayer() && opening != allOpenings().end())
+	const Opening* opening = openingOfLevel();
+	if (ENABLE_ROOKIE2 && rootLayer() && opening)
 		open(*opening);
 }
 
 void beginLesson()
 {
-	const auto begins = [](const char* step) { return step && step == current_step; };
-	for (const Opening& opening : allOpenings())
-		if (opening.level == getGuideLevel() && (begins(opening.next) || begins(opening.otherwise)))
-			RookieGuider2(std::string(current_step));
+	const auto is_current = [](const char* step) { return step && step == current_step; };
+	const Opening* opening = openingOfLevel();
+	if (opening && (is_current(opening->next) || is_current(opening->otherwise)))
+		RookieGuider2(std::string(current_step));
 }
 
 void goOnAfterMove()

@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/edition.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
@@ -41,7 +42,7 @@ GateAnswer basicInfo::UnlockMap(
 {
 	if (level >= MAX_MAPID)
 	{
-		showLastingTip(42);
+		showLastingTip(text_all_levels_won);
 		return GateAnswer::refused;
 	}
 	const std::int64_t now = wallSeconds();
