@@ -8,11 +8,13 @@
 #include "player/link/device_ids.h"
 #include "player/link/link.h"
 #include "player/storage/data_loop.h"
+#include "rules/calendar.h"
 #include "rules/protocol/records.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
@@ -20,7 +22,6 @@
 #include "runtime/ui/tips.h"
 
 #include <array>
-#include <ctime>
 #include <optional>
 
 namespace
@@ -59,21 +60,11 @@ void signOut()
 	refreshButton();
 }
 
-std::string localDate()
-{
-	const std::time_t now = wallSeconds();
-	std::tm day = {};
-	localtime_r(&now, &day);
-	std::array<char, 32> words = {};
-	std::strftime(words.data(), words.size(), "%d/%m/%Y %H:%M", &day);
-	return words.data();
-}
-
 void showDataConflict()
 {
 	conflict_notice.open("Hint003", {.backKey = false});
 	conflict_notice.setText(
-		"words", text(535) + std::to_string(conflict->level % 1000) + text(536) + conflict->date);
+		"words", text(535) + std::to_string(levelNumber(conflict->level)) + text(536) + conflict->date);
 	conflict.reset();
 }
 
@@ -166,7 +157,7 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 	Popup notice;
 	notice.open("Gui06.3", {.at = {}, .backKey = false});
 	notice.setText("words",
-		coins > 0 ? text(534) + getCommaNumberString(coins)
+		coins > 0 ? text(text_coins_gained) + getCommaNumberString(coins)
 				  : text(text_gold_gained) + getCommaNumberString(gold));
 	if (notice)
 		removeNodeByActionTime(*notice.layer(), gain_seconds);
@@ -192,5 +183,5 @@ void showTooManyWaiting(bool too_many)
 
 void showDataWasReplaced(std::int64_t level)
 {
-	conflict = Conflict{level, localDate()};
+	conflict = Conflict{level, dateInWords(wallSeconds(), "%d/%m/%Y %H:%M")};
 }

@@ -7,6 +7,7 @@
 #include "player/player.h"
 #include "rules/protocol/names.h"
 #include "runtime/names.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
@@ -89,7 +90,7 @@ void fillNameDialog()
 	if (auto* field = name_dialog.member<TextField>("iptName"))
 	{
 		const std::string name = profile().GetPlayerName();
-		field->setText(name.empty() ? text(165) : name);
+		field->setText(name.empty() ? text(text_new_player) : name);
 	}
 	showFace(profile().GetFaceImage());
 	setNameCallback2.set(name_dialog, [](const std::string&) { name_dialog.close(); });

@@ -18,6 +18,7 @@
 #include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/sounds.h"
@@ -190,7 +191,7 @@ void removeAchievementPopups()
 void showMedal(const Node& holder, int achievement)
 {
 	const int look = std::min(achievement, ACHIEVE_LEVEL_FIFTY_50);
-	const int figure = look == ACHIEVE_LEVEL_FIFTY_50 ? PGameData.wayPoint % 1000
+	const int figure = look == ACHIEVE_LEVEL_FIFTY_50 ? levelNumber(PGameData.wayPoint)
 													  : medal_figures.at(static_cast<std::size_t>(look) - 1);
 	setPicture(holder, "medal/emblem", "Medal_" + std::to_string(look));
 	setNumber(holder, "medal/figure", figure);

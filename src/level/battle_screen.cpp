@@ -39,6 +39,7 @@
 #include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/level_names.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/scenes.h"
@@ -94,7 +95,7 @@ Backdrop backdropOf(int level)
 {
 	if (level == weekday_level)
 		return weekdayBackdrop();
-	const int chapter = std::min((level % 1000 + levels_a_chapter - 1) / levels_a_chapter, chapters);
+	const int chapter = std::min((levelNumber(level) + levels_a_chapter - 1) / levels_a_chapter, chapters);
 	return {chapter % 2 == 1 ? "B11" : "B12", "B1" + std::to_string(std::min(chapter, 5)) + "_1"};
 }
 

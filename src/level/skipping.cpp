@@ -14,6 +14,7 @@
 #include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/level_rows.h"
@@ -58,7 +59,7 @@ void showJumpMapView()
 	if (!skip_view)
 		return;
 	gui17_Table.moduleLayer = skip_view.layer();
-	skip_view.setText("skip_words", textWith(text_skip_this_level, {getFirstMaxMapID() % 1000}));
+	skip_view.setText("skip_words", textWith(text_skip_this_level, {levelNumber(getFirstMaxMapID())}));
 	const std::vector<ReachedLevelRecord> maplist = GetBasicInfo().GetJumpMapInfo();
 	skip_view.show("none_skipped", maplist.empty());
 	showLevelRows(*skip_view.member<ListView>("levels"), maplist);

@@ -12,6 +12,7 @@
 #include "player/link/link.h"
 #include "player/player.h"
 #include "player/storage/data_loop.h"
+#include "rules/calendar.h"
 #include "rules/shop/purchases.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
@@ -23,7 +24,6 @@
 
 #include <array>
 #include <cmath>
-#include <ctime>
 
 namespace
 {
@@ -60,12 +60,7 @@ std::int64_t wholeIn(const Value& told)
 
 std::string timeOfRecord()
 {
-	const std::time_t now = wallSeconds();
-	std::tm day = {};
-	localtime_r(&now, &day);
-	std::array<char, 32> words = {};
-	std::strftime(words.data(), words.size(), "%Y-%m-%d %H:%M:%S", &day);
-	return words.data();
+	return dateInWords(wallSeconds(), "%Y-%m-%d %H:%M:%S");
 }
 
 // --- how a payment ends ---

@@ -5,10 +5,9 @@
 #include "core/log.h"
 #include "core/steps.h"
 #include "phone/phone.h"
+#include "rules/calendar.h"
 
-#include <array>
 #include <cstdlib>
-#include <ctime>
 
 namespace fs = std::filesystem;
 
@@ -35,12 +34,7 @@ fs::path folderFromEnvironment(const char* name)
 fs::path freePlaceInAlbum()
 {
 	const fs::path folder = album.empty() ? phoneFolder() / "pictures" : album;
-	const std::time_t now = wallSeconds();
-	std::tm day = {};
-	localtime_r(&now, &day);
-	std::array<char, 32> moment = {};
-	std::strftime(moment.data(), moment.size(), "%Y-%m-%d %H.%M.%S", &day);
-	const std::string name = moment.data();
+	const std::string name = dateInWords(wallSeconds(), "%Y-%m-%d %H.%M.%S");
 	fs::path place = folder / (name + ".png");
 	std::error_code ignored;
 	for (int number = 2; fs::exists(place, ignored); ++number)

@@ -1,9 +1,7 @@
 #include "rules/calendar.h"
 
-#include <ctime>
+#include <array>
 
-namespace
-{
 std::tm dateOf(std::int64_t time)
 {
 	const std::time_t seconds = time;
@@ -11,6 +9,13 @@ std::tm dateOf(std::int64_t time)
 	localtime_r(&seconds, &date);
 	return date;
 }
+
+std::string dateInWords(std::int64_t time, const char* format)
+{
+	const std::tm date = dateOf(time);
+	std::array<char, 64> words = {};
+	std::strftime(words.data(), words.size(), format, &date);
+	return words.data();
 }
 
 int weekdayOf(std::int64_t time)

@@ -2,13 +2,17 @@
 #pragma once
 
 #include <cstdint>
+#include <ctime>
+#include <string>
 
 constexpr std::int64_t ONE_DAY_SEC = 86400;
 
 constexpr int SUNDAY = 1; // the servers' count of weekdays
 constexpr int MONDAY = 2;
 
-int weekdayOf(std::int64_t time); // SUNDAY to 7
+std::tm dateOf(std::int64_t time);
+std::string dateInWords(std::int64_t time, const char* format); // as std::strftime has it
+int weekdayOf(std::int64_t time);                               // SUNDAY to 7
 bool isSunday(std::int64_t time);
 int dayOfYear(std::int64_t time); // 1 to 366
 int yearOf(std::int64_t time);

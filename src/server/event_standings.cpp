@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <ctime>
 
 namespace
 {
@@ -174,11 +173,8 @@ EventWindow eventWindow(const World& world, std::int64_t event, std::string_view
 {
 	const Value told = eventDocument(event, world.folder())[which];
 	const Value& window = told.isList() ? told[0] : told;
-	const std::time_t seconds = time;
-	std::tm today = {};
-	localtime_r(&seconds, &today);
 	const auto midnight = [&](std::int64_t day)
-	{ return midnightOf(time, static_cast<int>(day) - today.tm_mday); };
+	{ return midnightOf(time, static_cast<int>(day) - dateOf(time).tm_mday); };
 	return {midnight(window["startTime"]["day"].whole(1)), midnight(window["endTime"]["day"].whole() + 1)};
 }
 

@@ -21,10 +21,10 @@ Popup popup;
 Handle<Node> demo;
 int item_on_sale = 0;
 
-void showSize(const std::string& size, std::int64_t count, std::int64_t price)
+void showSize(const std::string& size, const Bought& offered)
 {
-	popup.setText(size + "/count", std::to_string(count) + text(text_pieces));
-	popup.setNumber(size + "/price/amount", price);
+	popup.setText(size + "/count", std::to_string(offered.pieces) + text(text_pieces));
+	popup.setNumber(size + "/price/amount", offered.gold);
 }
 
 void showDemo(int item)
@@ -42,8 +42,7 @@ void showDemo(int item)
 
 void buy(bool pack)
 {
-	const InGamePrice& prices = *InGameItemConfig(item_on_sale);
-	if (!GetBasicInfo().hasGold(pack ? prices.DiscountPrice * prices.count : prices.price))
+	if (!GetBasicInfo().hasGold(InGameItemConfig(item_on_sale)->purchase(pack).gold))
 		return offerGold();
 	g_client.player->mPackageMgr.buyItemInGame_NEW(item_on_sale, pack);
 }
@@ -63,8 +62,8 @@ void showItemBuyInGame(int item)
 	popup.setText("note", info->Note.substr(info->Note.starts_with(' ')));
 	popup.setPicture("icon", info->Icon);
 	popup.setPicture("large_icon", info->Icon);
-	showSize("one", 1, prices->price);
-	showSize("pack", prices->count, prices->DiscountPrice * prices->count);
+	showSize("one", prices->purchase(false));
+	showSize("pack", prices->purchase(true));
 	popup.setNumber("usual", prices->price * prices->count);
 	showDemo(item);
 	showPurse(popup);

@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "player/social/portrait.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 
@@ -15,9 +16,6 @@
 namespace
 {
 constexpr float picture_margin = 5, picture_side = 82; // pixels of a photograph
-
-constexpr int text_level = 14;
-constexpr int text_after_level = 111;
 
 bool isIntimate(const CommonSocialData& one)
 {
@@ -33,8 +31,7 @@ bool standsAbove(const CommonSocialData& one, const CommonSocialData& other)
 
 void showProgress(const Node& row, const CommonSocialData& one)
 {
-	setText(row, "level",
-		text(text_level) + std::to_string(getStageWithMapId(one.MaxMapId)) + text(text_after_level));
+	setText(row, "level", levelName(getStageWithMapId(one.MaxMapId)));
 	setText(row, "stars", getCommaNumberString(one.MaxStart));
 }
 }

@@ -31,7 +31,6 @@ constexpr int tabs = 3; // the last one is not open yet
 constexpr const char* invitation_thumbnail = "7f020048";
 constexpr int to_one_contact = 0;
 
-constexpr int text_game_name = 40;
 constexpr int text_no_number = 1240;
 constexpr int text_invitation = 1241;
 constexpr int text_after_invitation = 1242;

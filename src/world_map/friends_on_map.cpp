@@ -14,6 +14,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "world_map/map_screen.h"
@@ -69,7 +70,7 @@ void showPlayer(
 	Node& marker, std::int64_t face, const std::string& name, std::int64_t stars, std::int64_t vip)
 {
 	marker.member<Sprite>("face")->setFrame(frameOfFace(face));
-	marker.member<Label>("name")->setText(name.empty() ? text(165) : name);
+	marker.member<Label>("name")->setText(name.empty() ? text(text_new_player) : name);
 	marker.member<Label>("stars")->setText(getCommaNumberString(stars));
 	const char* badge = getVIPicon(vip);
 	marker.member("vip")->visible = badge != nullptr;

@@ -21,6 +21,7 @@
 #include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
@@ -93,7 +94,7 @@ bool isGift(int slot)
 
 void setGateWayViewTitle(int level)
 {
-	panel.setText("title", text(14) + std::to_string(level % 1000) + text(111));
+	panel.setText("title", levelName(levelNumber(level)));
 	setPVeInitViewInfo(*panel.member("goals"), level);
 	const MapRecord* record = MapCondition(level);
 	panel.show("storm", record && record->randomStorm);
@@ -124,7 +125,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	setPicture(*node, "icon", slot == egg_slot ? "Item_egg" : "Item_" + std::to_string(offer.itemID % 100));
 	setText(*node, "price", getCommaNumberString(offer.money));
 	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
-	setText(*node, "opens_at", text(2336) + std::to_string(offer.wayPoint % 1000) + text(133));
+	setText(*node, "opens_at", text(2336) + std::to_string(levelNumber(offer.wayPoint)) + text(133));
 	node->play(tool.lock ? "Lock" : restingLook(slot));
 }
 

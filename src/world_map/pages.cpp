@@ -13,6 +13,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/text/level_names.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
@@ -70,7 +71,7 @@ void showLevel(Node& node, int level)
 	Button& button = *node.member<Button>("button");
 	button.setPictures(level == current ? look.present : look.passed);
 	Label& number = *node.member<Label>("number");
-	number.setNumber(level % 1000);
+	number.setNumber(levelNumber(level));
 	number.position = {button.size.width / 2, button.size.height / 2 + number_above_middle};
 	const int stars = starsOf(level);
 	for (int star = 1; star <= 3; ++star)

@@ -9,6 +9,7 @@
 #include "rules/cooldown_ids.h"
 #include "rules/shop/booster_prices.h"
 #include "runtime/player.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/sounds.h"
 
@@ -118,5 +119,5 @@ void basicInfo::refreshStaminaAlarmNotify()
 	if (!isInBackground())
 		after(static_cast<double>(std::max<std::int64_t>(until_full - silence_before_full, 0)), silence,
 			[] { CancelAlarmNoticfy(LOCAL_NOTIFY_STAMINA); });
-	SetAlarmNoticfy(LOCAL_NOTIFY_STAMINA, text(40), text(1397), static_cast<double>(until_full));
+	SetAlarmNoticfy(LOCAL_NOTIFY_STAMINA, text(text_game_name), text(1397), static_cast<double>(until_full));
 }

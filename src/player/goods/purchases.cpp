@@ -146,16 +146,15 @@ bool packageMgr::buyItemInGame_NEW(std::int64_t item, bool pack)
 	const InGamePrice* config = InGameItemConfig(item);
 	if (!config)
 		return false;
-	const std::int64_t count = pack ? config->count : 1;
-	const std::int64_t cost = pack ? config->DiscountPrice * count : config->price;
-	if (!player.mBasicInfo.addGold(-cost))
+	const Bought bought = config->purchase(pack);
+	if (!player.mBasicInfo.addGold(-bought.gold))
 		return false;
-	addItem(item, count);
+	addItem(item, bought.pieces);
 	UpdateToFile();
-	sundayGift(item, count);
+	sundayGift(item, bought.pieces);
 	sendServerCache("buyItemInGame_NEW", item, pack ? 2 : 1, wallSeconds(), PGameData.wayPoint, weekdayNow());
 	buyItemInGame_NEWCallback(item);
-	reportPurchase(item, count, cost);
+	reportPurchase(item, bought.pieces, bought.gold);
 	return true;
 }
 

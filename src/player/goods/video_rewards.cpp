@@ -15,7 +15,6 @@ namespace
 constexpr int paid_in_gold = 1; // as the server is told of a daily video
 constexpr int paid_in_coins = 2;
 
-constexpr int text_coins_gained = 534;
 constexpr int text_shared_already = 1380;
 
 void keep(PlayerAbstract& player)

@@ -17,6 +17,7 @@
 #include "runtime/screens/account.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/fixed_words.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/sounds.h"
 #include "runtime/ui/tips.h"
@@ -266,7 +267,7 @@ void G_C_HandleClientKickWeChatResp(const Value&, Packet&)
 
 void askToMerge(std::int64_t bind)
 {
-	const std::string level = std::to_string(g_client.player->mBasicInfo.getFirstMaxMapID() % 1000);
+	const std::string level = std::to_string(levelNumber(g_client.player->mBasicInfo.getFirstMaxMapID()));
 	LoginWexinCallBack.set(appLifetime(),
 		[bind](std::optional<bool> answer)
 		{

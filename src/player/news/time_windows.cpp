@@ -6,6 +6,7 @@
 #include "player/player.h"
 #include "rules/calendar.h"
 #include "runtime/edition.h"
+#include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 
 #include <algorithm>
@@ -22,9 +23,7 @@ constexpr std::int64_t evening = 68880; // 19:08
 
 std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
 {
-	const std::time_t seconds = now;
-	std::tm today = {};
-	localtime_r(&seconds, &today);
+	const std::tm today = dateOf(now);
 	const auto field = [&time](const char* name, int otherwise)
 	{
 		constexpr std::int64_t largest = 9999;
@@ -75,7 +74,7 @@ void refresh3DayOffline()
 {
 	const std::int64_t left = 3 * ONE_DAY_SEC - wallSeconds() % ONE_DAY_SEC + evening;
 	CancelAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE);
-	SetAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE, text(40), text(129), static_cast<double>(left));
+	SetAlarmNoticfy(LOCAL_NOTIFY_3DAY_OFFLINE, text(text_game_name), text(129), static_cast<double>(left));
 }
 
 void refresh7DayOffline()
@@ -84,6 +83,6 @@ void refresh7DayOffline()
 		return;
 	const std::int64_t left = g_client.player->mAccMgr.unit.LastLoginTime + week - wallSeconds();
 	CancelAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE);
-	SetAlarmNoticfy(
-		LOCAL_NOTIFY_7DAY_OFFLINE, text(40), text(1363), static_cast<double>(left > 0 ? left : week));
+	SetAlarmNoticfy(LOCAL_NOTIFY_7DAY_OFFLINE, text(text_game_name), text(1363),
+		static_cast<double>(left > 0 ? left : week));
 }

@@ -28,6 +28,12 @@ void giveGift(BasicRecord& basic, Records<ItemRecord>& items, const GiftPack& gi
 // What the item popup adds to an item that is short, for real money.
 const std::vector<ItemCount>& GameSuperPackage(std::int64_t item);
 
+struct Bought
+{
+	std::int64_t pieces = 0;
+	std::int64_t gold = 0;
+};
+
 struct InGamePrice
 {
 	std::int64_t price = 0;         // gold for one
@@ -36,5 +42,9 @@ struct InGamePrice
 	std::int64_t reduced = 0;       // gold for one while there is a discount
 
 	std::int64_t forOne(bool discount) const { return discount ? reduced : price; }
+	Bought purchase(bool pack) const
+	{
+		return pack ? Bought{count, DiscountPrice * count} : Bought{1, price};
+	}
 };
 const InGamePrice* InGameItemConfig(std::int64_t item); // none when it is not sold in a level

@@ -4,6 +4,7 @@
 constexpr int text_id = 16;
 constexpr int text_score = 17;
 constexpr int text_gold_piece = 24;
+constexpr int text_game_name = 40;
 constexpr int text_all_levels_won = 42;
 constexpr int text_gold_gained = 44;
 constexpr int text_pack_bought = 96;
@@ -17,7 +18,9 @@ constexpr int text_rank = 151;
 constexpr int text_after_rank = 153;
 constexpr int text_closed_today = 156;
 constexpr int text_pieces = 160;
+constexpr int text_new_player = 165; // who has no name yet
 constexpr int text_purchase_failed = 262;
+constexpr int text_coins_gained = 534;
 constexpr int text_player_id = 1234;
 constexpr int text_all_sent = 1235;
 constexpr int text_no_friendship = 1249;

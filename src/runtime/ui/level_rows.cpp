@@ -1,6 +1,7 @@
 #include "runtime/ui/level_rows.h"
 
 #include "engine/scene/list_view.h"
+#include "runtime/text/level_names.h"
 #include "runtime/ui/popup.h"
 
 namespace
@@ -11,7 +12,7 @@ constexpr int most_stars = 3;
 void fillSlot(const Node& slot, const ReachedLevelRecord& record)
 {
 	memberOf(slot, "button")->tag = static_cast<int>(record.mapId);
-	setNumber(slot, "number", record.mapId % 1000);
+	setNumber(slot, "number", levelNumber(record.mapId));
 	for (int star = 1; star <= most_stars; ++star)
 		show(slot, "star_" + std::to_string(star), record.honorPve >= star);
 }

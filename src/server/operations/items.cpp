@@ -93,12 +93,11 @@ OperationResult buyPackInLevel(PlayerData& player, const Arguments& arguments)
 	const InGamePrice* config = InGameItemConfig(item);
 	if (!config)
 		return {ERROR_INDEX};
-	const bool pack = wholeAt(arguments, 1) == a_pack;
-	const std::int64_t count = pack ? config->count : 1;
-	if (!payGold(player, pack ? config->DiscountPrice * count : config->price))
+	const Bought bought = config->purchase(wholeAt(arguments, 1) == a_pack);
+	if (!payGold(player, bought.gold))
 		return {NOT_ENOUGH_GOLD};
-	giveItem(player.items, {item, count}, time);
-	sundayGift(player, item, count, time, wholeAt(arguments, 4));
+	giveItem(player.items, {item, bought.pieces}, time);
+	sundayGift(player, item, bought.pieces, time, wholeAt(arguments, 4));
 	return {};
 }
 

@@ -1,0 +1,13 @@
+#include "runtime/text/level_names.h"
+
+#include "runtime/text/texts.h"
+
+int levelNumber(std::int64_t level)
+{
+	return static_cast<int>(level % 1000);
+}
+
+std::string levelName(std::int64_t number)
+{
+	return text(14) + std::to_string(number) + text(111);
+}
