@@ -4,10 +4,6 @@
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 
-namespace
-{
-}
-
 Growth growthOf(const CommonCardData& card, Trait trait)
 {
 	const bool skill = trait == Trait::skill;

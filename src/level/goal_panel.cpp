@@ -1,4 +1,3 @@
-// What a level asks for, as the panel before it and the result of a lost attempt both show it.
 #include "level/goal_panel.h"
 
 #include "board/attempt.h"

@@ -1,3 +1,4 @@
+// What a level asks for, as the panel before it and the result of a lost attempt both show it.
 #pragma once
 
 struct MapRecord;

@@ -96,7 +96,6 @@ private:
 		std::int64_t uid = 0; // the session token: required to use this account
 		bool in_world = false;
 		bool has_data = false; // and hears of what changes
-		bool kicked = false;
 		int connection = 0;
 	};
 	struct Request // one message and where it came from

@@ -16,6 +16,9 @@ constexpr std::int64_t most_of_a_kind = 1'000'000; // a slip of the pen ruins no
 constexpr std::string_view code_letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // none looks like another
 constexpr int drawn_letters = 10;
 
+// Nobody has this id. The first hosts' files name it in a code that was meant for everybody.
+constexpr std::int64_t anybodys_old_id = 100001;
+
 std::int64_t amountIn(const Value& value)
 {
 	return std::clamp<std::int64_t>(value.whole(), 0, most_of_a_kind);
@@ -44,6 +47,8 @@ std::optional<GiftCode> findGiftCode(const std::filesystem::path& folder, const 
 	GiftCode gift{.reward = {.money = amountIn(entry["coins"]), .gold = amountIn(entry["gold"])},
 		.context = entry["context"].text(),
 		.player = entry["player"].whole()};
+	if (gift.player == anybodys_old_id)
+		gift.player = 0;
 	for (const Value& item : entry["items"].list())
 		if (itemInfo(item[0].whole()) && amountIn(item[1]) > 0)
 			gift.reward.items.push_back({item[0].whole(), amountIn(item[1])});

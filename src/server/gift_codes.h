@@ -1,7 +1,7 @@
 // Gift codes stand in "gift_codes.json" beside the server's database, which is read anew for every code that
 // is tried. Each player may use a code once; one that names a `player` is for that id alone:
 //
-//   {"LOTUS...": {"gold": 20, "coins": 5000, "items": [[110000003, 1]], "context": "...", "player": 100001}}
+//   {"LOTUS...": {"gold": 20, "coins": 5000, "items": [[110000003, 1]], "context": "...", "player": 107512}}
 #pragma once
 
 #include "rules/shop/rewards.h"

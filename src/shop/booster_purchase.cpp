@@ -27,19 +27,6 @@ void showSize(const std::string& size, const Bought& offered)
 	popup.setNumber(size + "/price/amount", offered.gold);
 }
 
-void showDemo(int item)
-{
-	const char* layout = gui21_Data(item);
-	popup.show("showcase", layout != nullptr);
-	popup.show("no_demo", !layout);
-	if (!layout)
-		return;
-	const NodePtr board = getLayoutNode(layout);
-	popup.member("showcase/resting")->addChild(board);
-	popup.member("showcase")->play("Timeline1");
-	demo = board;
-}
-
 void buy(bool pack)
 {
 	if (!GetBasicInfo().hasGold(InGameItemConfig(item_on_sale)->purchase(pack).gold))
@@ -65,7 +52,8 @@ void showItemBuyInGame(int item)
 	showSize("one", prices->purchase(false));
 	showSize("pack", prices->purchase(true));
 	popup.setNumber("usual", prices->price * prices->count);
-	showDemo(item);
+	demo = layOutDemo(popup, item);
+	popup.show("no_demo", !demo);
 	showPurse(popup);
 }
 
@@ -73,9 +61,7 @@ void playDemoOfPurchase()
 {
 	if (!popup || !demo)
 		return;
-	popup.member("showcase")->stopTimeline();
-	popup.show("showcase/menu", false);
-	demo->play("Timeline2",
+	playDemo(popup, *demo,
 		[]
 		{
 			demo->play("Timeline1");

@@ -106,6 +106,25 @@ void gui21_1_Init()
 			more_time_item});
 }
 
+NodePtr layOutDemo(Popup& popup, std::int64_t item)
+{
+	const char* layout = gui21_Data(item);
+	popup.show("showcase", layout != nullptr);
+	if (!layout)
+		return nullptr;
+	const NodePtr demo = getLayoutNode(layout);
+	popup.member("showcase/resting")->addChild(demo);
+	popup.member("showcase")->play("Timeline1");
+	return demo;
+}
+
+void playDemo(Popup& popup, Node& demo, std::function<void()> then)
+{
+	popup.member("showcase")->stopTimeline();
+	popup.show("showcase/menu", false);
+	demo.play("Timeline2", std::move(then));
+}
+
 void loadBoosterShowcase()
 {
 	declareVar("XCmenuhomepageSelector21_01", closeShowcase);

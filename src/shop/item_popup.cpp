@@ -60,23 +60,8 @@ std::int64_t total()
 
 void showDemo()
 {
-	const char* layout = gui21_Data(offer.ItemId);
-	if (!popup || !layout || demo)
-		return;
-	const NodePtr board = getLayoutNode(layout);
-	popup.show("showcase");
-	popup.member("showcase/resting")->addChild(board);
-	popup.member("showcase")->play("Timeline1");
-	demo = board;
-}
-
-void playDemo()
-{
-	if (!popup || !demo)
-		return;
-	popup.member("showcase")->stopTimeline();
-	popup.show("showcase/menu", false);
-	demo->play("Timeline2");
+	if (popup && !demo && gui21_Data(offer.ItemId))
+		demo = layOutDemo(popup, offer.ItemId);
 }
 
 void showOwned()
@@ -213,5 +198,10 @@ void loadItemPopup()
 	declareVar("XCmenuhomepageSelector17_13", [] { changeQuantity(-1); });
 	declareVar("XCmenuhomepageSelector17_14", [] { changeQuantity(1); });
 	declareVar("XCmenu18_01", showDemo);
-	declareVar("XCMenuB18_02", playDemo);
+	declareVar("XCMenuB18_02",
+		[]
+		{
+			if (popup && demo)
+				playDemo(popup, *demo);
+		});
 }

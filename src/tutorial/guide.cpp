@@ -246,14 +246,12 @@ int levelBeforeFirst(bool (*matches)(std::int64_t stars))
 	return MIN_MAPID;
 }
 
-template <class Record>
-const Record* recordOf(const std::vector<Record>& records, std::string_view id)
+const Step* stepOf(std::string_view id)
 {
 	const int level = getGuideLevel();
-	const auto found = std::ranges::find_if(records,
-		[&](const Record& record)
-		{ return (record.level == 0 || record.level == level) && id == record.id; });
-	return found == records.end() ? nullptr : &*found;
+	const auto found = std::ranges::find_if(allSteps(),
+		[&](const Step& step) { return (step.level == 0 || step.level == level) && id == step.id; });
+	return found == allSteps().end() ? nullptr : &*found;
 }
 
 const Opening* openingOfLevel()
@@ -304,9 +302,7 @@ bool RookieGuider2(std::string_view step, Lesson how)
 		return false;
 	if (const auto general = general_steps.find(step); general != general_steps.end())
 		general->second();
-	else if (const Opening* opening = recordOf(allOpenings(), step))
-		open(*opening);
-	else if (const Step* record = recordOf(allSteps(), step))
+	else if (const Step* record = stepOf(step))
 		runStep(*record);
 	else
 		return false;

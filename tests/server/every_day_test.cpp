@@ -111,7 +111,7 @@ TEST_F(EveryDayTest, ACodeIsGoodOnceAndOnlyForItsPlayer)
 	EXPECT_EQ(redeem("A B").first, ERR_NO_REWARD_CODE); // there is no file yet
 	replaceFile(folder / "gift_codes.json",
 		R"({"A B": {"gold": 3, "coins": -9, "items": [[110000003, 2], [7, 1]], "context": "hello"},
-			"OTHER": {"gold": 50, "player": 5}})");
+			"OTHER": {"gold": 50, "player": 5}, "OLD": {"gold": 4, "player": 100001}})");
 	const auto [result, gift] = redeem("A B");
 	EXPECT_EQ(result, ERROR_NONE);
 	EXPECT_EQ(gift, parseJson(R"({"1": 3, "2": 0, "3": [[110000003, 2]], "context": "hello"})"));
@@ -120,7 +120,8 @@ TEST_F(EveryDayTest, ACodeIsGoodOnceAndOnlyForItsPlayer)
 	EXPECT_EQ(redeem("A B").first, ERR_REWARD_CODE_HAVE_USED);
 	EXPECT_EQ(redeem("a b").first, ERR_NO_REWARD_CODE);
 	EXPECT_EQ(redeem("OTHER").first, ERR_REWARD_CODE_NOT_YOURS);
-	EXPECT_EQ(basic().Gold, 3);
+	EXPECT_EQ(redeem("OLD").first, ERROR_NONE) << "the first hosts' files give it to an id that nobody has";
+	EXPECT_EQ(basic().Gold, 7);
 	expectBothSidesAgree();
 }
 

@@ -124,7 +124,7 @@ private:
 	Point origin_;
 };
 
-// With one control point the curve depends on where it starts, so its two inner points are found then.
+// A curve with one control point, from wherever the node is when it starts.
 class BentCurve : public Travel
 {
 public:

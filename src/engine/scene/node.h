@@ -56,8 +56,9 @@ public:
 	float depth = 0;
 	bool depth_test = false;
 
-	// --- the tree --- Children are drawn by z-order, later ones above
-	// earlier ones; those below 0 lie behind the node's own picture.
+	// --- the tree ---
+	// Children are drawn by z-order, later ones above earlier ones; those below 0 lie behind the node's own
+	// picture.
 	void addChild(NodePtr child, int z = 0);
 	void addChild(NodePtr child, int z, int child_tag);
 	int z() const { return z_; }

@@ -54,10 +54,12 @@ void refreshTimeError(); // the notice of a wrong clock, when one is due: it wai
 // --- the phone ---
 // Gets the result of an activity's share. 0: it was shared.
 inline CallbackSlot<std::int64_t> ActiveShareCallback;
-void onEnterMainScreen();                     // the map opens: checks for an invitation
-void onEnterBackToFront();                    // the app is back in the foreground: checks again
-bool getIsOpenVideo(Node* offered = nullptr); // are videos offered? Shows or hides what offers them
-bool isInCheck();                             // is an app store reviewing the game?
+void onEnterMainScreen();  // the map opens: checks for an invitation
+void onEnterBackToFront(); // the app is back in the foreground: checks again
+// Is the server's video switch on? Shows or hides the node. Only the settings' line about a newer version asks:
+// videos are offered whatever it says.
+bool getIsOpenVideo(Node* shown = nullptr);
+bool isInCheck(); // is an app store reviewing the game?
 
 // --- the network ---
 // The waiting overlay: until an answer comes, or 20 s.

@@ -27,8 +27,8 @@ DailySignState CheckIsGetDaily();
 // The lucky wheel lands on this item; then goes on.
 void drawGift(int item, int turns, int spins, std::function<void()> then);
 
-// --- videos --- `watched` or `left` runs when the video has ended.
-// False when there is no video; the player has been told so.
+// --- videos ---
+// `watched` or `left` runs when the video has ended. False when there is no video; the player has been told so.
 bool playVideoAdStart(std::function<void()> watched, std::function<void()> left = {});
 bool isVideoPlaying();
 void XCMenu10_02();                      // plays the daily video

@@ -55,4 +55,4 @@ struct VersionNotice
 };
 inline VersionNotice checkUpdateData;
 inline bool haveShowUpdateTip = false;
-inline Value ServerOpenAdsDownloadedGooglePlay; // videos are offered only when this is the bool true
+inline Value ServerOpenAdsDownloadedGooglePlay; // the server's video switch: see getIsOpenVideo
