@@ -135,8 +135,7 @@ bool acts(pCombat& board, const Phase& phase)
 {
 	if ((PGameData.PassCondition && !phase.after_goal) || (phase.is_here && !phase.is_here(board)))
 		return false;
-	return phase.when == When::always ||
-		(!board.usingItemEliminate && !board.reEliminateCounts.contains(phase.name));
+	return phase.when == When::always || takesTurnOfMove(board, phase.name);
 }
 
 // `known`: what was looked for and not found since the board last changed.
@@ -207,6 +206,11 @@ void TotallFillElementsFinished(pCombat& board)
 	setAllNodeInfoOpenZTest(board, false);
 	PGameData.playAnimating = false;
 }
+}
+
+bool takesTurnOfMove(pCombat& board, const char* phase)
+{
+	return !board.usingItemEliminate && board.reEliminateCounts.insert(phase).second;
 }
 
 void animationActionEnd(pCombat& board)

@@ -14,10 +14,13 @@ void FillElementsFinished(pCombat& board);
 void routeTipClock(pCombat& board, std::function<void()> then = nullptr);
 
 // The obstacle phases. A phase ends by calling `next` once, now or later, or by starting a resolve pass
-// instead: the chain then begins anew when that pass has ended. Phases that act once a move mark themselves
-// in `reEliminateCounts` under their own name.
+// instead: the chain then begins anew when that pass has ended.
 using NextPhase = std::function<void()>;
 using ObstaclePhase = void (*)(pCombat& board, NextPhase next);
+
+// True once a move, and never after a booster. It is asked before looking whether the phase's creature is
+// there: one that a flip door lets out later in the move waits for the next one.
+bool takesTurnOfMove(pCombat& board, const char* phase);
 
 // How most phases end.
 void resolveRunsOr(pCombat& board, const NextPhase& next);         // check R: runs

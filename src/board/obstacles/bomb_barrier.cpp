@@ -61,10 +61,6 @@ void explode(pCombat& board, CellSet exploding)
 void processBombBarrierInfo(pCombat& board, NextPhase next)
 {
 	const std::vector<Cell> bombs = cellsWhere([&](Cell cell) { return holdsBomb(board, cell); });
-	// Also while a flip door hides the last one: it must not count in the move that lets it out.
-	if (!bombs.empty() || board.mapCondition->bombBarrierInfo)
-		board.reEliminateCounts.insert("processBombBarrierInfo");
-
 	CellSet exploding;
 	for (const Cell cell : bombs)
 	{

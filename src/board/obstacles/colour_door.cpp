@@ -49,7 +49,6 @@ void processColorDoor(pCombat& board, NextPhase next)
 {
 	if (!board.buffData.any(pTYPE_Element_ColorDoor))
 		return next();
-	board.reEliminateCounts.insert("processColorDoor");
 	after(doors_turn_after, attemptLifetime(),
 		[&board, next]
 		{

@@ -62,7 +62,6 @@ void processDisguise(pCombat& board, NextPhase next)
 {
 	if (!board.mapCondition->disguiseInfo && !board.mapCondition->isCloudLevel())
 		return next();
-	board.reEliminateCounts.insert("processDisguise");
 	const std::vector<Cell> disguised =
 		cellsWhere([&](Cell cell) { return board.cells[cell].isDisguise && isAnimal(board.array[cell]); });
 	const std::vector<int> colours = animalsOfPool(board.pool);

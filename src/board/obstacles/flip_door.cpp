@@ -97,7 +97,6 @@ void processFlipDoor(pCombat& board, NextPhase next)
 {
 	if (!board.buffData.any(pTYPE_Element_FlipDoor))
 		return next();
-	board.reEliminateCounts.insert("processFlipDoor");
 	const auto check = [&board, next] { resolveRunsAndHolesOr(board, next); };
 	if (std::exchange(board.mechanics.of<FlipDoors>().lastStep, board.step) == board.step)
 		return check();

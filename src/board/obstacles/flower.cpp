@@ -75,7 +75,6 @@ void processShell2(pCombat& board, NextPhase next)
 {
 	if (!board.buffData.any(pTYPE_Element_Shell2))
 		return next();
-	board.reEliminateCounts.insert("processShell2");
 
 	// A flower waits while its piece is covered: it would eat
 	// a jumper that the goal needs, or leave ice over nothing.

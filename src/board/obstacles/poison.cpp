@@ -57,7 +57,6 @@ void processPoisonFrog(pCombat& board, NextPhase next)
 	Poison& poison = board.mechanics.of<Poison>();
 	if (!poison.isPoisoning)
 		return next();
-	board.reEliminateCounts.insert("processPoisonFrog");
 	const std::optional<PoisonTarget> target = checkChoosePosionWay(board);
 	if (!target || target->source->value == pTYPE_Element_Poison)
 	{

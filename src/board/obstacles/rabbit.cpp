@@ -150,7 +150,6 @@ void processRabbit(pCombat& board, NextPhase next)
 {
 	if (!board.mechanics.of<Rabbits>().isElementRabbitFlag)
 		return next();
-	board.reEliminateCounts.insert("processRabbit");
 	const std::vector<Cell> rabbits = cellsWhere([&](Cell cell) { return isRabbit(board, cell); });
 	if (rabbits.empty())
 		return next();
@@ -165,7 +164,6 @@ void processRandomPutIn(pCombat& board, NextPhase next)
 	const auto& put_in = board.mapCondition->randomPutIn;
 	if (!put_in || !board.mechanics.of<Rabbits>().isElementRabbitFlag)
 		return next();
-	board.reEliminateCounts.insert("processRandomPutIn");
 	randomPutInRabbit(board, *put_in);
 	after(put_in_seconds, attemptLifetime(), std::move(next));
 }

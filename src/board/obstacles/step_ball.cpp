@@ -19,7 +19,6 @@ void processBallStepInfo(pCombat& board, NextPhase next)
 	const std::vector<Cell> balls = cellsWhere([&](Cell cell) { return countsDown(board.cells[cell]); });
 	if (balls.empty())
 		return next();
-	board.reEliminateCounts.insert("processBallStepInfo");
 	ClearCacheTable(board);
 	clearClaims(board);
 	for (const Cell cell : balls)

@@ -58,7 +58,6 @@ void randomStorm(pCombat& board, NextPhase next)
 {
 	if (!checkRandomStormType(board))
 		return next();
-	board.reEliminateCounts.insert("randomStorm");
 	pveRandomEffect(board.mapCondition->randomStorm->type,
 		[&board, next]
 		{

@@ -76,9 +76,7 @@ void processSwallowMonsters(pCombat& board, NextPhase next)
 {
 	if (!board.mechanics.of<SwallowMonsters>().JumperMonster3Info)
 		return next();
-	const bool their_turn =
-		!board.usingItemEliminate && board.reEliminateCounts.insert("processSwallowMonsters").second;
-	if (their_turn && letMonstersEat(board))
+	if (takesTurnOfMove(board, "processSwallowMonsters") && letMonstersEat(board))
 		after(meal_seconds, attemptLifetime(), [&board, next] { endMeal(board, next); });
 	else
 		endMeal(board, next);

@@ -65,8 +65,6 @@ void processSetElementUFO(pCombat& board, Done risen)
 
 void rise(pCombat& board, const NextPhase& next)
 {
-	if (board.usingItemEliminate || !board.reEliminateCounts.insert("processElementUFO").second)
-		return next();
 	for (const LayerPtr& ufo : board.buffData.all(pTYPE_Element_UFO))
 		if (rowsToTarget(*ufo) <= 0)
 			return UFOHasToEnd(board.cells[ufo->cell()], [] { PgameEnd(false); });
@@ -81,10 +79,12 @@ int rowsToTarget(const Layer& ufo)
 
 void processElementUFO(pCombat& board, NextPhase next)
 {
+	const bool their_turn = takesTurnOfMove(board, "processElementUFO");
 	welcomeNewUFOs(board);
 	if (!board.buffData.any(pTYPE_Element_UFO))
 		return next();
-	moveUFOToRightPlace(board.buffData.all(pTYPE_Element_UFO), [&board, next] { rise(board, next); });
+	moveUFOToRightPlace(board.buffData.all(pTYPE_Element_UFO),
+		[&board, their_turn, next] { their_turn ? rise(board, next) : next(); });
 }
 
 void readUFO(const Field& field, LayerInfo& info)

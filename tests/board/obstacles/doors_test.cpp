@@ -225,6 +225,29 @@ TEST_F(Creatures, FlipDoorsTurnAtEveryThirdMoveAndGiveBackWhatTheyShutIn)
 	EXPECT_EQ(crate->eliminateIndex, 2);
 }
 
+TEST_F(Creatures, WhatAFlipDoorLetsOutWaitsForTheNextMove)
+{
+	for (const int key : {11, 12, 13, 14, 15, 83})
+		flipDoor(key, false);
+	level.ballStepInfo = std::map<int, StepBall>{{11, {9, 2}}};
+	level.bombBarrierInfo = {{12, {9, pBuffer_TYPE_Frost, 0}}};
+	stand(13, pTYPE_Element_Shell2, {.step = 9});
+	(*level.pveOninitMatrix)[61] = 11; // for the flower
+	stand(14, pTYPE_Element_UFO);
+	(*level.pveOninitMatrix)[14] = pTYPE_Element_UFO;
+	lay(15, pTYPE_Element_Rabbit);
+	(*level.pveOninitMatrix)[83] = 0; // filled when its door opens, and so all have their turns again
+	start();
+	for (int made = 1; made <= 4; ++made)
+		move();
+
+	EXPECT_EQ(board->cells[11].subStep, 8);
+	EXPECT_EQ(board->cells[12].subStep, 8);
+	EXPECT_EQ(board->buffData.getIsExist(13, pTYPE_Element_Shell2)->info.Index, 1);
+	EXPECT_EQ(where(pTYPE_Element_UFO), Keys{24});
+	EXPECT_EQ(board->cells[25].subType, pTYPE_Element_Rabbit);
+}
+
 TEST_F(Creatures, LockedDoorLengthensItsLineAndOpensAtTheEdge)
 {
 	lockedDoor(21, DoorFacing::right, 3, 2);
