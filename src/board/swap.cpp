@@ -244,8 +244,10 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 		[&board, is_move]
 		{
 			if (is_move)
+			{
 				changeElementToElim(board);
-			battlePlaySound(sound_effect, "QV_exchange.mp3");
+				battlePlaySound(sound_effect, "QV_exchange.mp3");
+			}
 			PGameData.fingerMoving = false;
 		});
 	return is_move;

@@ -11,6 +11,7 @@
 #include "engine/scene/widgets.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
+#include "runtime/ui/sounds.h"
 
 #include <algorithm>
 #include <cmath>
@@ -210,7 +211,7 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 			if (piece->parent() != boardLayer()) // it was lifted, and can't wait to be put back
 				piece->moveTo(*boardLayer(), pieceLook(target).z);
 			fallAlong(*piece, fall, std::move(way));
-			gesture(target, "Drop01");
+			playIfKnown(*piece, "Drop01"); // it stays stretched until it lands
 		}
 	}
 	later(fall.seconds(),
@@ -249,7 +250,12 @@ void playSwap(nodeInfo& one, nodeInfo& other, bool accepted, Done done)
 	swap(accepted);
 	if (accepted)
 		return later(swap_reports, std::move(done));
-	later(swap_reports, [swap] { swap(true); });
+	later(swap_reports,
+		[swap]
+		{
+			battlePlaySound(Sound::effect, "QV_exchange.mp3");
+			swap(true);
+		});
 	later(2 * swap_reports, std::move(done));
 }
 

@@ -10,12 +10,15 @@
 #include "board_view/places.h"
 #include "core/chance.h"
 #include "engine/scene/widgets.h"
+#include "engine/sound.h"
 #include "runtime/screens/level.h"
 
 #include <set>
 
 namespace
 {
+using Sounds = std::vector<std::string>;
+
 // What stands on the board layer, by what it shows and where: twice the same thing is a picture left behind.
 void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 {
@@ -242,17 +245,36 @@ TEST_F(BoardScreen, HintsComeAgainAfterAFreeSwapThatMatchesNothing)
 	EXPECT_TRUE(pveCanPlayTipStandby());
 }
 
-TEST_F(BoardScreen, AColourBombShimmersOnAfterItsFall)
+TEST_F(BoardScreen, APieceStaysStretchedUntilItLandsAndAColourBombThenShimmersOn)
 {
 	MapRecord level = picture::plainLevel();
-	picture::draw(level, "-");
-	(*level.pveOninitMatrix)[Cell{4, 4}] = TYPE_ELEMINATE_5;
-	(*level.pveOninitMatrix)[Cell{3, 4}] = pTYPE_NONE;
+	picture::draw(level, "40\n.\n.\n.\n.\n.\n.");
 	pCombat& playing = picture::start(std::move(level));
 	enterEliminateAction(playing);
-	frames(180);
-	ASSERT_EQ(playing.cells(3, 4).iconIndex, TYPE_ELEMINATE_5);
-	EXPECT_EQ(playing.cells(3, 4).node->timelinePlaying(), "CommonShow");
+	const nodeInfo& landing = playing.cells(1, 1);
+	Point stretch;
+	while (landing.node->position.y > cellPoint({1, 1}).y + 1)
+	{
+		stretch = landing.node->member("body")->scale;
+		frames(1);
+	}
+	EXPECT_FLOAT_EQ(stretch.y, 1.1f);
+	frames(120);
+	ASSERT_EQ(landing.iconIndex, TYPE_ELEMINATE_5);
+	EXPECT_EQ(landing.node->timelinePlaying(), "CommonShow");
+}
+
+TEST_F(BoardScreen, ARefusedSwapSoundsAsThePiecesStartBack)
+{
+	pCombat& playing = picture::start(picture::plainLevel());
+	soundsHeard();
+	ASSERT_FALSE(exchangePieces(playing, {1, 1}, {1, 2}));
+	frames(8);
+	EXPECT_EQ(soundsHeard(), Sounds{});
+	frames(3);
+	EXPECT_EQ(soundsHeard(), Sounds{"QV_exchange.mp3"});
+	frames(60);
+	EXPECT_EQ(soundsHeard(), Sounds{});
 }
 
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)
