@@ -139,6 +139,7 @@ void goToBackground()
 	pauseLevel();
 	music_goes_on = !isMusicPaused();
 	battlePlaySound(Sound::pause);
+	pauseEffects(); // a scene of the story has its tune among them, and stands still too
 	saveSettings();
 	if (g_client.IsInGame())
 	{
@@ -162,6 +163,7 @@ void comeToForeground()
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();
 	onEnterBackToFront();
+	resumeEffects();
 	if (music_goes_on)
 		battlePlaySound(Sound::resume);
 	const double away = std::floor(wallTime()) - left_at;

@@ -267,6 +267,18 @@ void stopEffects()
 		Mix_HaltChannel(-1);
 }
 
+void pauseEffects()
+{
+	if (is_open)
+		Mix_Pause(-1);
+}
+
+void resumeEffects()
+{
+	if (is_open)
+		Mix_Resume(-1);
+}
+
 void setEffectVolume(float volume)
 {
 	effect_volume = std::clamp(volume, 0.0f, 1.0f);

@@ -16,6 +16,8 @@ bool isMusicPaused();
 // `pitch` 1 is the sound as it is, 2 an octave higher and twice as fast.
 void playEffect(std::string_view file, float pitch = 1);
 void stopEffects();
+void pauseEffects(); // those that play now; they go on where they were
+void resumeEffects();
 void setEffectVolume(float volume); // 0 .. 1, for all effects
 
 // For tests: the sounds played since the last call, also without an audio device.

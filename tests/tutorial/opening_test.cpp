@@ -6,6 +6,8 @@
 #include "runtime/screens/tutorial.h"
 #include "runtime/ui/scenes.h"
 
+#include <SDL_mixer.h>
+
 namespace
 {
 constexpr double scene_starts[] = {1, 8, 15, 22}; // a moment early in each
@@ -81,13 +83,18 @@ TEST_F(OpeningTest, WhoCannotStartComesToTheMapAndHearsItsMusic)
 
 TEST_F(OpeningTest, AReviewGivesTheMapItsMusicBack)
 {
+	setenv("SDL_AUDIODRIVER", "dummy", 1);
+	openAudioDevice();
 	ResetCGAnimation();
 	ReviewCGAnimation();
 	playQuickly(30);
 	EXPECT_TRUE(isMusicPaused());
 	goToBackground();
+	EXPECT_GT(Mix_Paused(-1), 0) << "nor does the story's tune play on";
 	comeToForeground();
+	EXPECT_EQ(Mix_Paused(-1), 0);
 	EXPECT_TRUE(isMusicPaused()) << "the story has a tune of its own";
+	closeAudioDevice();
 	tap({160, 240});
 	playQuickly(1);
 	EXPECT_EQ(scene(), "gateScene");
