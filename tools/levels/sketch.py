@@ -22,7 +22,7 @@ GOALS = {  # name: type, icon
     "ice": (46, "Ice_1"), "jumper": (47, "Hopper"), "fence_": (48, "Goal_rails"), "fence[": (49, "Goal_posts"),
     "poison": (52, "Demand_57"), "crystal": (54, "Demand_20"), "splitter": (56, "Hopper_double"),
     "cage": (59, "Demand_60"), "icestorm": (60, "Element21_22"), "ufo": (62, "Sky_lantern"),
-    "swallower": (64, "Swallower"), "turbo": (66, "Racing_boat"), "rabbit": (67, "Rabbit_5"),
+    "swallower": (64, "Swallower"), "turbo": (66, "Racing_boat"), "rabbit": (67, "Goal_rabbit"),
     "door": (68, "Demand_52"), "toy": (69, "Krathong"), "lock": (70, "Goal_lock"),
     "windbag": (71, "Goal_wind_bag"), "monster": (100, "Demand_59"), "score": (0, "Star"),
 }
