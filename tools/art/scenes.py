@@ -156,19 +156,13 @@ def treasury():
 
 
 def royal_barge():
-    """Members travel like kings."""
+    """Members travel like kings. In the evening sky before the bow hangs the button of the lucky wheel."""
     hull = (
         "M-226 -40 C-212 -4 -176 28 -120 32 L104 32 C150 30 172 4 176 -32 C178 -62 200 -76 218 -64"
         " C206 -58 204 -46 204 -32 C204 32 166 78 100 80 L-110 80 C-176 78 -226 26 -226 -40 Z"
     )
     oars = " ".join(f"M{x} 46 L{x - 26} 92" for x in (-140, -104, 66, 102, 138))
-    return [
-        backdrop((0, "#5a3aa8"), (0.45, "#f0709c"), (0.7, "#ffd08a")),
-        disc(116, -28, 120, glow("#fff0b0", 1)),
-        disc(116, -28, 38, "#fff3c0"),
-        path("M-246 48 L-246 6 C-220 -26 -196 -12 -184 14 C-160 -30 -130 -14 -118 20 L-90 48 Z M246 48 L246 4 C222 -14 200 0 190 22 L150 48 Z", "#a04a98", opacity=0.75),
-        floor("M-246 48 L246 48", down((0, "#ffb48a"), (0.4, "#c8609c"), (1, "#5a3a98"))),
-        path("M40 58 L150 58 M60 70 L134 70 M-220 66 L-196 66 M196 92 L228 92", line="#fff0c0", width=3.4, opacity=0.7),
+    barge = [
         friend("A", -128, 44, 0.86, (40, -50)),
         friend("F", 96, 44, 0.84, (40, -50)),
         friend("D", 138, 28, 0.8),
@@ -187,8 +181,17 @@ def royal_barge():
         path(oars, line=TEAK_LINE, width=8),
         path(oars, line=TEAK_LIGHT, width=4),
         put(medal(), -15, 46, 0.66),
-        path("M-206 88 Q-186 78 -166 88 Q-146 78 -126 88 Q-106 78 -86 88 Q-66 78 -46 88 Q-26 78 -6 88 Q14 78 34 88 Q54 78 74 88 Q94 78 114 88 Q134 78 154 88 Q174 78 194 88", line=WHITE, width=4, opacity=0.85),
-        *(sparkle(x, y, r) for x, y, r in ((-212, -76, 9), (120, -80, 8), (160, 10, 8), (-110, -70, 6))),
+    ]
+    return [
+        backdrop((0, "#5a3aa8"), (0.45, "#f0709c"), (0.7, "#ffd08a")),
+        disc(180, 44, 100, glow("#fff0b0", 1)),
+        disc(180, 44, 34, "#fff3c0"),
+        path("M-246 48 L-246 6 C-220 -26 -196 -12 -184 14 C-160 -30 -130 -14 -118 20 L-90 48 Z", "#a04a98", opacity=0.75),
+        floor("M-246 48 L246 48", down((0, "#ffb48a"), (0.4, "#c8609c"), (1, "#5a3a98"))),
+        path("M146 57 L214 57 M160 68 L200 68 M-232 66 L-208 66 M214 84 L234 84", line="#fff0c0", width=3.4, opacity=0.7),
+        group(*barge, x=-62, y=19, scale=0.765),
+        path("M-226 88 Q-206 78 -186 88 Q-166 78 -146 88 Q-126 78 -106 88 Q-86 78 -66 88 Q-46 78 -26 88 Q-6 78 14 88 Q34 78 54 88 Q74 78 94 88 Q114 78 134 88", line=WHITE, width=4, opacity=0.85),
+        *(sparkle(x, y, r) for x, y, r in ((-212, -76, 9), (60, -70, 8), (104, 22, 7), (-150, -60, 6))),
     ]
 
 
