@@ -126,6 +126,21 @@ void tellOfMoreLevels(const Node& marker)
 		text(text_more_levels) + std::to_string(checkUpdateData.maxMapId - MIN_MAPID + 1));
 	setText(marker, "channel", GET_CHANNEL_NAME());
 }
+
+// Beyond the river's end nothing can be reached: a closed level there must not look out from under the sign.
+void hideLevelsUnder(const Node& sign, Node& page)
+{
+	for (int slot = 1; slot <= GATE_WAY_MAX; ++slot)
+	{
+		Node& level = *page.child(slot);
+		const Size stone = level.member("closed")->size;
+		const Point way = level.position - sign.positionIn(page);
+		const bool under = std::abs(way.x) < (sign.size.width + stone.width) / 2 &&
+			std::abs(way.y) < (sign.size.height + stone.height) / 2;
+		if (under && levelAt(page.tag, slot) > MAX_MAPID)
+			level.visible = false;
+	}
+}
 }
 
 std::string frameOfFace(std::int64_t face)
@@ -208,6 +223,7 @@ void showTopPlayerMarker(Node& page)
 	tellOfMoreLevels(*marker);
 	page.addChild(marker, 1);
 	marker->play(is_myself ? "Timeline2" : "Timeline1");
+	hideLevelsUnder(*marker->member("plaque"), page);
 }
 
 void loadFriendsOnMap()

@@ -165,6 +165,29 @@ TEST_F(MapTest, TheRiversEndLeadsToTheVersionThatGoesOn)
 	browseWith({});
 }
 
+TEST_F(MapTest, NoLevelLooksOutFromUnderTheSignAtTheRiversEnd)
+{
+	for (const int highest : {MAX_MAPID, MAX_MAPID - 5}) // the sign is the player's own, or another's
+	{
+		standAt(highest);
+		enter();
+		playQuickly(any_arrival);
+		const Node* sign = nullptr;
+		for (const NodePtr& child : pageOf(MAX_MAPID)->children())
+			if (const Node* plaque = child->member("plaque"))
+				sign = plaque;
+		ASSERT_TRUE(sign);
+		for (int level = MAX_MAPID + 1; level <= MAX_MAPID + 10; ++level)
+			if (const Node* node = levelNode(level); node->visible)
+			{
+				const Point way = node->positionIn(*sign->parent()) - sign->position;
+				EXPECT_FALSE(std::abs(way.x) < 110 && std::abs(way.y) < 60) << level;
+			}
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
+}
+
 // The third star brings energy and coins along; a free hour brings no energy.
 TEST_F(MapTest, OnlyWhatALevelHasBroughtFliesAndOnce)
 {
