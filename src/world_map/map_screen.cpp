@@ -93,7 +93,16 @@ void touchMap()
 			gui27_Table.isOpenNewGame = true;
 	};
 	handler.ended = [](const Touch&) { refreshHomeButton(); };
-	gui27_Table.gameLayer->setTouch(std::move(handler));
+	gui27_Table.gameLayer->setTouch(handler);
+
+	// The wooden bars listen in the same way, but let nothing through to the river behind them.
+	handler.priority = popup_priority;
+	for (const char* name : {"beam", "jetty"})
+	{
+		Node& bar = *memberOf(*gui27_Table.gameLayer, name);
+		handler.covers = [&bar](Point at) { return bar.contains(at); };
+		bar.setTouch(handler);
+	}
 }
 
 // --- Leaving.

@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 
 namespace
 {
@@ -128,6 +129,8 @@ NodePtr build(const NodePlan& plan, Node* root, Size parent_box)
 	node->opacity = plan.opacity;
 	node->visible = !plan.hidden;
 	Node& layout = root ? *root : *node;
+	if (plan.solid)
+		node->setTouch({.priority = popup_priority, .covers = [box = node.get()](Point at) { return box->contains(at); }});
 	for (const NodePlan& child : plan.children)
 		node->addChild(build(child, &layout, node->size), child.z);
 

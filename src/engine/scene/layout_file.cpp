@@ -390,6 +390,7 @@ NodePlan readNode(Fields& fields, LayoutNames& names)
 	fields.read("color", plan.color);
 	fields.read("opacity", plan.opacity);
 	fields.read("hidden", plan.hidden);
+	fields.read("solid", plan.solid);
 	if (!plan.name.empty())
 		names.members.push_back(plan.name);
 	readKind(fields, plan, names);

@@ -51,6 +51,7 @@ struct NodePlan
 	Color color;
 	float opacity = 1;
 	bool hidden = false;
+	bool solid = false; // keeps the touches that nothing on it takes
 	std::vector<NodePlan> children;
 
 	std::string art, pressed, disabled, handler, map, row;

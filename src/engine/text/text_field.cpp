@@ -11,6 +11,7 @@ namespace
 constexpr Color placeholder_color{150, 140, 125};
 constexpr double blink_seconds = 1;
 constexpr float cursor_width = 1.5f;
+constexpr float side_margin = 10; // the box on which the text stands takes touches up to its ends
 
 Handle<TextField>& open_field()
 {
@@ -63,7 +64,7 @@ TextField::TextField(Size box, TextStyle style) : style_(style)
 		if (!contains(touch.at))
 			return;
 		open();
-		putCursorAt(toScreen().inverse()(touch.at).x);
+		putCursorAt(toScreen().inverse()(touch.at).x - side_margin);
 	};
 	setTouch(std::move(handler));
 }
@@ -161,7 +162,7 @@ void TextField::putCursorAt(float x)
 // A text that is longer than the field moves just so far that the cursor is seen.
 void TextField::followCursor()
 {
-	const float room = std::max(size.width - cursor_width, 0.0f), cursor = widthUpTo(cursor_);
+	const float room = std::max(size.width - 2 * side_margin - cursor_width, 0.0f), cursor = widthUpTo(cursor_);
 	scrolled_ = std::clamp(scrolled_, cursor - room, cursor);
 	scrolled_ = std::max(std::min(scrolled_, widthUpTo(text_.size()) - room), 0.0f);
 	cursor_moved_ = gameTime();
@@ -204,13 +205,14 @@ void TextField::draw(Canvas& canvas) const
 {
 	const bool is_hint = text_.empty() && !isOpen();
 	const std::string written = is_hint ? placeholder : shownUpTo(text_.size());
-	canvas.clip({0, 0, size.width, size.height});
-	canvas.text(written, style_, -1, {-scrolled_, (size.height - textSize(written, style_).height) / 2},
+	const float start = side_margin - scrolled_;
+	canvas.clip({side_margin, 0, size.width - 2 * side_margin, size.height});
+	canvas.text(written, style_, -1, {start, (size.height - textSize(written, style_).height) / 2},
 		{.color = is_hint ? placeholder_color : color});
 	const bool cursor_shows = std::fmod(gameTime() - cursor_moved_, blink_seconds) < blink_seconds / 2;
 	if (isOpen() && cursor_shows)
 		canvas.fill(
-			{widthUpTo(cursor_) - scrolled_, (size.height - style_.size) / 2, cursor_width, style_.size},
+			{start + widthUpTo(cursor_), (size.height - style_.size) / 2, cursor_width, style_.size},
 			{.color = color});
 	canvas.unclip();
 }
