@@ -26,6 +26,7 @@ struct Row
 constexpr Row left{"left_edge", {0, -51}};
 constexpr Row right{"right_edge", {0, -54}};
 constexpr Row below{"lower_edge", {56, 0}};
+constexpr Row beside_gear{"lower_right", {-56, 0}}; // further left it would lie on the first level
 
 struct Seat
 {
@@ -51,7 +52,7 @@ constexpr Seat seats[] = {
 	{MapButton::store, "store", &below, true},
 	{MapButton::events, "events", &below},
 	{MapButton::festival, "festival", &below},
-	{MapButton::rate, "rate", &below},
+	{MapButton::rate, "rate", &beside_gear},
 };
 
 std::set<MapButton> gaps; // these have gone before the player's eyes, and their places are still empty
@@ -103,7 +104,7 @@ void closeUp(const Row& row)
 void closeAllGaps()
 {
 	gaps.clear();
-	for (const Row* row : {&left, &right, &below})
+	for (const Row* row : {&left, &right, &below, &beside_gear})
 		closeUp(*row);
 }
 

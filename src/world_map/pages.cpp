@@ -31,7 +31,7 @@
 namespace
 {
 constexpr int under_the_buttons = -1;
-constexpr float lower_on_tall_screens = 44;
+constexpr float river_begins = 28; // above the screen's lower edge: no tile hides the first level or its stars
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
 constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
 constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
@@ -251,8 +251,7 @@ void createMapTableView()
 	const auto list = std::make_shared<ListView>(
 		Size{page_size.width, height}, ListView::Way::vertical, pageSource(), ListView::Fill::from_bottom);
 	list->anchor = {};
-	list->position = {
-		0, ScreenAdaptTable.SVB == true ? -std::max(lower_on_tall_screens, tallScreenMargin()) : 0};
+	list->position = {0, river_begins - tallScreenMargin()};
 	list->swallow = false; // the map's root listens too
 	list->on_scroll = [](float) { refreshHomeButton(); };
 	gui27_Table.tableView = list.get();
@@ -289,7 +288,7 @@ void moveship(int level, float seconds)
 {
 	gui27_Table.currentIndex = getGateWayIndex(level).page;
 	if (gui27_Table.tableView)
-		gui27_Table.tableView->setOffset(heightInMap(level) - level_above_edge, seconds);
+		gui27_Table.tableView->setOffset(heightInMap(level) + river_begins - level_above_edge, seconds);
 	refreshHomeButton();
 }
 
@@ -324,7 +323,8 @@ void refreshHomeButton()
 	Node* home = gui27_Table.gameLayer ? gui27_Table.gameLayer->member("home") : nullptr;
 	if (!home || !gui27_Table.tableView)
 		return;
-	const float level = heightInMap(gui27_Table.currentUnit) - gui27_Table.tableView->offset();
+	const float level =
+		heightInMap(gui27_Table.currentUnit) + river_begins - gui27_Table.tableView->offset();
 	const bool in_sight = level > lowest_in_sight && level < highest_in_sight + 2 * tallScreenMargin();
 	const bool show = gui27_Table.canTouch && !in_sight;
 	if (show && !home->visible)
