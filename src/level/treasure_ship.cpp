@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/game.h"
 #include "board_view/booster_effects.h"
+#include "board_view/places.h"
 #include "core/clock.h"
 #include "engine/settings.h"
 #include "level/booster_bar.h"
@@ -15,7 +16,6 @@
 #include "rules/shop/items.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
-#include "runtime/reports.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/shop.h"
 #include "runtime/state/battle_table.h"
@@ -26,13 +26,26 @@
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace
 {
 constexpr std::int64_t small_gold = 10;
 
-constexpr Point below_the_board{150, 86};
-constexpr Point above_the_board{70, 411};
-constexpr float clear_of_a_row = 40; // from its middle to the ship's
+struct Anchorage
+{
+	Point at;
+	float size = 1;
+	bool on_the_right = false; // it comes and leaves over the nearer edge
+};
+constexpr Anchorage lower_corner{{44, 86}};
+constexpr Anchorage lower_corner_small{{27, 80}, 2.0f / 3};
+constexpr Anchorage above_the_board{{291, 399}, 2.0f / 3, true}; // where a boss turns back, it just fits
+constexpr Size half_ship{33, 29};                                // with the rim that takes touches, too
+constexpr Size half_stove{17, 18};
+constexpr float half_cell = 18.5f;
+constexpr float stove_below_row = 40;
 
 constexpr int text_received = 1346;
 constexpr int text_one_piece = 1347;
@@ -46,13 +59,32 @@ bool isLevelOpen()
 	return gui17_Table.gameFightViewLayer1 && !PGameData.PassCondition && !PGameData.gameEnd;
 }
 
-// On the side that the board leaves free: over a cell, the ship would take the touches that are meant for it.
-Point anchorage(const Node& water)
+// Over a cell, the ship would take the touches that are meant for it. The stoves of sky lanterns stand below
+// the board, each under its column.
+bool isFreeWater(const Anchorage& place, const Node& water)
 {
-	const std::optional<Point> lowest_row = cellOnScreen(1, 1);
-	const bool has_room =
-		!lowest_row || lowest_row->y - water.toScreen()(below_the_board).y >= clear_of_a_row;
-	return has_room ? below_the_board : above_the_board;
+	const float half_width = half_ship.width * place.size, half_height = half_ship.height * place.size;
+	if (place.at.y + half_height > cellPointOn(water, Cell{1, 1}).y - half_cell)
+		return false;
+	return std::ranges::none_of(PGameData.combat->buffData.all(pTYPE_Element_UFO),
+		[&](const LayerPtr& lantern)
+		{
+			const Point stove = cellPointOn(water, Cell{1, lantern->col}) - Point{0, stove_below_row};
+			return std::abs(stove.x - place.at.x) < half_width + half_stove.width &&
+				std::abs(stove.y - place.at.y) < half_height + half_stove.height;
+		});
+}
+
+// The first that is free. On a tall window the boosters stand lower, and leave more water below the board.
+Anchorage anchorage(const Node& water)
+{
+	for (Anchorage place : {lower_corner, lower_corner_small})
+	{
+		place.at += memberOf(*gui17_Table.gameLayer, "boosters")->position;
+		if (isFreeWater(place, water))
+			return place;
+	}
+	return above_the_board;
 }
 
 void tellItem(int item)
@@ -103,8 +135,13 @@ bool canOfferAdsInGame()
 void showAdsShipInGame()
 {
 	GetBasicInfo().sendAdsInGame();
-	const NodePtr layout = getLayoutNode("Treasure_ship", anchorage(*gui17_Table.gameFightViewLayer1));
+	const Anchorage place = anchorage(*gui17_Table.gameFightViewLayer1);
+	const NodePtr layout = getLayoutNode("Treasure_ship", place.at);
 	layout->name = "ship"; // no popup: it waits for no answer
+	layout->scale = {place.size, place.size};
+	if (place.on_the_right) // its way is mirrored, the ship is not
+		for (Node* node : {layout.get(), memberOf(*layout, "ship")})
+			node->scale.x *= -1;
 	gui17_Table.gameFightViewLayer1->addChild(layout);
 	layout->play("Open");
 	ship = layout;
