@@ -6,6 +6,7 @@
 #include "engine/draw/gpu_painter.h"
 #include "engine/draw/pictures.h"
 #include "engine/lost_display.h"
+#include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
 #include "engine/window_title.h"
@@ -264,6 +265,10 @@ bool handle(const SDL_Event& event)
 			SDL_CaptureMouse(SDL_FALSE);
 			touchEnded(mouse, mousePoint(event.button.x, event.button.y));
 		}
+		break;
+	case SDL_MOUSEWHEEL:
+		wheelTurned(
+			mousePoint(event.wheel.mouseX, event.wheel.mouseY), {event.wheel.preciseX, event.wheel.preciseY});
 		break;
 	case SDL_FINGERDOWN:
 		touchBegan(newFinger(event.tfinger.fingerId), fingerPoint(event.tfinger));

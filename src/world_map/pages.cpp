@@ -31,7 +31,8 @@
 namespace
 {
 constexpr int under_the_buttons = -1;
-constexpr float river_begins = 28; // above the screen's lower edge: no tile hides the first level or its stars
+constexpr float river_begins =
+	28; // above the screen's lower edge: no tile hides the first level or its stars
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
 constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
 constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
@@ -323,8 +324,7 @@ void refreshHomeButton()
 	Node* home = gui27_Table.gameLayer ? gui27_Table.gameLayer->member("home") : nullptr;
 	if (!home || !gui27_Table.tableView)
 		return;
-	const float level =
-		heightInMap(gui27_Table.currentUnit) + river_begins - gui27_Table.tableView->offset();
+	const float level = heightInMap(gui27_Table.currentUnit) + river_begins - gui27_Table.tableView->offset();
 	const bool in_sight = level > lowest_in_sight && level < highest_in_sight + 2 * tallScreenMargin();
 	const bool show = gui27_Table.canTouch && !in_sight;
 	if (show && !home->visible)

@@ -3,6 +3,7 @@
 
 #include "core/clock.h"
 #include "engine/frame_loop.h"
+#include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
 #include "players/pupil.h"
@@ -172,6 +173,12 @@ Commands fingerCommands()
 			[](const Words& words) { drag(words.point(0), words.point(0)); }},
 		{"drag X Y X2 Y2", "drags a finger from one point to another",
 			[](const Words& words) { drag(words.point(0), words.point(2)); }},
+		{"wheel X Y NOTCHES", "turns the mouse's wheel over a point; notches below 0 lead down a list",
+			[](const Words& words)
+			{
+				wheelTurned(words.point(0), {0, words.number(2)});
+				playFrame(frame_seconds);
+			}},
 		{"press HANDLER [N]",
 			"taps the N-th visible button of this handler; fails if it is disabled or covered", press},
 		{"type TEXT", "types into the open text field", type},

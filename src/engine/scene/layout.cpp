@@ -130,7 +130,8 @@ NodePtr build(const NodePlan& plan, Node* root, Size parent_box)
 	node->visible = !plan.hidden;
 	Node& layout = root ? *root : *node;
 	if (plan.solid)
-		node->setTouch({.priority = popup_priority, .covers = [box = node.get()](Point at) { return box->contains(at); }});
+		node->setTouch({.priority = popup_priority,
+			.covers = [box = node.get()](Point at) { return box->contains(at); }});
 	for (const NodePlan& child : plan.children)
 		node->addChild(build(child, &layout, node->size), child.z);
 

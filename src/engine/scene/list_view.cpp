@@ -18,6 +18,8 @@ constexpr float give = 0.45f;         // how much of a drag the ends give way to
 constexpr float spring = 13;          // how hard they pull back
 constexpr float speed_memory = 0.05f; // seconds of a drag that make the speed of its fling
 constexpr float stopping_speed = 60;  // a touch on a list that is faster only stops it
+constexpr float notch = 64;           // points that a wheel's notch moves a list
+constexpr float notch_seconds = 0.12f;
 }
 
 ListView::ListView(Size window, Way way, Source source, Fill fill)
@@ -309,19 +311,11 @@ void ListView::moved(const Touch& touch)
 {
 	if (!draggable)
 		return;
-	const Point way = touch.at - touch.start;
-	if (length(way) > drag_start)
+	if (length(touch.at - touch.start) > drag_start)
 		pressed_ = false;
-	if (motion_ != Motion::held)
+	if (motion_ != Motion::held && !becomesDrag(touch))
 	{
-		const float mine = std::abs(along(way));
-		const float other = way_ == Way::vertical ? std::abs(way.x) : std::abs(way.y);
-		if (mine < drag_start || mine < other)
-			return;
-		takeGrip();
-		last_touch_ = touch.at; // the list follows from here, without a jump
-		setMotion(Motion::held);
-		takeTouchOver(touch, *this);
+		last_touch_ = touch.at;
 		return;
 	}
 	const Transform to_list = toScreen().inverse();
@@ -334,6 +328,31 @@ void ListView::moved(const Touch& touch)
 	dragged_ += step;
 	const float end = std::clamp(grip_, 0.0f, maxOffset());
 	scrollTo(end + (grip_ - end) * give);
+}
+
+// A press becomes a drag once it has gone far enough, and further along the list than across it. The list
+// follows from the very point where that happened: a quick finger is reported only a few times on its way.
+bool ListView::becomesDrag(const Touch& touch)
+{
+	const auto across = [this](Point way) { return way_ == Way::vertical ? way.x : way.y; };
+	const Point before = last_touch_ - touch.start, now = touch.at - touch.start;
+	const float mine = std::abs(along(now)), other = std::abs(across(now));
+	if (mine < drag_start || mine < other)
+		return false;
+	const float mine_before = along(before) * std::copysign(1.0f, along(now));
+	const float other_before = across(before) * std::copysign(1.0f, across(now));
+	// The part of this step after which `mine` has caught up with what it must reach.
+	const auto caughtUp = [&](float goal_before, float goal)
+	{
+		const float behind = goal_before - mine_before;
+		return behind <= 0 ? 0 : behind / (behind + mine - goal);
+	};
+	last_touch_ = between(
+		last_touch_, touch.at, std::max(caughtUp(drag_start, drag_start), caughtUp(other_before, other)));
+	takeGrip();
+	setMotion(Motion::held);
+	takeTouchOver(touch, *this);
+	return true;
 }
 
 void ListView::takeGrip()
@@ -377,4 +396,57 @@ void ListView::exited()
 		offset_ = glide_to_;
 	offset_ = std::clamp(offset_, 0.0f, maxOffset());
 	setMotion(Motion::rest);
+}
+
+// --- the wheel ---
+
+// A wheel moves the view, where a finger moves the content. Most have one axis: it serves sideways lists, too.
+void ListView::turn(Point notches)
+{
+	if (!draggable || motion_ == Motion::held)
+		return;
+	const float sideways = notches.x != 0 ? notches.x : -notches.y;
+	const float way = along(way_ == Way::vertical ? Point{0, -notches.y} : Point{-sideways, 0});
+	const float from = motion_ == Motion::glide ? glide_to_ : offset_;
+	const float to = std::clamp(from + way * notch, 0.0f, maxOffset());
+	if (to != from)
+		setOffset(to, notch_seconds);
+}
+
+namespace
+{
+ListView* listAround(Node* node)
+{
+	while (node && !dynamic_cast<ListView*>(node))
+		node = node->parent();
+	return static_cast<ListView*>(node);
+}
+
+// One that lets touches through to what lies behind it.
+ListView* listOn(const Node& node, Point at)
+{
+	const std::vector<NodePtr>& children = node.children();
+	for (auto child = children.rbegin(); child != children.rend(); ++child)
+	{
+		if (!(*child)->visible || !(*child)->touchable || !(*child)->letsTouchIn(at))
+			continue;
+		if (ListView* inner = listOn(**child, at))
+			return inner;
+		if (auto* list = dynamic_cast<ListView*>(child->get()))
+			return list;
+	}
+	return nullptr;
+}
+}
+
+void wheelTurned(Point at, Point notches)
+{
+	Node* owner = isFingerDown() ? nullptr : touchOwnerAt(at);
+	if (!owner)
+		return;
+	ListView* list = listAround(owner);
+	if (!list)
+		list = listOn(*owner, at);
+	if (list)
+		list->turn(notches);
 }

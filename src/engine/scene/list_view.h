@@ -60,6 +60,8 @@ public:
 	bool keep_cells = false;                     // true: cells that leave the view are kept, not taken down
 	bool swallow = true;                         // false: what lies behind sees the touch as well
 
+	void turn(Point notches); // by a mouse's wheel, see below
+
 	void advance(double seconds) override;
 	double secondsToEvent() const override;
 
@@ -78,6 +80,7 @@ private:
 
 	bool began(const Touch& touch);
 	void moved(const Touch& touch);
+	bool becomesDrag(const Touch& touch);
 	void ended(const Touch& touch);
 	void letGo();
 	void takeGrip();
@@ -109,3 +112,7 @@ private:
 	Point last_touch_;
 	float dragged_ = 0; // since the last frame
 };
+
+// A mouse's wheel or a touchpad moves the list that a finger could drag at this point. Notches count upwards
+// and to the right; a touchpad tells parts of them.
+void wheelTurned(Point at, Point notches);

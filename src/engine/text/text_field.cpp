@@ -162,7 +162,8 @@ void TextField::putCursorAt(float x)
 // A text that is longer than the field moves just so far that the cursor is seen.
 void TextField::followCursor()
 {
-	const float room = std::max(size.width - 2 * side_margin - cursor_width, 0.0f), cursor = widthUpTo(cursor_);
+	const float room = std::max(size.width - 2 * side_margin - cursor_width, 0.0f),
+				cursor = widthUpTo(cursor_);
 	scrolled_ = std::clamp(scrolled_, cursor - room, cursor);
 	scrolled_ = std::max(std::min(scrolled_, widthUpTo(text_.size()) - room), 0.0f);
 	cursor_moved_ = gameTime();
@@ -211,8 +212,7 @@ void TextField::draw(Canvas& canvas) const
 		{.color = is_hint ? placeholder_color : color});
 	const bool cursor_shows = std::fmod(gameTime() - cursor_moved_, blink_seconds) < blink_seconds / 2;
 	if (isOpen() && cursor_shows)
-		canvas.fill(
-			{start + widthUpTo(cursor_), (size.height - style_.size) / 2, cursor_width, style_.size},
+		canvas.fill({start + widthUpTo(cursor_), (size.height - style_.size) / 2, cursor_width, style_.size},
 			{.color = color});
 	canvas.unclip();
 }

@@ -90,6 +90,53 @@ TEST_F(ListTest, APressThatBecomesAScrollIsNoTap)
 	EXPECT_EQ(list->offset(), stopped);
 }
 
+TEST_F(ListTest, FollowsAQuickFingerFromWhereThePressBecameADrag)
+{
+	const auto list = makeList(Way::vertical, Fill::from_top);
+	const auto scrolledBy = [&](std::vector<Point> reported)
+	{
+		list->setOffset(100);
+		touchBegan(0, {50, 20});
+		for (const Point& way : reported)
+			touchMoved(0, Point{50, 20} + way);
+		const float way = list->offset() - 100;
+		cancelTouches();
+		return way;
+	};
+	EXPECT_NEAR(scrolledBy({{0, 108}}), 100, 0.01); // the whole way in one report
+	EXPECT_NEAR(scrolledBy({{0, 5}, {0, 58}, {0, 108}}), 100, 0.01);
+	EXPECT_NEAR(scrolledBy({{0, -58}}), -50, 0.01);
+	EXPECT_NEAR(scrolledBy({{40, 0}, {40, 100}}), 60, 0.01); // first across the list, then along it
+	EXPECT_EQ(scrolledBy({{100, 50}}), 0);
+}
+
+TEST_F(ListTest, AWheelMovesTheListThatAFingerCouldDrag)
+{
+	const auto list = makeList(Way::vertical, Fill::from_top);
+	const auto turn = [&](Point at, float notches)
+	{
+		const float before = list->offset();
+		wheelTurned(at, {0, notches});
+		frames(20);
+		return list->offset() - before;
+	};
+	EXPECT_GT(turn({50, 100}, -3), 100);
+	EXPECT_LT(turn({50, 175}, 1), -30); // also over a button in it
+	EXPECT_EQ(turn({150, 100}, -3), 0); // beside it
+	turn({50, 100}, 99);
+	EXPECT_EQ(list->offset(), 0);
+	EXPECT_EQ(story, "");
+
+	// A list that lets touches through, as the map's river does for the screen behind it.
+	scene->setTouch({});
+	list->swallow = false;
+	EXPECT_GT(turn({50, 100}, -3), 100);
+
+	const NodePtr popup = add(*scene);
+	popup->setTouch({.priority = popup_priority});
+	EXPECT_EQ(turn({50, 100}, -3), 0);
+}
+
 TEST_F(ListTest, EndsGiveAndSpringBack)
 {
 	for (const Fill fill : {Fill::from_top, Fill::from_bottom})
