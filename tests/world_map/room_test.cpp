@@ -4,6 +4,7 @@
 #include "core/assets.h"
 #include "core/files.h"
 #include "engine/draw/canvas.h"
+#include "engine/scene/list_view.h"
 #include "rules/events/rescue.h"
 #include "rules/tables.h"
 #include "world_map/pages.h"
@@ -67,6 +68,24 @@ TEST_F(MapRoomTest, AllButtonsAtOnceKeepOffEachOtherTheScreensEdgeAndTheLevels)
 	{
 		const float x = levelPoint(level).x;
 		EXPECT_TRUE(x - half > left.x + left.width && x + half < right.x) << level;
+	}
+}
+
+TEST_F(MapRoomTest, TheFirstLevelAndItsStarsLieUnderNothingWhereTheRiverBegins)
+{
+	standAt(1030);
+	enter();
+	playQuickly(any_arrival);
+	gui27_Table.tableView->setOffset(0);
+	const Node& level = *levelNode(MIN_MAPID);
+	const Rect stone = boxOf(*level.member("button"));
+	EXPECT_GT(
+		boxOf(*level.member("stars")->child(1)).y, boxOf(*gui27_Table.gameLayer->member("jetty")).height);
+	for (int i = 0; i <= static_cast<int>(MapButton::rate); ++i)
+	{
+		showMapButton(static_cast<MapButton>(i), true);
+		const Rect tile = boxOf(*mapButton(static_cast<MapButton>(i))->member("tile"));
+		EXPECT_FALSE(overlap(stone, tile)) << i;
 	}
 }
 
