@@ -180,16 +180,11 @@ void pressBackKey()
 		ExitApp();
 }
 
-bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
+namespace
 {
-	const WindowEvents events = {.back_key = pressBackKey,
-		.background = goToBackground,
-		.foreground = comeToForeground,
-		.leaves_with_focus = isGoingToBrowser};
-	keepPicturesIn(cachePlace());
-	if (!openWindow(window_title, events, size))
-		return false;
-	openAudioDevice();
+// Returns once all is saved, the disk thread's jobs included.
+void playUntilClosed(const GameSetup& setup)
+{
 	const DiskThread disk;
 	openGame(setup);
 	while (readInput() && !appIsLeaving())
@@ -206,6 +201,20 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 		showFrame();
 	}
 	closeGame();
+}
+}
+
+bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
+{
+	const WindowEvents events = {.back_key = pressBackKey,
+		.background = goToBackground,
+		.foreground = comeToForeground,
+		.leaves_with_focus = isGoingToBrowser};
+	keepPicturesIn(cachePlace());
+	if (!openWindow(window_title, events, size))
+		return false;
+	openAudioDevice();
+	playUntilClosed(setup);
 	closeAudioDevice();
 	closeWindow();
 	return true;

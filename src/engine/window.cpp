@@ -19,6 +19,7 @@
 #include <cstdlib>
 #include <cstring>
 #include <numeric>
+#include <stdexcept>
 #include <thread>
 #include <utility>
 #include <vector>
@@ -29,6 +30,7 @@ constexpr float display_share = 0.92f; // of the display's height: frame and tit
 constexpr double longest_frame = 0.1;  // after a hitch the game goes on where it was, it does not leap
 constexpr long tidy_frames = 60;       // between two looks for unused pictures
 constexpr double minute_alone = 60;    // of game time without input: then every second frame is shown
+constexpr double usual_refresh = 1.0 / 60;
 
 using Clock = std::chrono::steady_clock;
 
@@ -42,8 +44,9 @@ struct Window
 	PixelBox game;     // the part of the window that shows the game, in pixels
 	float density = 1; // pixels for each unit in which the mouse is told
 	std::vector<SDL_FingerID> fingers;
-	bool typing = false, hidden = false;
-	double refresh = 1.0 / 60;
+	bool typing = false, hidden = false, holds_ctrl = false;
+	double refresh = usual_refresh; // seconds from one frame to the next
+	double owed = 0;                // seconds by which game time lags behind the clock; below 0 it leads
 	Clock::time_point last_frame, next_frame;
 	double last_input = 0; // game time
 	long frames = 0;
@@ -123,10 +126,24 @@ bool isRealGpu(SDL_Renderer* gpu)
 		text.find("Software") == text.npos;
 }
 
-SDL_Window* makeWindow(const char* title)
+SDL_Window* makeWindow(const char* title, Uint32 flags)
 {
 	return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, screen().width,
-		screen().height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+		screen().height, SDL_WINDOW_RESIZABLE | flags);
+}
+
+// Draws with the graphics card where there is one, else in memory.
+void makeWindow(const char* title)
+{
+	view.window = makeWindow(title, SDL_WINDOW_ALLOW_HIGHDPI);
+	if (view.window)
+		view.gpu = SDL_CreateRenderer(view.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+	if (!view.window || (view.gpu && isRealGpu(view.gpu)))
+		return;
+	if (view.gpu)
+		SDL_DestroyRenderer(std::exchange(view.gpu, nullptr));
+	SDL_DestroyWindow(view.window);
+	view.window = makeWindow(title, 0); // under Wayland a surface in memory knows no scale
 }
 
 void showIcon()
@@ -195,6 +212,15 @@ void fingerLifted(const SDL_TouchFingerEvent& finger)
 	}
 }
 
+// Ctrl+V. A Thai keyboard, as any whose letters are not Latin, has it where others have their V.
+bool isPaste(const SDL_Keysym& key)
+{
+	constexpr SDL_Keycode last_latin = 0x24F;
+	const bool is_other_letter = key.sym > last_latin && !(key.sym & SDLK_SCANCODE_MASK);
+	return (key.mod & KMOD_CTRL) &&
+		(key.sym == SDLK_v || (is_other_letter && key.scancode == SDL_SCANCODE_V));
+}
+
 void keyPressed(const SDL_KeyboardEvent& key)
 {
 	const bool back = key.keysym.sym == SDLK_ESCAPE || key.keysym.sym == SDLK_AC_BACK;
@@ -210,7 +236,7 @@ void keyPressed(const SDL_KeyboardEvent& key)
 			textCursorMoved(key.keysym.sym == SDLK_HOME ? CursorWay::start : CursorWay::end);
 		else if (key.keysym.sym == SDLK_RETURN || key.keysym.sym == SDLK_KP_ENTER || back)
 			textDone(); // as on a phone, back puts the keyboard away first
-		else if (key.keysym.sym == SDLK_v && (key.keysym.mod & KMOD_CTRL))
+		else if (isPaste(key.keysym))
 			textTyped(clipboardText());
 	}
 	else if (back && !key.repeat && view.events.back_key)
@@ -230,6 +256,18 @@ bool leavesWithFocus()
 	return view.events.leaves_with_focus && view.events.leaves_with_focus();
 }
 
+// Called when the window opens, and when it has moved to another display.
+void followRefresh()
+{
+	SDL_DisplayMode mode;
+	const bool is_known = SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(view.window), &mode) == 0 &&
+		mode.refresh_rate > 0;
+	view.refresh = is_known ? 1.0 / mode.refresh_rate : usual_refresh;
+	while (!view.gpu && view.refresh < 1.0 / 76) // every second refresh of a fast display is enough
+		view.refresh *= 2;
+	view.owed = 0;
+}
+
 // False when the player closed the window.
 bool handle(const SDL_Event& event)
 {
@@ -240,6 +278,8 @@ bool handle(const SDL_Event& event)
 	case SDL_WINDOWEVENT:
 		if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
 			fitWindow();
+		else if (event.window.event == SDL_WINDOWEVENT_DISPLAY_CHANGED)
+			followRefresh();
 		else if (event.window.event == SDL_WINDOWEVENT_MINIMIZED)
 			setHidden(true);
 		else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && leavesWithFocus())
@@ -281,10 +321,14 @@ bool handle(const SDL_Event& event)
 		fingerLifted(event.tfinger);
 		break;
 	case SDL_KEYDOWN:
-		keyPressed(event.key);
+	case SDL_KEYUP:
+		view.holds_ctrl = event.key.keysym.mod & KMOD_CTRL;
+		if (event.type == SDL_KEYDOWN)
+			keyPressed(event.key);
 		break;
 	case SDL_TEXTINPUT:
-		textTyped(event.text.text);
+		if (!view.holds_ctrl) // it is a command: Thai letters come all the same
+			textTyped(event.text.text);
 		break;
 	default:
 		break;
@@ -350,35 +394,29 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 {
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
 	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
 	SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
 	SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+	SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+	SDL_SetHint(SDL_HINT_APP_NAME, title); // for the desktop's mixer
 	if (!reachDisplay())
 		return false;
+	// SDL's Wayland driver has no surface in memory of its own: there a texture takes its place.
+	const bool is_wayland = std::strcmp(SDL_GetCurrentVideoDriver(), "wayland") == 0;
+	SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, is_wayland ? "1" : "0");
 	chooseSize(wish);
 	own_title = title;
 	view.events = std::move(events);
-	view.window = makeWindow(title);
-	if (view.window)
-		view.gpu = SDL_CreateRenderer(view.window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-	if (view.gpu && !isRealGpu(view.gpu))
-	{
-		SDL_DestroyRenderer(view.gpu);
-		SDL_DestroyWindow(view.window);
-		view.gpu = nullptr;
-		view.window = makeWindow(title);
-	}
+	makeWindow(title);
 	if (!view.window)
 	{
 		SDL_QuitSubSystem(SDL_INIT_VIDEO);
 		return false;
 	}
+	if (!view.gpu && !SDL_GetWindowSurface(view.window))
+		throw std::runtime_error(
+			std::string("its window can't be drawn on this desktop (") + SDL_GetError() + ").");
 	watchDisplay(view.window);
-	SDL_DisplayMode mode;
-	if (SDL_GetCurrentDisplayMode(0, &mode) == 0 && mode.refresh_rate > 0)
-		view.refresh = 1.0 / mode.refresh_rate;
-	while (!view.gpu && view.refresh < 1.0 / 76) // every second refresh of a fast display is enough
-		view.refresh *= 2;
+	followRefresh();
 	SDL_StopTextInput();
 	showIcon();
 	fitWindow();
@@ -433,30 +471,39 @@ void showFrame()
 		forgetUnusedPictures();
 }
 
+// Frames are shown at the display's beat: small differences in measuring must not make movement tremble. What
+// rounding gives or takes comes back little by little, so that game time stays with the clock on every display.
 double frameSeconds()
 {
+	constexpr double nearly = 0.24;    // of a beat: so far may game time lead or lag
+	constexpr double paid_back = 0.06; // of what is owed, in a frame on the beat
 	const Clock::time_point now = Clock::now();
 	const double measured = std::chrono::duration<double>(now - view.last_frame).count();
 	view.last_frame = now;
-	// Frames are shown at the display's beat: small differences in measuring must not make movement tremble.
-	const double beats = std::round(measured / view.refresh);
-	const bool on_beat = beats >= 1 && std::abs(measured - beats * view.refresh) < view.refresh / 4;
-	return std::min(on_beat ? beats * view.refresh : measured, longest_frame);
+	if (measured >= longest_frame)
+		return longest_frame;
+
+	const double beats = std::max(std::round(measured / view.refresh), 1.0) * view.refresh;
+	const double most = nearly * view.refresh;
+	if (std::abs(measured - beats) >= most)
+		return measured;
+	const double due = view.owed + measured;
+	const double given = std::clamp(beats + paid_back * view.owed, due - most, due + most);
+	view.owed = due - given;
+	return given;
 }
 
 void closeWindow()
 {
 	if (!view.window)
 		return;
+	endWithDisplay();
 	forgetAllPictures();
-	stopWorkerThreads();
-	if (!isDisplayLost())
-	{
-		if (view.gpu)
-			SDL_DestroyRenderer(view.gpu);
-		SDL_DestroyWindow(view.window);
-		SDL_QuitSubSystem(SDL_INIT_VIDEO);
-	}
+	if (view.gpu)
+		SDL_DestroyRenderer(view.gpu);
+	SDL_DestroyWindow(view.window);
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+	stopWorkerThreads(); // one may still be at a large picture: nobody looks at the window meanwhile
 	view = {};
 }
 
