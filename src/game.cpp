@@ -215,7 +215,5 @@ bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size)
 		return false;
 	openAudioDevice();
 	playUntilClosed(setup);
-	closeAudioDevice();
-	closeWindow();
 	return true;
 }

@@ -36,5 +36,5 @@ void pressBackKey();
 // In the background, a notification that is due takes the window's title. A player who is looking needs none.
 void showDueNotification();
 
-// Plays until the player leaves. False when there is no display.
+// Plays until the player leaves, and saves. False when there is no display.
 bool playInWindow(const GameSetup& setup, const std::optional<Screen>& size);

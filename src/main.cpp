@@ -139,7 +139,9 @@ int play(const Options& options)
 	if (!playInWindow(options.game, options.size))
 		return endWith(
 			1, "Lotus River finds no display to open its window on: start it from a desktop session.");
-	return 0;
+	// All is saved, and nothing else is worth a wait. When the player logs out, the display may have gone, and
+	// SDL would wait for its answer for ever; a worker thread may be at a large picture.
+	std::_Exit(EXIT_SUCCESS);
 }
 } // namespace
 

@@ -5,31 +5,20 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
-#include <cstdlib>
-
 namespace
 {
 bool is_lost = false;
-bool ends_process = false;
-
-void endIfLost()
-{
-	if (is_lost && ends_process)
-		std::_Exit(EXIT_SUCCESS);
-}
 
 #ifdef SDL_VIDEO_DRIVER_X11
 int reportLoss(Display*)
 {
-	if (!ends_process)
-		force_print("The display has gone: the game saves and ends.");
+	force_print("The display has gone: the game saves and ends.");
 	return 0;
 }
 
 void noteLoss(Display*, void*)
 {
 	is_lost = true;
-	endIfLost();
 }
 
 // From Xlib, which SDL loads in the same way when there is an X server.
@@ -45,7 +34,7 @@ void callXlib(const char* name, auto... arguments)
 
 void watchDisplay(SDL_Window* window)
 {
-	is_lost = ends_process = false;
+	is_lost = false;
 #ifdef SDL_VIDEO_DRIVER_X11
 	SDL_SysWMinfo info;
 	SDL_VERSION(&info.version);
@@ -56,12 +45,6 @@ void watchDisplay(SDL_Window* window)
 	callXlib<decltype(XSetIOErrorHandler)>(
 		"XSetIOErrorHandler", reportLoss); // the usual one ends the process
 #endif
-}
-
-void endWithDisplay()
-{
-	ends_process = true;
-	endIfLost();
 }
 
 bool isDisplayLost()

@@ -7,6 +7,3 @@ struct SDL_Window;
 
 void watchDisplay(SDL_Window* window);
 bool isDisplayLost(); // then nothing more may be asked of it
-// Called once all is saved: from now on the process ends with the display, at once if that has gone already. SDL
-// would wait for its answer for ever, as when the window is closed while the player logs out.
-void endWithDisplay();

@@ -47,4 +47,4 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 bool readInput();
 void showFrame();      // draws the running scene
 double frameSeconds(); // how much game time the next frame takes: asked for once a frame
-void closeWindow();    // once all is saved: should the display go meanwhile, the process ends
+void closeWindow();    // for tests: the game's own window goes with its process

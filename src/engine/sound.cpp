@@ -309,19 +309,3 @@ void openAudioDevice()
 	if (!music_file.empty())
 		startMusic();
 }
-
-void closeAudioDevice()
-{
-	if (!is_open)
-		return;
-	dropMusic();
-	Mix_HaltChannel(-1);
-	for (auto& [name, effect] : effects)
-		for (auto& [pitch, recording] : effect.at_pitch)
-			if (recording.chunk)
-				Mix_FreeChunk(recording.chunk);
-	effects.clear();
-	Mix_CloseAudio();
-	SDL_QuitSubSystem(SDL_INIT_AUDIO);
-	is_open = false;
-}

@@ -24,4 +24,3 @@ void setEffectVolume(float volume); // 0 .. 1, for all effects
 std::vector<std::string> soundsHeard();
 
 void openAudioDevice(); // without it, the game plays on in silence
-void closeAudioDevice();

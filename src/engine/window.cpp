@@ -497,13 +497,12 @@ void closeWindow()
 {
 	if (!view.window)
 		return;
-	endWithDisplay();
 	forgetAllPictures();
+	stopWorkerThreads();
 	if (view.gpu)
 		SDL_DestroyRenderer(view.gpu);
 	SDL_DestroyWindow(view.window);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
-	stopWorkerThreads(); // one may still be at a large picture: nobody looks at the window meanwhile
 	view = {};
 }
 
