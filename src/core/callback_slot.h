@@ -23,8 +23,11 @@ class CallbackSlot
 public:
 	using Function = std::function<void(Args...)>;
 
+	// An owner that is gone takes the slot from nobody.
 	void set(const Lifetime& owner, Function function)
 	{
+		if (owner.token().expired())
+			return;
 		clear();
 		borrow(owner, std::move(function));
 	}

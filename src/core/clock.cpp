@@ -19,6 +19,13 @@ Lifetime& appLifetime()
 	return lifetime;
 }
 
+const Lifetime& endedLifetime()
+{
+	static Lifetime lifetime;
+	lifetime.end();
+	return lifetime;
+}
+
 double gameTime()
 {
 	return game_time;

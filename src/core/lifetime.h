@@ -17,6 +17,9 @@ public:
 	// Drops all that belonged to the owner until now; the owner can be used again.
 	void renew() { life_.reset(); }
 
+	// For good: what is bound to it from now on never runs.
+	void end() { life_ = {std::shared_ptr<const int>(), &nothing}; }
+
 	Token token() const
 	{
 		if (!life_)
@@ -25,8 +28,12 @@ public:
 	}
 
 private:
+	static constexpr int nothing = 0; // a pointer that keeps nothing alive: its tokens have expired
+
 	mutable std::shared_ptr<const int> life_; // allocated on first use: most nodes never need it
 };
 
 // Ends with the process.
 Lifetime& appLifetime();
+
+const Lifetime& endedLifetime(); // of an owner that is gone

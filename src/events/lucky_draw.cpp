@@ -158,6 +158,8 @@ int prizeOfThisTurn()
 
 void wheelHasStopped(int row)
 {
+	if (!draw.drawGiftUINode)
+		return; // a prize that was shared was claimed meanwhile
 	draw.currentActivityGift = row;
 	draw.prize.open("Gui09.4.1", {.parent = draw.drawGiftUINode.get()});
 	showPrize(*draw.prize, *luckyPrize(row));

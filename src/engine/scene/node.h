@@ -133,6 +133,8 @@ public:
 	const Lifetime& lifetime() const { return lifetime_; }
 	// For pools: drops the steps and handles that belonged to the node's last use.
 	void beginNewLife();
+	// For a popup that only plays its closing now: the same for this node alone. Its children and actions go on.
+	void endLifetime() { lifetime_.renew(); }
 
 	// --- for the engine ---
 	virtual void draw(Canvas&) const {}                    // the node's own picture, in its own space

@@ -42,15 +42,6 @@ void watch(const Lifetime& owner, Look look, std::function<void()> changed)
 			seen = look();
 		});
 }
-
-std::function<void()> whileOpen(const Popup& screen, std::function<void()> step)
-{
-	return [screen, step = std::move(step)]
-	{
-		if (screen)
-			step();
-	};
-}
 }
 
 void followData(const Lifetime& owner, std::function<void()> redraw)
@@ -61,15 +52,13 @@ void followData(const Lifetime& owner, std::function<void()> redraw)
 
 void followData(const Popup& screen, std::function<void()> redraw)
 {
-	if (screen)
-		followData(screen.lifetime(), whileOpen(screen, std::move(redraw)));
+	followData(screen.lifetime(), std::move(redraw));
 }
 
 void followDay(const Popup& screen, std::function<void()> new_day)
 {
 	const auto day = [] { return midnightOf(wallSeconds()); };
-	if (screen)
-		watch(screen.lifetime(), day, whileOpen(screen, std::move(new_day)));
+	watch(screen.lifetime(), day, std::move(new_day));
 }
 
 void playUnlessPlaying(Node& node, std::string_view timeline)

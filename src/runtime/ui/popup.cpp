@@ -25,7 +25,6 @@ class Tied : public Node
 {
 public:
 	Handle<Node> other;
-	bool closing = false;
 
 protected:
 	void exited() override
@@ -145,9 +144,9 @@ void Popup::close(std::function<void()> then, std::string_view closing)
 {
 	if (!isOpen())
 		return;
-	auto& layer = static_cast<Tied&>(*layer_);
+	Node& layer = *layer_;
 	Node& content = *content_;
-	layer.closing = true;
+	content.endLifetime(); // whatever is answered or due from now on finds no popup
 	KeyCodeBack.remove(layer);
 	content.touchable = false;
 	const auto gone = [&layer, then = std::move(then)]
@@ -165,7 +164,7 @@ void Popup::close(std::function<void()> then, std::string_view closing)
 
 bool Popup::isOpen() const
 {
-	return layer_ && content_ && !static_cast<const Tied&>(*layer_).closing;
+	return layer_ && content_;
 }
 
 void Popup::remove()

@@ -3,6 +3,8 @@
 // its scene.
 //
 // A `Popup` is a handle: it is empty once the popup closes or is gone, and filling an empty one does nothing.
+// What is bound to its lifetime (steps, callback slots) ends as it begins to close; what is bound to an empty one
+// never runs.
 #pragma once
 
 #include "engine/scene/node.h"
@@ -57,7 +59,7 @@ public:
 	Node* operator->() const { return get(); }
 	Node& operator*() const { return *get(); }
 	Node* layer() const { return isOpen() ? layer_.get() : nullptr; } // holds it, in the screen's points
-	const Lifetime& lifetime() const { return content_->lifetime(); }
+	const Lifetime& lifetime() const { return isOpen() ? content_->lifetime() : endedLifetime(); }
 
 	// Members by name; "price/amount" is the member `amount`
 	// of the member `price`. A wrong name fails a test.
