@@ -7,6 +7,7 @@
 #include "player/client.h"
 #include "player/link/device_ids.h"
 #include "player/link/link.h"
+#include "player/player.h"
 #include "player/storage/data_loop.h"
 #include "rules/calendar.h"
 #include "rules/protocol/records.h"
@@ -30,11 +31,11 @@ constexpr float gain_seconds = 1;
 constexpr int text_saved_game_unreadable = 2860;
 constexpr int text_cannot_save = 2861;
 constexpr double time_to_read = 3; // s
+constexpr int many_waiting = 100;  // operations: the player is told to look for a link
 
 Popup prompt;
 Popup conflict_notice;
 Popup offline_notice;
-bool offline_armed = false;
 Handle<Node> saving_notice;
 bool saving_notice_was_read = false;
 
@@ -66,6 +67,12 @@ void showDataConflict()
 	conflict_notice.setText(
 		"words", text(535) + std::to_string(levelNumber(conflict->level)) + text(536) + conflict->date);
 	conflict.reset();
+}
+
+bool hasPlayedOnAlone()
+{
+	return g_client.player && g_client.player->mPacketCache.allPacketCount() >= many_waiting &&
+		!CheckNetConnected();
 }
 
 void tellOfMerge(MergeOutcome outcome)
@@ -106,7 +113,7 @@ void showArmedNotices()
 {
 	if (conflict)
 		showDataConflict();
-	if (std::exchange(offline_armed, false))
+	if (hasPlayedOnAlone())
 		offline_notice.open("Hint004", {.backKey = false});
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
 }
@@ -132,7 +139,6 @@ void loadHints()
 	conflict_notice = {};
 	offline_notice = {};
 	conflict.reset();
-	offline_armed = false;
 	saving_notice_was_read = false;
 	LoginWexinCallBack.clear();
 	LoginWexinFlag = MergeOutcome::none;
@@ -174,11 +180,6 @@ void showSavingFails()
 	saving_notice = showLastingTip(g_client.only_in_memory ? text_saved_game_unreadable : text_cannot_save);
 	if (saving_notice)
 		after(time_to_read, saving_notice->lifetime(), [] { saving_notice_was_read = true; });
-}
-
-void showTooManyWaiting(bool too_many)
-{
-	offline_armed = too_many;
 }
 
 void showDataWasReplaced(std::int64_t level)

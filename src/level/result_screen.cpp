@@ -253,6 +253,7 @@ void processLoseView(Node& panel)
 	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
 	show(panel, "score_short", score_short);
 	show(panel, "encouragement", !score_short);
+	setText(panel, "encouragement", getRandomFailTip());
 	show(panel, "skip", checkJumpMapButton(PGameData.wayPoint, *panel.member<Button>("skip_button")));
 	panel.play("TimelinePVE2");
 }

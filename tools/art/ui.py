@@ -193,8 +193,21 @@ def waiting_ring():
     return [group(disc(0, -27, 1.8 + i * 0.36, RIVER, opacity=0.25 + i * 0.075), x=34, y=34, turn=i * 32) for i in range(11)]
 
 
+def lost_link():
+    """Waves that reach nobody: there is no link."""
+    waves = [(r, f"M{-0.72 * r:.1f} {-0.7 * r:.1f} A{r} {r} 0 0 1 {0.72 * r:.1f} {-0.7 * r:.1f}") for r in (11, 20, 29)]
+    return [
+        *(path(d, line=RIVER_LINE, width=8.4) for _, d in waves),
+        disc(0, 0, 5, RIVER, RIVER_LINE, 2),
+        *(path(d, line=RIVER if r < 20 else RIVER_LIGHT, width=4.6) for r, d in waves),
+        disc(16, -2, 9.6, down((0, RED_LIGHT), (0.5, RED), (1, RED_DARK)), RED_LINE, 2),
+        path("M12.4 -5.6 L19.6 1.6 M19.6 -5.6 L12.4 1.6", line=WHITE, width=3),
+    ]
+
+
 def draw():
     save("Waiting_ring", 68, 68, *waiting_ring())
+    save("No_link", 56, 48, group(*lost_link(), x=27, y=37))
     for size, w, h in (("", 168, 54), ("_small", 104, 42), ("_wide", 224, 58)):
         for state, colours in (("", GREENS), ("_pressed", GREENS), ("_disabled", STONES)):
             save(f"Button_go{size}{state}", w, h, *button(w, h, colours, state == "_pressed"))

@@ -27,7 +27,6 @@ void showRequestOverlay(bool can_be_closed); // for link/requests.h alone, which
 void closeRequestOverlay();
 void waitForAnswer();                            // of a payment or a sign-in that waits for the link
 void answerHasCome();                            // ends that wait, never a request's
-void showTooManyWaiting(bool too_many);          // operations that no server has seen yet
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
 void showReplacedData();                         // all of it is there now
 void compareClocks(std::int64_t server_time);    // a device whose clock is wrong cannot play on

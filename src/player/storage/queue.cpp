@@ -13,8 +13,6 @@
 
 namespace
 {
-constexpr int many_waiting = 100; // the player is told to look for a link
-
 constexpr int server_disagrees = 2;
 
 constexpr std::size_t place_of_count = 5; // in a whole list of records
@@ -67,7 +65,6 @@ void packetCacheMgr::recievepacket(Value::List operation)
 		unit.max = number;
 		UpdateToFile();
 	}
-	showTooManyWaiting(allPacketCount() >= many_waiting);
 }
 
 std::optional<Value::List> packetCacheMgr::takeBatch()

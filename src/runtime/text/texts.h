@@ -14,4 +14,4 @@ bool textExists(int number);
 std::string textWith(int number, std::initializer_list<long long> values);
 
 // One of nine kind words for a level that went wrong.
-const std::string& getRandomFailTip(); // Nothing calls this today.
+const std::string& getRandomFailTip();
