@@ -89,17 +89,18 @@ std::vector<Rung> ladder(int level)
 
 // --- The badge.
 
-enum BadgeState
+enum class BadgeState
 {
-	no_member = 0,
-	vip1 = 10,
-	vip1_with_reward = 11,
-	vip2 = 20,
-	vip2_with_reward = 21
+	no_member,
+	vip1,
+	vip1_with_reward,
+	vip2,
+	vip2_with_reward
 };
 
 BadgeState badgeState()
 {
+	using enum BadgeState;
 	basicInfo& basic = GetBasicInfo();
 	if (basic.hasVIP2Benefits())
 		return basic.IsCanGetVIP2Reward() ? vip2_with_reward : vip2;
@@ -110,6 +111,7 @@ BadgeState badgeState()
 
 const char* timelineOf(BadgeState state)
 {
+	using enum BadgeState;
 	return state == vip1            ? "Timeline1"
 		: state == vip1_with_reward ? "Timeline3"
 		: state == vip2_with_reward ? "Timeline4"
@@ -117,10 +119,8 @@ const char* timelineOf(BadgeState state)
 }
 
 // Whoever looks at it, the badge glints once a second.
-void refreshVipState()
+void glint()
 {
-	if (const BadgeState state = badgeState(); state != no_member)
-		vipAnimaState = state;
 	if (Node* medal = mapButton(MapButton::vip))
 		medal->play("Timeline2");
 }
@@ -175,21 +175,22 @@ void gui27refreshVip()
 	if (!medal)
 		return;
 	const BadgeState state = badgeState();
-	showMapButton(MapButton::vip, state != no_member || getFirstMaxMapID() >= first_level_with_offers);
-	show(*medal, "reward", GetBasicInfo().getIsVIP2() && state == vip2_with_reward);
-	if (state != no_member)
+	showMapButton(
+		MapButton::vip, state != BadgeState::no_member || getFirstMaxMapID() >= first_level_with_offers);
+	show(*medal, "reward", vipRewardWaits());
+	if (state != BadgeState::no_member)
 		playUnlessPlaying(*medal, timelineOf(state));
 }
 
 void followVipBadge()
 {
-	basicInfo& basic = GetBasicInfo();
-	basic.getIsVIP2() && basic.IsCanGetVIP2Reward() ? showMembersReward() : joinVip2();
+	vipRewardWaits() ? showMembersReward() : joinVip2();
 }
 
 bool vipRewardWaits()
 {
-	return vipAnimaState == vip1_with_reward || vipAnimaState == vip2_with_reward;
+	basicInfo& basic = GetBasicInfo();
+	return basic.getIsVIP2() && basic.IsCanGetVIP2Reward();
 }
 
 void refrshVIPgift()
@@ -210,7 +211,7 @@ void setupVipOnEntry()
 		setSetting("popvip", true);
 		saveSettings();
 	}
-	every(1, mapVisit(), refreshVipState);
+	every(1, mapVisit(), glint);
 	mainSceneFirstChargeCallback.set(mapVisit(), [](std::int64_t) { showStanding(); });
 	mainScenebuyVIP2Callback.set(mapVisit(), welcomeNewMember);
 	for (ResultSlot* slot : {&mainScenegetVIP1RewardCallback, &mainScenegetVIP2RewardCallback})
@@ -222,5 +223,4 @@ void setupVipOnEntry()
 void loadMapOffers()
 {
 	showlimit = false;
-	vipAnimaState = no_member;
 }

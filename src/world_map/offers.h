@@ -6,7 +6,7 @@ void loadMapOffers();
 
 void gui27refreshVip(); // the badge
 void followVipBadge();  // to a member's reward when one waits, else to the offer of membership
-bool vipRewardWaits();  // as the badge saw it last
+bool vipRewardWaits();  // one that a tap on the badge gives
 void refrshVIPgift();   // on entry: the member's greeting and the Sunday offer
 void setupVipOnEntry(); // from now on the map follows what is bought on top of it
 

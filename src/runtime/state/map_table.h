@@ -70,9 +70,6 @@ inline void forgetChosenBoosters()
 	gui27_Table.eggCount = 0;
 }
 
-// What the members' badge saw last: 10 or 20 by membership, and 1 more while a reward waits. 0 for none.
-inline int vipAnimaState = 0;
-
 // Shows the currency bar that is in sight anew; screens call it after money has changed.
 inline CallbackSlot<> gRefreshTopBarHandler;
 inline CallbackSlot<> mainSceneLimitRefreshCallback; // the item store was left: a timed sale may be over
