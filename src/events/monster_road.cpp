@@ -295,6 +295,7 @@ void beginNewDay()
 void listen()
 {
 	followDay(screen, beginNewDay);
+	road.onceWeekIsCounted(askForLastRank);
 	followData(screen, refreshBoxes);
 	askOverEachNewLink(screen.lifetime(), askForRankings);
 	getFriendActRankCallback.set(screen, friendsHaveCome);

@@ -259,6 +259,13 @@ void lastRankHasCome(std::int64_t level, std::int64_t rank, bool were_enough_fri
 		showLastWeeksPrize();
 }
 
+// Who reads that the prize comes later reads what has become of it.
+void weekIsCounted()
+{
+	askForLastRank();
+	battle.friendAwardNode.setText("no_prize/words", text(gui31_table.why_no_prize));
+}
+
 void showThisWeeksPrize()
 {
 	const std::int64_t rank = gui31_table.myFriendRank;
@@ -322,6 +329,7 @@ void askTheServer()
 	askForRanking();
 	askOverEachNewLink(screen.lifetime(), askForRanking);
 	askForLastRank();
+	battle.onceWeekIsCounted(weekIsCounted);
 }
 }
 

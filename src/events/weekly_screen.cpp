@@ -24,6 +24,7 @@
 #include "runtime/ui/tips.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -249,4 +250,14 @@ void WeeklyScreen::celebrate(const Value& reply) const
 	showTip(text_reward_taken);
 	holdScreensFor(before_reward_flies);
 	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
+}
+
+void WeeklyScreen::onceWeekIsCounted(std::function<void()> ask) const
+{
+	every(1, screen.lifetime(),
+		[ask = std::move(ask), counts = isWeekBeingCounted(wallSeconds())]() mutable
+		{
+			if (std::exchange(counts, isWeekBeingCounted(wallSeconds())) && !counts)
+				ask();
+		});
 }

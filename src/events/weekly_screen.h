@@ -6,6 +6,7 @@
 #include "runtime/ui/popup.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -36,6 +37,9 @@ struct WeeklyScreen
 	// A title over what the rank brings; for a rank that brings nothing, the words that say so.
 	void showRankPrize(std::int64_t rank, const std::string& title, int text_without_prize);
 	void celebrate(const Value& reply) const; // a tier or a box was taken
+
+	// Monday's first hour counts the last week. A screen that is open then asks by itself once it is over.
+	void onceWeekIsCounted(std::function<void()> ask) const;
 
 private:
 	void showRules();

@@ -176,9 +176,7 @@ TEST_F(WeeklyScreensTest, WhoGetsNoPrizeReadsWhy)
 	open(weekday_level);
 	press("XCmenu31_10");
 	EXPECT_TRUE(says(still_counted));
-	press("XCmenu31_12");
 	beOn(next_monday, 1);
-	press("XCmenu31_10");
 	EXPECT_TRUE(says(too_few_friends)) << "the best of six has been told of three better ones";
 	press("XCmenu31_12");
 	press("XCmenu31_06");
