@@ -16,6 +16,7 @@
 #include "runtime/state/updates.h"
 #include "runtime/text/fixed_words.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/long_text.h"
 #include "runtime/ui/tips.h"
 
 namespace
@@ -23,6 +24,7 @@ namespace
 constexpr int whole = 100; // percent
 
 constexpr int text_award_title = 3560;
+constexpr int text_news = 3562; // for who has announced nothing
 constexpr int text_app_is_here = 3566;
 constexpr FixedWords still_downloading{"安装包下载中，请稍候。。。", 4210};
 constexpr FixedWords download_failed{"安装包下载失败！", 4211};
@@ -102,8 +104,9 @@ void showUpdatedAwardUI(int mode, Node* parent)
 		showGoods(*shelf, update_award);
 	if (is_award)
 		popup.setText("frame/title", text(text_award_title));
-	else if (!checkUpdateData.announcement.empty())
-		popup.setText("announcement", checkUpdateData.announcement);
+	else
+		setLongText(popup, "announcement",
+			checkUpdateData.announcement.empty() ? text(text_news) : checkUpdateData.announcement);
 }
 
 void loadUpdateAward()

@@ -16,6 +16,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
+#include "runtime/ui/long_text.h"
 #include "runtime/ui/tips.h"
 
 #include <cmath>
@@ -25,6 +26,7 @@ namespace
 constexpr double megabyte = 1024 * 1024;
 
 constexpr int text_size = 39;
+constexpr int text_news = 3543; // for an update without words of its own
 constexpr int text_failed = 3549;
 
 Popup dialog;
@@ -86,8 +88,7 @@ void Login08_init(bool reward_form)
 	dialog.setText("states/size", sizeInWords(downloadTotalBytes));
 	if (Node* shelf = dialog.member("states/goods"))
 		showGoods(*shelf, version_reward);
-	if (!ANNOUNCEMENT.empty())
-		dialog.setText("states/announcement", ANNOUNCEMENT);
+	setLongText(dialog, "states/announcement", ANNOUNCEMENT.empty() ? text(text_news) : ANNOUNCEMENT);
 }
 
 void showUpdateProgress(int percent)

@@ -12,6 +12,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/long_text.h"
 
 #include <algorithm>
 
@@ -19,7 +20,8 @@ namespace
 {
 constexpr Size poster{406, 475}; // pixels of the server's picture, from its upper left corner
 constexpr int looks = 2;
-constexpr int highest_note = 200; // percent; more would leave the poster
+constexpr int lowest_note = 50;   // percent; less would hold no two lines
+constexpr int highest_note = 200; // more would leave the poster
 
 Popup notice;
 
@@ -46,6 +48,13 @@ void showButtons(int mode)
 	notice.show(mode == notice_mode::urgent ? "update_now" : "understood");
 }
 
+void makeRoomForNote(float share)
+{
+	notice.show("note_ground");
+	notice.member("note_ground")->scale.y = share;
+	notice.member("note")->size.height *= share;
+}
+
 void showUpdateTips(Node* parent, const VersionNotice& news)
 {
 	notice.open("Login_08", {.parent = parent, .backKey = false});
@@ -53,11 +62,12 @@ void showUpdateTips(Node* parent, const VersionNotice& news)
 		return;
 	if (Node* ornament = notice.member("ornament"))
 		ornament->play("Timeline" + std::to_string(news.type >= 1 && news.type <= looks ? news.type : 1));
-	if (Node* ground = notice.member("note_ground"))
-		ground->scale.y = static_cast<float>(std::min(news.announcementHeight, highest_note)) / 100;
+	if (news.announcementHeight > 0)
+		makeRoomForNote(
+			static_cast<float>(std::clamp(news.announcementHeight, lowest_note, highest_note)) / 100);
 	showPicture(news.fullpath);
 	showButtons(news.warn);
-	notice.setText("note", news.announcement);
+	setLongText(notice, "note", news.announcement);
 	RefreshUpLoadNewView();
 }
 
@@ -91,7 +101,8 @@ void showNoticeIfItsTime()
 void RefreshUpLoadNewView()
 {
 	if (checkUpdateData.announcement.empty())
-		notice.setText("note", bigAnnouncementText(BIG_ANNOUNCEMENT, SERVER_VERSION, NEW_SERVER_VERSION));
+		setLongText(
+			notice, "note", bigAnnouncementText(BIG_ANNOUNCEMENT, SERVER_VERSION, NEW_SERVER_VERSION));
 }
 
 void openAppPage()

@@ -16,7 +16,7 @@ constexpr double ask_again = 20; // s after a version check without an answer
 
 constexpr std::size_t most_files = 64;
 constexpr std::size_t longest_file = 1024 * 1024;
-constexpr std::size_t longest_text = 4096;
+constexpr std::size_t longest_text = 64 * 1024; // of an announcement
 constexpr std::size_t most_promoted_pictures = 16;
 
 // The own server hands everything over in a blink. A trial takes its time, so that it can be watched.
