@@ -37,14 +37,16 @@ constexpr int net_tips = 5;
 
 enum class Showing
 {
-	first_run,
+	nothing,
+	first_run, // from the question for a name until the first level
 	review,
 };
 
 struct Sequence
 {
-	Showing cgMode = Showing::first_run;
-	int CGIndex = 1; // the scene that comes next
+	Showing cgMode = Showing::nothing;
+	std::int64_t newcomer = 0; // the account that was asked for a name
+	int CGIndex = 1;           // the scene that comes next
 	bool cgTapLocked = true;
 	bool isSendBattle = false;
 };
@@ -60,11 +62,12 @@ bool startFirstLevel()
 		bookLevelStart({.level = MIN_MAPID, .offers = false});
 }
 
-void endStory()
+void endStory(bool leads_to_level)
 {
 	story.cgTapLocked = true;
 	stopEffects(); // its tune would play on into the next one
-	story.isSendBattle = story.cgMode == Showing::first_run && startFirstLevel();
+	story.cgMode = Showing::nothing;
+	story.isSendBattle = leads_to_level && startFirstLevel();
 	if (story.isSendBattle)
 		return;
 	openFirstPlace();
@@ -120,10 +123,10 @@ bool showScene(int number)
 
 void goOn()
 {
-	if (story.isSendBattle)
+	if (story.isSendBattle || story.cgMode == Showing::nothing)
 		return;
 	if (story.CGIndex > last_scene || !showScene(story.CGIndex++))
-		endStory();
+		endStory(story.cgMode == Showing::first_run);
 }
 
 void skipStory()
@@ -151,6 +154,8 @@ void goOnWithName()
 void askForName()
 {
 	ResetCGAnimation();
+	story.cgMode = Showing::first_run;
+	story.newcomer = g_client.getAccountId();
 	setNameCallback3.set(guideRootLayer()->lifetime(), goOnWithName);
 	Login11_init(SceneTable.loginWaitScene.get());
 }
@@ -161,6 +166,17 @@ bool beginFirstRun()
 	// Who is further down the river knows the game, whatever their record says of lessons.
 	continueTutorial(getFirstMaxMapID() > MIN_MAPID ? MIN_MAPID : GetBasicInfo().unit.RookieStep);
 	return RookieGuider2(naming_step);
+}
+
+bool breakOffFirstRun()
+{
+	const bool knows_the_river = getFirstMaxMapID() > MIN_MAPID || g_client.getAccountId() != story.newcomer;
+	if (story.cgMode != Showing::first_run || !knows_the_river)
+		return false;
+	endGuide(); // and who still types a name there leads nowhere
+	SetRookieStep2(first_lesson);
+	endStory(false);
+	return true;
 }
 
 void ResetCGAnimation()

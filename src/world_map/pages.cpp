@@ -11,6 +11,7 @@
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/text/level_names.h"
@@ -267,6 +268,8 @@ void rebuildPages()
 
 void showReplacedData()
 {
+	if (breakOffFirstRun())
+		return; // the map opens
 	if (!gui27_Table.gameLayer || !gui27_Table.tableView)
 		return;
 	gui27_Table.currentUnit = getFirstMaxMapID();

@@ -5,7 +5,10 @@
 
 #include <string>
 
-bool beginFirstRun();     // a name, the story and the first level; false once that level is won
+bool beginFirstRun(); // a name, the story and the first level; false once that level is won
+// The link has brought back a player whom this device had lost: nobody is asked for a name or told the story who
+// has been on the river before. False when neither was under way.
+bool breakOffFirstRun();
 void ResetCGAnimation();  // the opening story goes back to its first scene
 void ReviewCGAnimation(); // plays it again, and then opens the map
 // Some words for whoever waits for the network. Nothing calls this today.
