@@ -16,7 +16,6 @@ constexpr double ask_again = 20; // s after a version check without an answer
 
 constexpr std::size_t most_files = 64;
 constexpr std::size_t longest_file = 1024 * 1024;
-constexpr std::size_t longest_text = 64 * 1024; // of an announcement
 constexpr std::size_t most_promoted_pictures = 16;
 
 // The own server hands everything over in a blink. A trial takes its time, so that it can be watched.
@@ -124,7 +123,7 @@ void takeListing(const Value& listing)
 	updater.total = 0;
 	for (const UpdateFile& file : updater.files)
 		updater.total += file.size;
-	askWeb({updater.address + announcement_file, longest_text},
+	askWeb({updater.address + announcement_file},
 		[](const WebAnswer& words)
 		{
 			if (words)
@@ -225,7 +224,7 @@ void Native_DownLoadFile(const std::string& address, const std::string& name, co
 {
 	if (!isBareFileName(name))
 		return;
-	askWeb({address, longest_text},
+	askWeb({address},
 		[name, entry_point](const WebAnswer& words)
 		{
 			if (words && storeDownload(updateFolder() / name, *words))

@@ -2,6 +2,8 @@
 #include "core/disk_work.h"
 #include "core/files.h"
 #include "core/json.h"
+#include "engine/scene/list_view.h"
+#include "engine/scene/scenes.h"
 #include "game_fixture.h"
 #include "phone/browser.h"
 #include "phone/updater.h"
@@ -222,6 +224,21 @@ TEST_F(NewsTest, APromotedGameNeedsAPickAndAPicture)
 	EXPECT_EQ(promote(R"("pic": "river.jpg", "pro": 0)"), Layouts{});
 	EXPECT_EQ(promote(R"("pic": "games.json", "pro": 100)"), Layouts{});
 	EXPECT_EQ(opened, std::vector<std::string>{"https://apps.apple.com/app/id42"});
+}
+
+TEST_F(NewsTest, ABigAnnouncementIsScrolledToItsLastLine)
+{
+	std::string words = "<head>";
+	while (words.size() < 64 * 1024 - 100)
+		words += "another line about new levels\n";
+	serve("trial/update/bigannouncement.txt.mtp", words + "the last line</head><end></end>");
+	serveRecord(R"("versionWarn": 10, "warn": 3, "downloadURL": "/trial/update/")");
+	start(until_login);
+	auto* note = runningScene()->member<ListView>("note");
+	ASSERT_TRUE(note);
+	EXPECT_TRUE(reads("another line about new levels"));
+	note->setOffset(note->maxOffset());
+	EXPECT_TRUE(reads("the last line"));
 }
 
 TEST(BigAnnouncement, TellsWhatCameSinceThisVersion)

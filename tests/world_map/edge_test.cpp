@@ -109,7 +109,7 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 	arriveAt(1019);
 	showMapButton(MapButton::rescue);
 	gui27_Table.missionTip = 2;
-	onTheServer([](PlayerData& me) { beginVIP2(me.account, me.cooldowns, true, wallSeconds()); });
+	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
 	setStamina(5);
 	EXPECT_EQ(bubbleAt(), "") << "who can play is left alone";
 

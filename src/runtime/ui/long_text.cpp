@@ -17,13 +17,19 @@ void setLongText(const Popup& popup, std::string_view window, const std::string&
 		return;
 	TextStyle style = line->style();
 	style.wrap_width = list->size.width - 2 * style.outline;
-	const std::vector<std::string> lines = textLines(words, style);
+	std::vector<std::string> lines = textLines(words, style);
+
+	// Marks stand out of their line above and below, and the window would cut them.
+	const float mark_room = list->row_length / 3;
 	const float spare = list->size.height - static_cast<float>(lines.size()) * list->row_length;
+	const float top = std::max(spare / 2, mark_room);
+	if (spare < 2 * mark_room)
+		lines.emplace_back();
 	list->showRows(static_cast<int>(lines.size()),
-		[lines, lower = std::max(spare, 0.0f) / 2](int index, Node& shown)
+		[lines, top](int index, Node& row_shown)
 		{
-			setText(shown, "words", lines[static_cast<std::size_t>(index)]);
-			shown.position.y -= lower;
+			setText(row_shown, "words", lines[static_cast<std::size_t>(index)]);
+			row_shown.position.y -= top;
 		});
 	list->setOffset(0);
 }

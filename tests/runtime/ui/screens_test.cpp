@@ -1,4 +1,5 @@
 // What every screen stands on: scene changes, toasts, modal layers, the back key, and a start that fails.
+#include "core/callback_slot.h"
 #include "core/steps.h"
 #include "engine/frame_loop.h"
 #include "engine/scene/layout.h"
@@ -222,6 +223,30 @@ TEST_F(Screens, PopupsLieInTheOrderOfTheirComingAndGoWithTheirParents)
 	replaceScene(makeNode());
 	playFrame(frame);
 	EXPECT_FALSE(note) << "a scene that is used again keeps no popup";
+}
+
+TEST_F(Screens, WhatIsBoundToAPopupEndsAsItBeginsToClose)
+{
+	std::string heard;
+	CallbackSlot<> slot;
+	const auto hear = [&heard](const char* what) { return [&heard, what] { heard += what; }; };
+	Popup below, above;
+	below.open(makeNode());
+	above.open(makeNode());
+	slot.set(below, hear("below "));
+	slot.borrow(above, hear("above "));
+	slot();
+	after(0, above.lifetime(), hear("step "));
+	above.close();
+	slot();
+	playQuickly(1);
+	EXPECT_EQ(heard, "above below ");
+
+	after(0, above.lifetime(), hear("late step "));
+	slot.set(above, hear("late "));
+	slot();
+	playQuickly(1);
+	EXPECT_EQ(heard, "above below below ") << "and a closed popup takes the slot from nobody";
 }
 
 TEST_F(Screens, AModalLayerGoesUnderItsPanelAndOverEverythingElse)
