@@ -61,7 +61,7 @@ TEST_F(KeptDataTest, AKnownPlayerComesBackToTheMapFromTheQuestionAndFromTheStory
 		setNetworkConditions({});
 		playQuickly(25);
 		EXPECT_EQ(runningScene()->name, "gateScene");
-		EXPECT_EQ(getFirstMaxMapID(), highest);
+		EXPECT_EQ(GetBasicInfo().getFirstMaxMapID(), highest);
 	}
 }
 
