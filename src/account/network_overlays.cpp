@@ -11,6 +11,7 @@
 #include "player/link/deferred_action.h"
 #include "player/link/link.h"
 #include "player/link/server_clock.h"
+#include "rules/calendar.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/payments.h"
@@ -27,7 +28,6 @@ namespace
 constexpr float waiting_seconds = 20;
 constexpr float reconnect_seconds = 5;
 constexpr float weak_network_seconds = 2.2f;
-constexpr std::int64_t clock_tolerance = 3600; // s
 constexpr float veil_opacity = 100.0f / 255;
 
 Popup waiting;
@@ -181,7 +181,7 @@ void answerHasCome()
 void compareClocks(std::int64_t server_time)
 {
 	const std::int64_t now = wallSeconds(); // no difference is taken: that of a wild number would overflow
-	isNeedToShowTimeError = server_time < now - clock_tolerance || server_time > now + clock_tolerance;
+	isNeedToShowTimeError = server_time < now - clocks_may_differ || server_time > now + clocks_may_differ;
 	isNeedToShowTimeError ? refreshTimeError() : clocksAreUncompared();
 }
 

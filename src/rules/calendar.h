@@ -6,6 +6,8 @@
 #include <string>
 
 constexpr std::int64_t ONE_DAY_SEC = 86400;
+constexpr std::int64_t clocks_may_differ =
+	3600; // s, those of game and server; beyond, the game asks to set it right
 
 constexpr int SUNDAY = 1; // the servers' count of weekdays
 constexpr int MONDAY = 2;

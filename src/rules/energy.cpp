@@ -1,6 +1,22 @@
 #include "rules/energy.h"
 
+#include "rules/calendar.h"
+
 #include <algorithm>
+
+namespace
+{
+// The time at which the record comes, or came, to 0.
+std::int64_t reachesZero(const BasicRecord& record)
+{
+	return record.StaminaUpTime - record.Stamina * STAMINA_RECV_TIME;
+}
+
+bool isNotedFarAhead(const BasicRecord& record, std::int64_t time)
+{
+	return record.StaminaUpTime - time > maxStamina(record) * STAMINA_RECV_TIME;
+}
+}
 
 std::int64_t maxStamina(const BasicRecord& record)
 {
@@ -9,23 +25,28 @@ std::int64_t maxStamina(const BasicRecord& record)
 
 bool mendEnergyClock(BasicRecord& record, std::int64_t time)
 {
-	if (record.StaminaUpTime - time <= maxStamina(record) * STAMINA_RECV_TIME)
+	if (isNotedFarAhead(record, time))
+		record.Stamina = std::max<std::int64_t>(record.Stamina, 0);
+	else if (reachesZero(record) - time > clocks_may_differ)
+		record.Stamina = 0;
+	else
 		return false;
 	record.StaminaUpTime = time;
-	record.Stamina = std::max<std::int64_t>(record.Stamina, 0); // below 0 it stood for growth that was spent
 	return true;
 }
 
 Energy RefreshStamina(BasicRecord& record, std::int64_t time)
 {
-	mendEnergyClock(record, time);
 	const std::int64_t max = maxStamina(record);
-	if (time < record.StaminaUpTime) // the device's clock was set back
+	if (time < record.StaminaUpTime && !isNotedFarAhead(record, time)) // the device's clock was set back
 	{
 		const std::int64_t lost = (record.StaminaUpTime - time) / STAMINA_RECV_TIME + 1;
 		const std::int64_t stamina = std::max<std::int64_t>(record.Stamina - lost, 0);
 		return {stamina, stamina >= max ? time : record.StaminaUpTime - lost * STAMINA_RECV_TIME};
 	}
+	mendEnergyClock(record, time);
+	if (time < reachesZero(record))
+		return {0, reachesZero(record)};
 	if (record.Stamina >= max)
 	{
 		record.StaminaUpTime = time;
@@ -45,21 +66,21 @@ Energy energyOf(BasicRecord record, std::int64_t time)
 
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force)
 {
-	const std::int64_t max = maxStamina(record);
-	const std::int64_t now = RefreshStamina(record, time).stamina;
-	if (now + amount < 0)
+	mendEnergyClock(record, time);
+	const Energy now = RefreshStamina(record, time);
+	if (now.stamina + amount < 0)
 		return false;
 	if (amount > 0 && !force)
-		amount = std::max<std::int64_t>(std::min(amount, max - now), 0);
-	if (amount > 0 && now + amount > max)
-	{
-		// Above the cap nothing grows, so what has grown until now has to be put down.
-		record.Stamina = now + amount;
-		record.StaminaUpTime = time;
-	}
-	else
+		amount = std::max<std::int64_t>(std::min(amount, maxStamina(record) - now.stamina), 0);
+	if (amount <= 0)
 	{
 		record.Stamina += amount;
+		return true;
 	}
+	// Above the cap nothing grows, and after the clock was set back the record holds another amount than is shown:
+	// so what is there now has to be put down.
+	const bool grows_on = record.StaminaUpTime <= time && now.tick_base <= time;
+	record.Stamina = now.stamina + amount;
+	record.StaminaUpTime = grows_on ? now.tick_base : time;
 	return true;
 }

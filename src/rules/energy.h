@@ -15,16 +15,20 @@ struct Energy
 
 std::int64_t maxStamina(const BasicRecord& record);
 
-// A clock that once ran far ahead must not lock energy until that day comes: a stored time further ahead than
-// a full refill takes is reset to now. True when the record has changed.
+// Once the device's clock has been put right, what was noted by the wrong one must not lock energy:
+// - a stored time further ahead than a full refill takes is reset to now;
+// - who has spent what had grown by the wrong clock, and would now be below 0, stands at 0 from now on. Only the
+//   difference that the clocks of game and server may have is waited for: else each look of a server whose clock
+//   is behind would give energy.
+// True when the record has changed.
 bool mendEnergyClock(BasicRecord& record, std::int64_t time);
 
-// The energy at this time. May update the record's stored time, and calls `mendEnergyClock`.
+// The energy at this time, never below 0. May update the record's stored time, and calls `mendEnergyClock`.
 Energy RefreshStamina(BasicRecord& record, std::int64_t time);
 // For a mere look. The server hears of none, so only bookings may move the record's clock: else the two sides
 // would count differently once the device's clock is set back.
 Energy energyOf(BasicRecord record, std::int64_t time);
 
-// False when there is too little. Only `force` raises
+// False when there is too little. What comes in is added to what is shown at this time. Only `force` raises
 // energy above the cap; the excess stays until it is spent.
 bool changeStamina(BasicRecord& record, std::int64_t amount, std::int64_t time, bool force = false);

@@ -63,7 +63,7 @@ void givePrizes(const PlayerBooks& books, const LevelTerms& terms, std::int64_t 
 			else if (prize.type == "Gold")
 				books.basic.Gold += amount;
 			else if (prize.type == "Power" && tier > had && !levelsCostNothing(books.cooldowns, time))
-				changeStamina(books.basic, amount, std::max(time, books.basic.StaminaUpTime));
+				changeStamina(books.basic, amount, time);
 		}
 }
 }

@@ -1,6 +1,7 @@
 #include "rules/shop/gifts.h"
 
 #include "rules/define.h"
+#include "rules/energy.h"
 #include "rules/table_file.h"
 
 #include <algorithm>
@@ -31,7 +32,7 @@ void giveGift(BasicRecord& basic, Records<ItemRecord>& items, const GiftPack& gi
 	if (gift.stamina == 0)
 		return;
 	basic.MaxStamina = gift.stamina;
-	basic.Stamina = std::max(basic.Stamina, gift.stamina); // shares may have brought more
+	changeStamina(basic, gift.stamina, now); // to the full; shares may have brought more
 }
 
 const std::vector<ItemCount>& GameSuperPackage(std::int64_t item)
