@@ -1,12 +1,32 @@
 #include "rules/cooldowns.h"
 
+#include "core/clock.h"
 #include "rules/calendar.h"
+#include "rules/cooldown_ids.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
 constexpr std::int64_t most_days = 100000; // more than a calendar of ours will ever see
+
+// What a player owns for a while, however short it is. All other short records say that something is used up.
+bool isOwned(const CooldownRecord& record)
+{
+	constexpr std::array owned{COOL_EVENT_INFINITE_STAMINA, COOL_EVENT_STAMINA_BUY_INFINITE,
+		COOL_EVENT_BUY_VIP1, COOL_EVENT_BUY_VIP2, COOL_EVENT_FREE_VIP2};
+	return std::ranges::count(owned, record.ID) > 0;
+}
+
+// It was noted while the clock ran ahead, and would use up each day until then. An operation that was queued at
+// that time still finds its day.
+bool isOfAWrongDay(const CooldownRecord& record, std::int64_t time)
+{
+	return record.OccurTime > std::max(time, wallSeconds()) + ONE_DAY_SEC &&
+		record.EndTime <= std::max(midnightOf(record.OccurTime, 1), record.OccurTime + ONE_DAY_SEC) &&
+		!isOwned(record);
+}
 }
 
 CooldownRecord newCooldown(
@@ -26,7 +46,7 @@ CooldownRecord newCooldown(
 
 bool hasEnded(const CooldownRecord& record, std::int64_t time)
 {
-	return record.Type != COOLDOWN_INFI && time > record.EndTime;
+	return record.Type != COOLDOWN_INFI && (time > record.EndTime || isOfAWrongDay(record, time));
 }
 
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time)

@@ -11,6 +11,8 @@ constexpr int COOLDOWN_INFI = 6; // never ends
 // `length` in days or seconds. With a start of its own, the record stays after its end.
 CooldownRecord newCooldown(
 	std::int64_t id, int kind, std::int64_t length, std::int64_t start, std::int64_t now);
+// What counts for a day at most has also ended if it began more than a day from now: the clock was wrong then.
+// Memberships and all that lasts longer stay.
 bool hasEnded(const CooldownRecord& record, std::int64_t time);
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
 

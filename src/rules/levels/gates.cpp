@@ -30,7 +30,7 @@ bool isClosedGate(const BasicRecord& basic, std::int64_t level)
 std::int64_t gateWaitLeft(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	const auto wait = cooldowns.find(COOL_EVENT_TIMEUP_UNLOCK);
-	return wait == cooldowns.end() ? 0 : std::max<std::int64_t>(wait->second.EndTime - time, 0);
+	return wait == cooldowns.end() || hasEnded(wait->second, time) ? 0 : wait->second.EndTime - time;
 }
 
 GateAnswer openGate(const PlayerBooks& books, const GateOpening& opening)
