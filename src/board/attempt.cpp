@@ -219,8 +219,7 @@ bool pveCheckPassCondition(int kind)
 	if (!PGameData.combat || PGameData.pCRecords.empty())
 		return false;
 	pCombat& board = *PGameData.combat;
-	const bool moves_are_used =
-		PGameData.gateStep && board.step >= *PGameData.gateStep && board.coinStep == 0;
+	const bool moves_are_used = areMovesUsed(board);
 
 	bool passed = areGoalsMet();
 	if (PGameData.wayPoint == weekday_level && moves_are_used)

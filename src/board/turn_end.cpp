@@ -185,7 +185,7 @@ void offerHelp(pCombat& board)
 		generateTipAction(board, PVE_TIP_ADDSTEP);
 	if (board.step == allowed / 3 && isNothingCollected())
 		generateTipAction(board, PVE_TIP_WIN);
-	if (board.step >= allowed && board.coinStep == 0 && !PGameData.faliTip)
+	if (areMovesUsed(board) && !PGameData.faliTip)
 	{
 		generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
 		PGameData.faliTip = true;
@@ -211,6 +211,11 @@ void TotallFillElementsFinished(pCombat& board)
 bool takesTurnOfMove(pCombat& board, const char* phase)
 {
 	return !board.usingItemEliminate && board.reEliminateCounts.insert(phase).second;
+}
+
+bool areMovesUsed(const pCombat& board)
+{
+	return PGameData.gateStep && board.step >= *PGameData.gateStep && board.coinStep == 0;
 }
 
 void animationActionEnd(pCombat& board)

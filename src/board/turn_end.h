@@ -9,6 +9,7 @@
 void animationActionEnd(pCombat& board);
 void checkMatrixbeforeEnd(pCombat& board);
 void FillElementsFinished(pCombat& board);
+bool areMovesUsed(const pCombat& board); // all, free ones included; never on a level against time
 
 // Makes sure that there is a move, with a reshuffle if need be; then goes on.
 void routeTipClock(pCombat& board, std::function<void()> then = nullptr);

@@ -2,6 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/game.h"
+#include "board/turn_end.h"
 #include "board_view/mascot.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
@@ -38,6 +39,8 @@ void showReliveTip(std::function<void()> revived)
 	if (nobody_to_ask)
 		return PgameEnd(true);
 	playPlayerActionType(TypePlayerActionFail);
+	if (areMovesUsed(*PGameData.combat)) // a new heart would buy no play
+		return PgameEnd(true);
 	offer.open("Gui32.1", {.backKey = false});
 	offer.setNumber("price/amount", revive_price);
 	buyReliveTimesCallback.set(offer.lifetime(),
