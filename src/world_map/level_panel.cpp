@@ -70,24 +70,19 @@ const ReachedLevelRecord* recordOf(int level)
 	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
 }
 
-bool isFreeToday(int slot)
-{
-	if (!g_client.player)
-		return false;
-	basicInfo& basic = GetBasicInfo();
-	const std::int64_t now = wallSeconds();
-	return basic.hasVIP2Benefits() && basic.getIsCanGetVIP2FreeItem(slot, now);
-}
-
 bool isLessonLearned(int level)
 {
 	return settingBool(setting_key::panelLessonSeen(level));
 }
 
-bool isGift(int slot)
+// What the level's start will charge for this booster.
+BoosterPrice priceOf(int slot, int count = 1)
 {
 	const int level = gui27_Table.wayPoint;
-	return isGiftOfLesson(level, static_cast<std::size_t>(slot) - 1) && !isLessonLearned(level);
+	const std::size_t place = static_cast<std::size_t>(slot) - 1;
+	std::array<BoosterWish, 3> wishes;
+	wishes.at(place) = {.count = count, .as_member = true, .in_lesson = !isLessonLearned(level)};
+	return priceBoosters(g_client.player->mCooldownMgr.units, level, wishes, wallSeconds()).slots.at(place);
 }
 
 // --- What the level asks for.
@@ -107,7 +102,8 @@ void setGateWayViewTitle(int level)
 
 bool isFree(int slot)
 {
-	return !gui27_Table.tools[static_cast<std::size_t>(slot) - 1].lock && (isFreeToday(slot) || isGift(slot));
+	return g_client.player && !gui27_Table.tools[static_cast<std::size_t>(slot) - 1].lock &&
+		priceOf(slot).cost == 0;
 }
 
 const char* restingLook(int slot)
@@ -156,7 +152,7 @@ void showEggs()
 {
 	const int eggs = gui27_Table.eggCount;
 	eggBuyView.setNumber("count", eggs);
-	eggBuyView.setText("total", getCommaNumberString(isGift(egg_slot) ? 0 : eggs * egg_price));
+	eggBuyView.setText("total", getCommaNumberString(priceOf(egg_slot, eggs).cost));
 	eggBuyView.enable("less", eggs > 1);
 	eggBuyView.enable("more", eggs < most_eggs);
 }
@@ -204,7 +200,7 @@ void tapSlot(int, Button* button)
 	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
 	if (tool.pressing || tool.lock)
 		return;
-	const bool free_egg = slot == egg_slot && isFreeToday(slot); // comes along once it was tapped
+	const bool free_egg = slot == egg_slot && priceOf(slot).free_for_member; // comes along once it was tapped
 	tool.choose = !tool.choose || free_egg;
 	if (tool.choose)
 	{

@@ -35,11 +35,6 @@ bool hasFreeUse(const Records<CooldownRecord>& cooldowns, std::size_t place, std
 }
 }
 
-bool isGiftOfLesson(std::int64_t level, std::size_t place)
-{
-	return ENABLE_ROOKIE2 && slots.at(place).lesson == level;
-}
-
 BoosterBill priceBoosters(const Records<CooldownRecord>& cooldowns, std::int64_t level,
 	const std::array<BoosterWish, 3>& wishes, std::int64_t time)
 {
@@ -51,7 +46,7 @@ BoosterBill priceBoosters(const Records<CooldownRecord>& cooldowns, std::int64_t
 			continue;
 		const bool in_lesson = wish.in_lesson && hasLesson(level);
 		const bool for_member = !in_lesson && wish.as_member && hasFreeUse(cooldowns, place, time);
-		const bool free = for_member || (in_lesson && isGiftOfLesson(level, place));
+		const bool free = for_member || (in_lesson && slots[place].lesson == level);
 		const std::int64_t price = slots[place].price * std::min(wish.count, slots[place].most);
 		bill.slots[place] = {true, free ? 0 : price, for_member};
 	}

@@ -29,9 +29,6 @@ struct BoosterBill
 	std::int64_t money() const { return slots[1].cost + slots[2].cost; }
 };
 
-// The level that shows a booster for the first time gives it away, until its lesson is learned.
-bool isGiftOfLesson(std::int64_t level, std::size_t place);
-
 BoosterBill priceBoosters(const Records<CooldownRecord>& cooldowns, std::int64_t level,
 	const std::array<BoosterWish, 3>& wishes, std::int64_t time);
 
