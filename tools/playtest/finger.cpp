@@ -51,6 +51,17 @@ void press(const Words& words)
 	drag(middle, middle);
 }
 
+// An impatient player: whatever lies under the finger by then.
+void clickOn(const Words& words)
+{
+	constexpr double click_takes = 2 * frame_seconds;
+	for (int left = words.whole(0); left > 0; --left)
+	{
+		pass(words.number(1) - click_takes);
+		drag(lastTouchPoint(), lastTouchPoint());
+	}
+}
+
 void type(const Words& words)
 {
 	if (!openTextField())
@@ -181,6 +192,8 @@ Commands fingerCommands()
 			}},
 		{"press HANDLER [N]",
 			"taps the N-th visible button of this handler; fails if it is disabled or covered", press},
+		{"again N SECONDS",
+			"taps the last spot N times more, so many seconds apart, whatever lies there by then", clickOn},
 		{"type TEXT", "types into the open text field", type},
 		{"back", "presses the back key", goBack},
 		{"swap ROW COL ROW2 COL2",

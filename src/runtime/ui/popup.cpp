@@ -8,6 +8,7 @@
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
+#include "runtime/ui/resting.h"
 #include "runtime/ui/screen_fit.h"
 
 namespace
@@ -138,6 +139,7 @@ void Popup::open(NodePtr content, PopupOptions options)
 		root->addChild(layer, popup_depth, modal_layer_tag);
 	}
 	tie(layer, options.parent);
+	popupOpens(*layer);
 }
 
 void Popup::close(std::function<void()> then, std::string_view closing)

@@ -43,6 +43,9 @@ std::vector<std::weak_ptr<Node>> buttons; // those that cost something, at times
 std::vector<Rest> rests;
 std::vector<Offer> under_finger; // where the player last pressed, when last looked at
 
+int presses_under_way = 0;
+std::vector<std::weak_ptr<Node>> unasked; // popups that have opened by themselves, until a button is pressed
+
 bool costsSomething(const Button& button)
 {
 	const auto found = purchases.find(button.handler_name);
@@ -70,16 +73,34 @@ std::optional<Point> spotUnder(Point place, const Button& button)
 	return length(at - spot) <= reach ? std::optional(to_screen(spot)) : std::nullopt;
 }
 
+bool hasComeUnasked(const Button& button)
+{
+	for (const Node* above = &button; above; above = above->parent())
+		for (const auto& popup : unasked)
+			if (popup.lock().get() == above)
+				return true;
+	return false;
+}
+
+// Who has hit another button did not aim at this one.
+bool hitsAnother(Point place, const Button& button)
+{
+	const auto* hit = dynamic_cast<const Button*>(touchOwnerAt(place));
+	return hit && hit != &button;
+}
+
+// What a press here may buy without being meant to. Whatever has come unasked counts, wherever it lies: the
+// player's next touch was meant for what was there before.
 std::vector<Offer> offersAt(Point place)
 {
 	std::vector<Offer> offers;
 	for (const auto& button : purchasesOnScreen())
 	{
-		const std::optional<Point> spot = spotUnder(place, *button);
-		if (!spot || touchOwnerAt(*spot) != button.get() || !costsSomething(*button))
-			continue;
-		const auto* hit = dynamic_cast<const Button*>(touchOwnerAt(place));
-		if (!hit || hit == button.get()) // who has hit another button did not aim at this one
+		const bool unasked_for = hasComeUnasked(*button);
+		const Point middle = button->toScreen()({button->size.width / 2, button->size.height / 2});
+		const std::optional<Point> spot = unasked_for ? middle : spotUnder(place, *button);
+		if (spot && touchOwnerAt(*spot) == button.get() && costsSomething(*button) &&
+			(unasked_for || !hitsAnother(place, *button)))
 			offers.emplace_back(*button);
 	}
 	return offers;
@@ -106,11 +127,17 @@ void look()
 		button->picture().opacity = isResting(*button) ? resting_opacity : 1;
 }
 
-// What lies there already has not appeared.
+// What lies there already has not appeared. A press that a resting button ignores makes the player press again:
+// its rest begins anew.
 void lookBeforeTouch(Point at)
 {
 	look();
 	under_finger = offersAt(at);
+	const auto* hit = dynamic_cast<const Button*>(touchOwnerAt(at));
+	const bool is_ignored = !hit || isResting(*hit);
+	for (Rest& rest : rests)
+		if (is_ignored && std::ranges::count(under_finger, rest.offer))
+			rest.began = gameTime();
 }
 
 void press(const ButtonHandler& handler, int tag, Button* button)
@@ -125,6 +152,18 @@ void press(const ButtonHandler& handler, int tag, Button* button)
 	handler(tag, button);
 	if (goldAndCoins() != purse || holdsSoFar() != holds) // else nothing was paid, and nobody was asked
 		rests.push_back({offer});
+}
+
+void notePresses(Button& button)
+{
+	if (button.on_tap)
+		button.on_tap = [tapped = button.on_tap](int tag, Button* pressed)
+		{
+			unasked.clear();
+			++presses_under_way;
+			tapped(tag, pressed);
+			--presses_under_way;
+		};
 }
 
 // A press that begins at rest is none, however late the finger is lifted.
@@ -160,11 +199,19 @@ void declarePurchase(std::string_view name, std::function<void()> handler, std::
 
 void guardPurchase(Button& button)
 {
+	notePresses(button);
 	if (!purchases.contains(button.handler_name))
 		return;
 	screenWatcher() = {.after_frame = look, .before_touch = lookBeforeTouch};
 	buttons.push_back(button.weak_from_this());
 	ignorePressesAtRest(button);
+}
+
+void popupOpens(Node& popup)
+{
+	std::erase_if(unasked, [](const auto& earlier) { return earlier.expired(); });
+	if (presses_under_way == 0)
+		unasked.push_back(popup.weak_from_this());
 }
 
 bool isResting(const Button& button)

@@ -2,6 +2,9 @@
 // that it is pale and takes no press,
 // - for half a second after it has appeared where the player last pressed, whatever has brought it there: the
 //   second click of two never buys;
+// - for half a second after it has appeared anywhere on a popup that no press of a button has opened: when the
+//   moves run out, the next swap may be under way already;
+// - for another half second after each press that it has ignored: this is what makes people press again;
 // - from its press until the result has been shown or the overlay has ended (`areScreensHeld`), and for at
 //   least half a second.
 // No other button rests, and none during a lesson.
@@ -14,6 +17,8 @@
 #include <string_view>
 #include <utility>
 
+class Node;
+
 // In place of `declareVar`, for the handler of such a button. Where only some of the handler's buttons cost
 // something, or only at times, `costs` tells by the button's tag.
 void declarePurchase(std::string_view name, ButtonHandler handler, std::function<bool(int tag)> costs = {});
@@ -21,6 +26,7 @@ void declarePurchase(
 	std::string_view name, std::function<void()> handler, std::function<bool(int tag)> costs = {});
 
 void guardPurchase(Button& button); // for layouts: with every new button, once it has its handler
+void popupOpens(Node& popup);       // for popups, with each that opens
 
 bool isResting(const Button& button);
 
