@@ -3,6 +3,9 @@
 #include "engine/scene/widgets.h"
 #include "engine/sound.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace
 {
 constexpr float finger_margin = 8; // points around the button that still count as the button
@@ -15,6 +18,18 @@ constexpr float press_glow = 0.22f;
 constexpr int feel_tag = -2015; // of the actions that show it
 
 constexpr Color no_art_for_disabled{150, 150, 150};
+
+// To the box's nearest side; 0 within it.
+float distanceToBox(Point at, Size box)
+{
+	return std::max({-at.x, at.x - box.width, -at.y, at.y - box.height, 0.0f});
+}
+
+float scaleOnScreen(const Node& node)
+{
+	const Transform place = node.toScreen();
+	return std::hypot(place.a, place.b);
+}
 }
 
 Button::Button(std::string_view normal, std::string_view pressed, std::string_view disabled)
@@ -27,6 +42,7 @@ Button::Button(std::string_view normal, std::string_view pressed, std::string_vi
 	TouchHandler handler;
 	handler.priority = popup_priority;
 	handler.covers = [this](Point at) { return enabled_ && isNear(at); };
+	handler.distance = [this](Point at) { return distanceTo(at) * scaleOnScreen(*this); };
 	handler.began = [this](const Touch&)
 	{
 		click();
@@ -140,12 +156,20 @@ void Button::entered()
 	showState();
 }
 
-bool Button::isNear(Point screen) const
+// In the button's own points. Words that were given to it, such as its name below, belong to its picture.
+float Button::distanceTo(Point screen) const
 {
 	const Point at = toScreen().inverse()(screen);
-	return Rect{
-		-finger_margin, -finger_margin, size.width + 2 * finger_margin, size.height + 2 * finger_margin}
-		.contains(at);
+	float nearest = distanceToBox(at, size);
+	for (const NodePtr& child : children())
+		if (child->visible && dynamic_cast<const Label*>(child.get()) && child->size.width > 0)
+			nearest = std::min(nearest, distanceToBox(child->toParent().inverse()(at), child->size));
+	return nearest;
+}
+
+bool Button::isNear(Point screen) const
+{
+	return distanceTo(screen) <= finger_margin;
 }
 
 void Button::draw(Canvas& canvas) const

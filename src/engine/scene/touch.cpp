@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -49,6 +50,77 @@ void collect(const NodePtr& node, Point at, std::vector<NodePtr>& found)
 		found.push_back(node);
 }
 
+bool covers(const Node& node, Point at)
+{
+	const auto area = node.touch()->covers;
+	return !area || area(at);
+}
+
+// --- which button is meant ---
+
+bool isButton(const NodePtr& node)
+{
+	return node->touch()->distance != nullptr;
+}
+
+float areaOnScreen(const Node& node)
+{
+	const Transform place = node.toScreen();
+	return std::abs(place.a * place.d - place.b * place.c) * node.size.width * node.size.height;
+}
+
+bool liesOn(const Node& small, const Node& large)
+{
+	const Point middle = small.toScreen()({small.size.width / 2, small.size.height / 2});
+	return areaOnScreen(small) < areaOnScreen(large) && large.touch()->distance(middle) <= 0;
+}
+
+// Of these buttons, of which the first lies on top; none where only disabled ones are seen.
+NodePtr meantButton(const std::vector<NodePtr>& buttons, Point at)
+{
+	std::vector<NodePtr> pictures; // under the finger, from the lowest up
+	NodePtr seen, beside;
+	for (auto next = buttons.rbegin(); next != buttons.rend(); ++next)
+	{
+		const NodePtr& button = *next;
+		const float distance = button->touch()->distance(at);
+		const auto carries = [&button](const NodePtr& picture) { return liesOn(*button, *picture); };
+		if (distance <= 0)
+		{
+			pictures.push_back(button);
+			beside = nullptr;
+			if (covers(*button, at))
+				seen = button;
+		}
+		else if (covers(*button, at) && std::ranges::all_of(pictures, carries) &&
+			(!beside || distance <= beside->touch()->distance(at)))
+		{
+			beside = button;
+		}
+	}
+	return beside ? beside : seen;
+}
+
+// Whatever else may keep the touch, such as a list, a panel or a veil, comes after all buttons in front of it
+// and before all behind it. Who merely listens keeps his turn.
+void leaveMeantButtons(std::vector<NodePtr>& asked, Point at)
+{
+	const auto mayKeep = [at](const NodePtr& node)
+	{ return !isButton(node) && covers(*node, at) && node->touch()->swallow; };
+	for (auto from = asked.begin(); from != asked.end();)
+	{
+		const auto keeper = std::find_if(from, asked.end(), mayKeep);
+		std::vector<NodePtr> buttons;
+		std::copy_if(from, keeper, std::back_inserter(buttons), isButton);
+		const NodePtr meant = meantButton(buttons, at);
+		const auto others = std::remove_if(
+			from, keeper, [&meant](const NodePtr& node) { return isButton(node) && node != meant; });
+		from = asked.erase(others, keeper);
+		if (from != asked.end())
+			++from;
+	}
+}
+
 std::vector<NodePtr> askedAt(Point at)
 {
 	std::vector<NodePtr> found;
@@ -56,14 +128,11 @@ std::vector<NodePtr> askedAt(Point at)
 		collect(scene, at, found);
 	std::stable_sort(found.begin(), found.end(),
 		[](const NodePtr& a, const NodePtr& b) { return a->touch()->priority < b->touch()->priority; });
+	leaveMeantButtons(found, at);
 	return found;
 }
 
-bool covers(const Node& node, Point at)
-{
-	const auto area = node.touch()->covers;
-	return !area || area(at);
-}
+// --- who has the touch ---
 
 bool takesTouch(const Node& node)
 {

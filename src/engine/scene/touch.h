@@ -2,6 +2,12 @@
 // children from the top down, then the node itself. A handler that claims "began" owns the touch until it
 // ends; one that swallows hides it from the handlers behind. Popups, their buttons, lists and blockers all
 // use popup_priority.
+//
+// Of several buttons that take touches at one place, only the one that the finger means is asked:
+// - the one whose picture lies under the finger, though a neighbour's rim reaches over it;
+// - beside all pictures, the nearest;
+// - on a disabled button's picture no neighbour, but what lies behind that picture.
+// A small button that lies on a larger one keeps its rim there.
 #pragma once
 
 #include "engine/geometry.h"
@@ -24,6 +30,7 @@ struct TouchHandler
 	int priority = 0;
 	bool swallow = true;
 	std::function<bool(Point)> covers{};       // where it takes touches at all; none: the whole screen
+	std::function<float(Point)> distance{};    // only for buttons: points from there to its picture, 0 on it
 	std::function<bool(const Touch&)> began{}; // true claims the touch; none: claims every one that it covers
 	std::function<void(const Touch&)> moved{};
 	std::function<void(const Touch&)> ended{};

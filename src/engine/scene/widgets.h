@@ -85,7 +85,8 @@ public:
 };
 
 // Something to tap. Answers at once with movement and light; calls when the finger is lifted on it. A
-// disabled button lets the touch through to what lies behind; a press that turns into a scroll is no tap.
+// disabled button lets the touch through to what lies behind; a press that turns into a scroll is no tap. The
+// labels among its children belong to its picture, also where they stand under or beside it.
 class Button : public Node
 {
 public:
@@ -116,6 +117,7 @@ private:
 	void press();
 	void letGo();
 	void showState();
+	float distanceTo(Point screen) const;
 	bool isNear(Point screen) const;
 
 	std::shared_ptr<Sprite> picture_; // behind the children that the layout puts on the button

@@ -82,6 +82,51 @@ TEST_F(TouchTest, APopupCoversTheScreenBehindButNotItsOwnButtons)
 	EXPECT_EQ(touchOwnerAt({60, 60}), blocker.get());
 }
 
+TEST_F(TouchTest, TheFingerMeansTheButtonThatItSees)
+{
+	const auto boxed = [this](const std::string& name, Point at, Size box)
+	{
+		const auto made = button(*scene, name, at);
+		made->setBox(box);
+		return made;
+	};
+	boxed("wide", {160, 100}, {200, 60}); // x 60 .. 260, y 70 .. 130
+	boxed("small", {200, 100}, {40, 20}); // lies on it
+	boxed("left", {100, 300}, {40, 40});  // x 80 .. 120
+	boxed("grey", {144, 300}, {40, 40})->setEnabled(false);
+	boxed("right", {188, 300}, {40, 40});
+	const auto named = boxed("named", {100, 240}, {20, 20}); // y 230 .. 250
+	const auto name = std::make_shared<Label>("its name", TextStyle{});
+	name->position = {10, -30};
+	named->addChild(name);
+	touchable(*scene, "-", popup_priority, 0); // merely listens to all of them
+	const NodePtr list = touchable(*scene, "list", popup_priority, -1, true);
+
+	struct Case
+	{
+		Point at;
+		std::string pressed;
+	};
+	for (const auto& [at, pressed] : std::vector<Case>{
+			 {{117, 300}, "left"},      // also within the grey one's rim, if that were not grey
+			 {{121, 300}, "left"},      // beside all pictures
+			 {{126, 300}, "list.list"}, // on the grey picture, within the left one's rim
+			 {{167, 300}, "right"},     // beside all pictures
+			 {{176, 104}, "small"},     // its rim, on the wide one
+			 {{170, 104}, "wide"},      // beyond it
+			 {{100, 210}, "named"},     // on the name
+			 {{100, 225}, "named"},
+		 })
+	{
+		SCOPED_TRACE(std::to_string(at.x) + ", " + std::to_string(at.y));
+		EXPECT_EQ(tap(at), "-" + pressed);
+	}
+
+	// What keeps its touches keeps them from all buttons behind it.
+	list->setZ(1);
+	EXPECT_EQ(tap({100, 300}), "list.list");
+}
+
 TEST_F(TouchTest, AButtonIsTappedWhereTheFingerIsLifted)
 {
 	button(*scene, "tap", {160, 240});
