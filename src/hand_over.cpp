@@ -74,18 +74,25 @@ PlayerData withStoredUnits(PlayerData player, std::int64_t rows)
 	return player;
 }
 
-// Answers that still wait in the queue tell of a state that the server has
-// lost. The stored player has neither their cost nor their goods; applied
-// later, they would bring only what the new server does not overwrite.
-void dropWaitingAnswers(std::int64_t rows)
+// The server gets the player with all that waits in the queue, as if it had gone out.
+//
+// Answers that still wait there tell of a state that the server has lost. The stored player has neither their
+// cost nor their goods; applied later, they would bring only what the new server does not overwrite.
+void settleQueue(std::int64_t rows)
 {
-	if (g_client.player && g_client.rows_account == rows)
-		g_client.player->mPacketCache.unit.answers.clear();
 	Value::Record queue = storedUnitOf(rows, SYS_CACHE_PACKET).value.record();
-	if (!std::exchange(queue["answers"], Value::List()).list().empty())
-		LocalDB.SaveBlobObj("UPDATE " + tableOf(static_cast<int>(SYS_CACHE_PACKET)) +
-				" SET data = ? WHERE ID = " + std::to_string(rows) + ";",
-			queue);
+	if (queue.empty())
+		return;
+	queue["sent"] = queue["max"];
+	queue["answers"] = Value::List();
+	LocalDB.SaveBlobObj("UPDATE " + tableOf(static_cast<int>(SYS_CACHE_PACKET)) +
+			" SET data = ? WHERE ID = " + std::to_string(rows) + ";",
+		queue);
+	if (!g_client.player || g_client.rows_account != rows)
+		return;
+	QueueRecord& loaded = g_client.player->mPacketCache.unit;
+	loaded.sent = std::max(loaded.sent, queue["max"].whole());
+	loaded.answers.clear();
 }
 
 bool handOver(GameServer& home, AccountOrigin origin)
@@ -98,7 +105,7 @@ bool handOver(GameServer& home, AccountOrigin origin)
 	const PlayerData* kept = known_as == origin.account ? home.player(known_as) : nullptr;
 	if (kept && !isOlder(*kept, origin.rows))
 		return true;
-	dropWaitingAnswers(origin.rows);
+	settleQueue(origin.rows);
 	PlayerData player = withStoredUnits(kept ? *kept : newPlayerData(origin.account, 0, 0), origin.rows);
 	origin.account = home.adopt(origin.identity, GetDeviceID(), origin.account, std::move(player));
 	if (origin.account == 0)

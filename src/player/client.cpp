@@ -4,6 +4,7 @@
 #include "player/link/device_ids.h"
 #include "player/link/link.h"
 #include "player/link/messages.h"
+#include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/storage/data_loop.h"
 #include "runtime/names.h"
@@ -79,4 +80,10 @@ void sendWorld(std::string_view name, Packet& packet)
 	if (!g_client.IsConnected())
 		connectToGate();
 	SendServer(name, g_client.status.namedAccountId, packet, SERVICE_WORLDSERVER);
+}
+
+void sendForPlayer(std::string_view name, Packet& packet)
+{
+	if (!g_client.playsForAnotherAccount() || resetIsOpen())
+		sendWorld(name, packet);
 }

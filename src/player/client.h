@@ -18,8 +18,9 @@
 //   account A, none waiting                     the server's            A              A
 //   account A, taken over from another device   the server's            A              A
 //   in the game as -1, the login names a new A  what is in memory       A from now on  A
-//   in the game as -1, it names a known A       the server's (a reset)  -1 until then  A
-//   in the game as B, it names any other A      the server's (a reset)  B until then   A
+//   in the game as -1, it names a known A       the server's (a reset,  -1 until then  A
+//                                               after a level)
+//   in the game as B, it names any other A      the same                B until then   A
 //   data that cannot be read                    new player, in memory   nothing until  A
 //                                                                       the server's
 //                                                                       data is here
@@ -148,3 +149,6 @@ void CreatePlayerData(ClientRecord& record = g_client); // a fresh player, neith
 
 // Every message to the world server leaves here. Without a link one is started, and this message is lost.
 void sendWorld(std::string_view name, Packet& packet);
+// The same for all that the player does and asks. It is lost as well while the login has named another account:
+// that server has no business with this player.
+void sendForPlayer(std::string_view name, Packet& packet);

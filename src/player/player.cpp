@@ -4,7 +4,6 @@
 #include "player/link/link.h"
 #include "player/link/messages.h"
 #include "player/link/server_data.h"
-#include "player/storage/data_loop.h"
 
 namespace
 {
@@ -36,17 +35,9 @@ void PlayerAbstract::sendWorld(Value::List operation)
 
 // The server answers with the new amounts of what has changed. It must know by then what the player has
 // earned and spent before, so what waits in the queue goes first.
-void PlayerAbstract::sendQueueFirst()
-{
-	if (client.IsInGame() && mPacketCache.unsendPacketCount() > 0)
-		saveChangedUnits(); // or a crash would give their numbers out a second time
-	while (client.IsInGame() && mPacketCache.sendPartPacket())
-		;
-}
-
 void PlayerAbstract::sendWorldDirect(Value::List operation)
 {
-	sendQueueFirst();
+	mPacketCache.sendAll();
 	SendPacket.clear();
 	SendPacket.write(g_client.GetPlayerId());
 	SendPacket.write(false);
@@ -56,7 +47,7 @@ void PlayerAbstract::sendWorldDirect(Value::List operation)
 
 void PlayerAbstract::sendServer(Packet& packet)
 {
-	::sendWorld("C_P_HandlePlayerInfoEventRequest", packet);
+	sendForPlayer("C_P_HandlePlayerInfoEventRequest", packet);
 	awaitBytes();
 }
 

@@ -66,7 +66,6 @@ public:
 
 	void sendWorld(Value::List operation);       // by way of the queue
 	void sendWorldDirect(Value::List operation); // at once; lost without a link
-	void sendQueueFirst();                       // before anything that goes at once
 	void sendServer(Packet& packet);
 	void ResetData(ResetReason reason);
 	void ResetDataEnd();

@@ -7,6 +7,7 @@
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "player/client.h"
+#include "player/link/link.h"
 #include "player/link/server_clock.h"
 #include "player/player.h"
 #include "rules/shop/boosters.h"
@@ -17,6 +18,7 @@
 #include "runtime/screens/social.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
+#include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
@@ -336,6 +338,12 @@ bool isLevelStarting()
 {
 	const Menu* menu = panel ? panel->member<Menu>("menu") : nullptr;
 	return menu && !menu->isEnabled();
+}
+
+// The boat that sails to a new level is the last thing that the old one brings.
+bool isLevelUnderWay()
+{
+	return isLevelStarting() || gui17_Table.gameLayer || gui27_Table.probeAnimate;
 }
 
 bool isLevelPanelCovered()

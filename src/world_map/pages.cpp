@@ -272,9 +272,7 @@ void showReplacedData()
 		return; // the map opens
 	if (!gui27_Table.gameLayer || !gui27_Table.tableView)
 		return;
-	gui27_Table.currentUnit = getFirstMaxMapID();
-	rebuildPages();
-	openShipAnimation(gui27_Table.currentUnit);
+	showReachedLevels();
 	showArmedNotices();
 }
 

@@ -165,14 +165,17 @@ void refreshBoat()
 
 void turnBoatBack()
 {
-	const int highest = getFirstMaxMapID();
-	if (highest >= gui27_Table.currentUnit)
-		return;
-	gui27_Table.currentUnit = highest;
-	if (gui27_Table.wayPoint > highest)
+	if (getFirstMaxMapID() < gui27_Table.currentUnit)
+		showReachedLevels();
+}
+
+void showReachedLevels()
+{
+	gui27_Table.currentUnit = getFirstMaxMapID();
+	if (gui27_Table.wayPoint > gui27_Table.currentUnit && gui27_Table.wayPoint <= MAX_MAPID)
 		gui27_Table.moduleLayer.remove();
 	rebuildPages();
-	openShipAnimation(highest);
+	openShipAnimation(gui27_Table.currentUnit);
 }
 
 void openShipAnimation(int level)

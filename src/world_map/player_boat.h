@@ -7,6 +7,7 @@
 class Node;
 
 void turnBoatBack();               // when the level that the map shows was taken back: a refused skip or win
+void showReachedLevels();          // as the player's data has them now; a closed level's panel goes
 void refreshBoat();                // face and badge
 void openShipAnimation(int level); // the boat lies there, and the map shows it
 void putBoatOnPage(Node& page);    // if it lies at one of its levels

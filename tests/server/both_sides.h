@@ -14,7 +14,7 @@ struct BothSidesTest : ServerTest
 		pass(2);
 		PlayerData data = kept();
 		past(data);
-		PlayerStore(folder / "server.db").save(g_client.getAccountId(), data);
+		PlayerStore(folder / visited / "server.db").save(g_client.getAccountId(), data);
 		closeGame();
 		pass(2);
 	}

@@ -161,6 +161,7 @@ struct WeekTest : CatchUpTest
 		int bought = 0;   // in the shop, as an answer or the server's data has told
 		int untold = 0;   // a kill came before the player heard of it
 		int draws = 0;
+		std::int64_t joined = 0; // gold for a guest's stars, which were paid to the guest
 		bool has_drawn_today = false;
 		bool waits_for_shop = false;
 		bool has_asked = false; // in this step: the overlay keeps the player from doing the next thing
@@ -239,12 +240,44 @@ struct WeekTest : CatchUpTest
 		}
 	}
 
+	// The shop goes with the game, and what it has told may be told again to nobody.
+	void leaveShop()
+	{
+		diary.untold += std::exchange(diary.waits_for_shop, false);
+		screen.renew();
+	}
+
 	void kill(bool booster_is_unsaved)
 	{
 		diary.doubtful += booster_is_unsaved;
-		diary.untold += std::exchange(diary.waits_for_shop, false);
+		leaveShop();
 		startGame();
 		pass(17);
+	}
+
+	// A friend's server comes late, in the middle of a level. Till it is over, the player from home plays.
+	void visitFriend()
+	{
+		const NetworkConditions before = networkConditions();
+		const std::int64_t level = std::min<std::int64_t>(basic().MaxMap, 1020);
+		const std::int64_t record = player().mMapMgr.getUnit(level)->scorePve + 1;
+		setNetworkConditions({.reachable = false});
+		visited = "mali";
+		kill(false);
+		{
+			const OpenLevel level_screen;
+			setNetworkConditions(before);
+			reachable(true);
+			pass(20 * randomFraction());
+			diary.boosters += player().mPackageMgr.buyItemInGame(booster, 1);
+			player().mMapMgr.UploadPVE({.level = level, .score = record, .moves = 9, .time = wallSeconds()});
+			pass(randomFraction());
+		}
+		pass(20 * randomFraction());
+		visited = "";
+		kill(false);
+		EXPECT_GE(player().mMapMgr.getUnit(level)->scorePve, record);
+		setNetworkConditions(before);
 	}
 
 	// The link stays up, and nothing comes over it.
@@ -361,8 +394,8 @@ struct WeekTest : CatchUpTest
 		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
 		const std::int64_t boosters = piecesBought(booster);
 		const std::int64_t from_shop = piecesBought(mallRow(shop_row)->ItemId);
-		const std::int64_t earned =
-			goldFromLevels() + fromCalendar().gold + diary.draws * luckyPrize(lucky_gold)->reward.gold;
+		const std::int64_t earned = goldFromLevels() - diary.joined + fromCalendar().gold +
+			diary.draws * luckyPrize(lucky_gold)->reward.gold;
 		const std::int64_t spent =
 			boosters * InGameItemConfig(booster)->price + from_shop * mallRow(shop_row)->DiscountPrice;
 		ASSERT_EQ(basic().Gold, fortune + earned - spent);
@@ -387,6 +420,7 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 		for (int days = 0; days < 7; ++days)
 			for (int steps_left = 15; steps_left > 0; --steps_left)
 				step(steps_left == 1);
+		visitFriend(); // last, or the high seeds would be other weeks
 		endWeek();
 		ASSERT_NO_FATAL_FAILURE(expectNothingIsGone());
 	}
@@ -395,7 +429,8 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 }
 
 // The same player has a second device. It takes over while the first one's link is dead, and nobody has
-// noticed: what that one has sent since is lost on the way. Each comes back several times.
+// noticed: what that one has sent since is lost on the way. Each comes back several times, now and then as an
+// older copy of its folder, and its clock is put right.
 struct TwoDevicesTest : WeekTest
 {
 	// It would get the player back from whichever device comes first, and that one may lack the latest.
@@ -405,11 +440,89 @@ struct TwoDevicesTest : WeekTest
 
 	void goOnWith(const std::string& other)
 	{
-		diary.untold += std::exchange(diary.waits_for_shop, false);
+		leaveShop();
 		setNetworkConditions({});
 		takeDevice(device = other);
 		signIn();
 		listen();
+	}
+
+	void playSome(int most_deeds)
+	{
+		for (int deeds = randomUpTo(most_deeds); deeds > 0; --deeds)
+		{
+			diary.boosters += play();
+			pass(CheckNetConnected() ? slowest_answer : randomFraction());
+		}
+	}
+
+	void playWithoutLink(int most_deeds)
+	{
+		setNetworkConditions({.reachable = false});
+		startGame();
+		pass(20);
+		listen();
+		playSome(most_deeds);
+		closePlayerData();
+		setNetworkConditions({});
+	}
+
+	// Wins of the account wait on the device when a guest, who has come further, joins it.
+	void joinGuest()
+	{
+		playWithoutLink(8);
+		signed_in = false;
+		startGame();
+		pass(2);
+		for (int wins = randomUpTo(12); wins > 0; --wins)
+			player().mMapMgr.UploadPVE(
+				{.level = basic().MaxMap, .score = 90000, .moves = 9, .time = wallSeconds()});
+		const std::int64_t highest = basic().MaxMap;
+		pass(2);
+		closePlayerData();
+
+		reachable(false);
+		signed_in = true;
+		startGame();
+		pass(20);
+		const std::int64_t gold = goldFromLevels();
+		const std::int64_t at_least = std::max(highest, basic().MaxMap);
+		closePlayerData();
+		reachable(true);
+		signIn();
+		diary.joined = goldFromLevels() - gold;
+		ASSERT_EQ(basic().MaxMap, at_least);
+		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
+	}
+
+	// What the copy then plays without a link gets numbers that the server has from the original.
+	void goBackToCopy()
+	{
+		const std::filesystem::path original = folder / device;
+		const std::filesystem::path copy = folder / "copy";
+		setNetworkConditions({});
+		pass(60);
+		std::filesystem::copy(original, copy, std::filesystem::copy_options::recursive);
+		playSome(4);
+		pass(60);
+		ASSERT_TRUE(player().mPacketCache.isThrough()); // else it goes with the original
+		leaveShop();
+		closePlayerData();
+		std::filesystem::remove_all(original);
+		std::filesystem::rename(copy, original);
+		takeDevice(device);
+		playWithoutLink(8);
+		goOnWith(device);
+	}
+
+	// By less than a day, which would bring tomorrow's draw today.
+	void playWithClockAhead()
+	{
+		const std::int64_t left_of_day = midnightOf(wallSeconds(), 1) - wallSeconds();
+		const double ahead = randomFraction() * static_cast<double>(left_of_day) / 2;
+		setWallTime(static_cast<double>(wallSeconds()) + ahead);
+		playSome(6);
+		setWallTime(static_cast<double>(wallSeconds()) - ahead);
 	}
 
 	void changeDevice()
@@ -426,18 +539,24 @@ struct TwoDevicesTest : WeekTest
 
 TEST_F(TwoDevicesTest, LoseNothingToEachOther)
 {
-	for (const int seed : seedsOr({1, 2, 3, 4, 5}))
+	for (const int seed : seedsOr({1, 2, 3, 4, 14}))
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
+		visited = seed % 2 == 0 ? "mali" : ""; // the account is at home, or at a friend's server
 		newPhone();
 		goOnWith("phone");
 		beginWeek(seed);
+		ASSERT_NO_FATAL_FAILURE(joinGuest());
 		for (int days = 0; days < 7; ++days)
 			for (int steps_left = 15; steps_left > 0; --steps_left)
 			{
 				step(steps_left == 1);
-				if (randomUpTo(8) == 1)
+				if (const int chance = randomUpTo(40); chance <= 5)
 					changeDevice();
+				else if (chance == 6)
+					ASSERT_NO_FATAL_FAILURE(goBackToCopy());
+				else if (chance <= 9)
+					playWithClockAhead();
 			}
 		for (const char* last : {"phone", "tablet"}) // either may hold what the other has never seen
 		{

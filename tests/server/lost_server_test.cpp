@@ -4,7 +4,9 @@
 #include "core/files.h"
 #include "player/link/account_origins.h"
 #include "player/link/device_ids.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/events/event_draws.h"
 #include "runtime/screens/account.h"
 
 namespace fs = std::filesystem;
@@ -210,6 +212,32 @@ TEST_F(LostServerTest, AFriendsServerThatAnswersLateTakesNothingFromHome)
 	expectPlayer("guest", 1);
 	enterAt("");
 	expectPlayer("still home", 2);
+}
+
+// Whoever has begun a level also gets its result, and till then the friend's server hears nothing of him.
+TEST_F(LostServerTest, AFriendsServerThatComesInTheMiddleOfALevelWaitsForItsEnd)
+{
+	constexpr std::int64_t lucky_gold = 1; // a row of the wheel
+	setWallTime(static_cast<double>(localTime(2026, 3, 20, 9)));
+	enter();
+	play("home");
+	reachable(false);
+	enterAt("mali");
+	player().mPackageMgr.getActivityGift(luckyPrize(lucky_gold)->reward, lucky_gold);
+	{
+		const OpenLevel level;
+		reachable(true);
+		pass(60);
+		player().mSocialMgr.RequestGetFriendMapRank(MIN_MAPID);
+		play("still home");
+		EXPECT_TRUE(kept().untouched);
+	}
+	pass(5);
+	play("guest");
+	expectPlayer("guest", 1);
+	enterAt("");
+	expectPlayer("still home", 2);
+	EXPECT_EQ(basic().Gold, luckyPrize(lucky_gold)->reward.gold);
 }
 
 TEST_F(LostServerTest, AFriendsEmptiedServerOverwritesNothing)

@@ -13,10 +13,18 @@
 #include "player/link/messages.h"
 #include "rules/protocol/message_code.h"
 #include "runtime/screens/account.h"
+#include "runtime/state/battle_table.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 
 #include "player/player_fixture.h"
+
+// For as long as it lives, the player is in a level.
+struct OpenLevel
+{
+	OpenLevel() { gui17_Table.gameLayer = &screen; }
+	Node screen;
+};
 
 struct ServerTest : PlayerTest
 {

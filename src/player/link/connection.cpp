@@ -44,6 +44,13 @@ std::optional<double> asked_at; // the oldest request after which no message has
 bool link_is_wanted = true;
 int connections = 0; // so far; the last one of a login is its link
 
+void sendWhatWaits()
+{
+	g_client.player->mPacketCache.sendAgain();
+	askForWishedReset();
+	sendLuckyClaimsAgain();
+}
+
 void nothingMoreWillCome()
 {
 	asked_at.reset();
@@ -132,8 +139,9 @@ void LoginAccount()
 bool loginAwaitsAnswer()
 {
 	const NetStatus state = g_client.GetLoginStatus();
+	const bool is_patient = state == NET_CHECK_DATA && accountWaitsForLevel();
 	return state != NET_NONE && state != NET_OK && cNetCheckConnected() &&
-		gameTime() - step_began < answer_patience;
+		(is_patient || gameTime() - step_began < answer_patience);
 }
 
 void expectAnswer()
@@ -193,11 +201,10 @@ void ClientRecord::SetStatus(NetStatus state)
 		nothingMoreWillCome();
 		return LoginReconnect();
 	case NET_WECHAT_MERGER:
+		sendWhatWaits();
 		return LoginWeChatMerger();
 	case NET_OK:
-		player->mPacketCache.sendAgain();
-		askForWishedReset();
-		sendLuckyClaimsAgain();
+		sendWhatWaits();
 		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
 	case NET_NONE:
 		return;

@@ -21,7 +21,8 @@ void checkLoginTime(); // in each pass of the data loop: has a login taken too l
 
 // --- the screen ---
 
-bool isInBackground(); // the app is minimised
+bool isInBackground();  // the app is minimised
+bool isLevelUnderWay(); // from the moment in which it is paid for until its result is over
 
 void showRequestOverlay(bool can_be_closed); // for link/requests.h alone, which also ends it
 void closeRequestOverlay();

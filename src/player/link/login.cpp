@@ -116,6 +116,8 @@ bool comesFromAnotherDevice()
 // Who has played on without a link, and turns out to have an account with a history, gets that one.
 void checkDuringPlay()
 {
+	if (accountWaitsForLevel())
+		return;
 	if (g_client.playsForAnotherAccount())
 		g_client.player->ResetData(ResetReason::server_is_ahead);
 	askForWishedReset();
@@ -373,12 +375,19 @@ void LoginCheckPacket()
 void P_C_RequestPlayerDataResp(const Value&, Packet&)
 {
 	playerDataHasCome();
+	if (accountWaitsForLevel())
+		return;
 	const std::int64_t bind = bindOfSlot();
 	const bool guest_has_played = g_LocalClient.getAccountId() > 0 &&
 		(bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
 	if (!g_client.IsInGame() && (mustSettle(bind) || guest_has_played))
 		return askToMerge(bind);
 	loginIsComplete();
+}
+
+bool accountWaitsForLevel()
+{
+	return g_client.IsInGame() && g_client.playsForAnotherAccount() && isLevelUnderWay();
 }
 
 void loginIsComplete()

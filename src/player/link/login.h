@@ -24,6 +24,10 @@ bool GoToLocalDataMode();
 void fallBackToLocalData();
 void loginIsComplete(); // the game opens
 
+// The login has named another account in the middle of a level. The level and its result belong to whoever has
+// begun it; so that account's player comes when they are over, and till then this server hears nothing.
+bool accountWaitsForLevel();
+
 // --- answers ---
 void A_C_ClientLoginResp(const Value& header, Packet& packet);
 void G_C_LoginGateResp(const Value& header, Packet& packet);

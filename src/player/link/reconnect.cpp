@@ -28,9 +28,11 @@ constexpr std::int64_t login_patience = 15; // s from the start of a login to th
 constexpr int merge_step = 8;               // on the wait screen
 constexpr int no_link_text = 2850;
 constexpr double screen_is_back = 0.1; // s; a toast goes with the scene that shows it
+constexpr double look_again = 0.1;     // s
 constexpr FixedWords kick_notice{"账号在别的设备上登录，请您检查账号是否安全。", 4212};
 
 bool waits_for_data = false;
+Lifetime joining;
 
 bool isFacebook()
 {
@@ -134,6 +136,28 @@ void sendMerge(bool merge, const Value::List& levels)
 	sendWorld("C_W_HandleClientMergerWeChat", SendPacket);
 }
 
+void sendGuestLevels()
+{
+	const auto& levels = g_LocalClient.player->mMapMgr.units;
+	Packet values;
+	values.write(static_cast<std::int64_t>(levels.size()));
+	for (const auto& [id, level] : levels)
+		packUnit(values, level);
+	sendMerge(true, values.dataTab);
+}
+
+// Game and server both add the guest's levels to what they hold, so they must hold the same by then: what the
+// account has played without a link goes first.
+void joinWhenQueueIsThrough()
+{
+	if (!guestIsJoining())
+		return;
+	g_client.player->mPacketCache.sendAll();
+	if (!resetIsWished() && g_client.player->mPacketCache.isThrough())
+		return sendGuestLevels();
+	after(look_again, joining, joinWhenQueueIsThrough);
+}
+
 void takeOverGuestLevels()
 {
 	PlayerAbstract& player = *g_client.player;
@@ -191,7 +215,12 @@ void checkLoginTime()
 
 void keepLinkAlive()
 {
-	if (g_client.IsInGame() && !CheckNetConnected())
+	if (!g_client.IsInGame() || CheckNetConnected())
+		return;
+	const bool has_waited = g_client.GetLoginStatus() == NET_CHECK_DATA && !serverDataIsAwaited();
+	if (has_waited && !accountWaitsForLevel())
+		g_client.SetStatus(NET_CHECK_DATA); // where the level has held the login up
+	else
 		g_client.ReConnect();
 }
 
@@ -292,12 +321,13 @@ void LoginWeChatMerger()
 {
 	if (!g_client.IsInGame())
 		SetLoadingDetail(merge_step);
-	const auto& levels = g_LocalClient.player->mMapMgr.units;
-	Packet values;
-	values.write(static_cast<std::int64_t>(levels.size()));
-	for (const auto& [id, level] : levels)
-		packUnit(values, level);
-	sendMerge(true, values.dataTab);
+	joining.renew();
+	joinWhenQueueIsThrough();
+}
+
+bool guestIsJoining()
+{
+	return g_client.GetLoginStatus() == NET_WECHAT_MERGER && g_client.IsConnected() && cNetCheckConnected();
 }
 
 void C_W_HandleClientMergerWeChatResp(const Value&, Packet& packet)

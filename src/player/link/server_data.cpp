@@ -4,7 +4,9 @@
 #include "player/client.h"
 #include "player/link/account_origins.h"
 #include "player/link/link.h"
+#include "player/link/login.h"
 #include "player/link/messages.h"
+#include "player/link/reconnect.h"
 #include "player/link/requests.h"
 #include "player/player.h"
 #include "player/progress/lucky_claims.h"
@@ -178,7 +180,8 @@ void wishForReset(ResetReason reason)
 void askForWishedReset()
 {
 	const NetStatus state = g_client.GetLoginStatus();
-	const bool in_world = g_client.IsConnected() && (state == NET_OK || state == NET_CHECK_DATA);
+	const bool in_world =
+		g_client.IsConnected() && (state == NET_OK || state == NET_CHECK_DATA || guestIsJoining());
 	if (!wish || wish_was_sent || !in_world)
 		return;
 	dlog("Start request reset data...");
@@ -209,7 +212,7 @@ bool serverCountsAlong(std::int64_t count)
 {
 	if (wish || g_client.playsForAnotherAccount())
 		return false;
-	if (count <= g_client.player->mPacketCache.unit.max)
+	if (count <= g_client.player->mPacketCache.unit.sent)
 		return true;
 	if (request) // all of the data may be on its way, in several answers
 		request->server_count = std::max(request->server_count, count);
@@ -243,6 +246,11 @@ void P_C_ResetPlayerDataResp(const Value&, Packet& packet)
 	const Value& first = packet.read();
 	if (!first.isNumber())
 		return logerror("P_C_ResetPlayerDataResp without its value");
+	if (!reset && accountWaitsForLevel())
+	{
+		wish_was_sent = false;
+		return g_client.SetStatus(NET_CHECK_DATA); // a level has begun since, and the login waits for its end
+	}
 	if (first.whole() != ERROR_SUCCESS)
 		return beginReset(first.whole());
 	if (g_client.player)

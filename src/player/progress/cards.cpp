@@ -16,11 +16,11 @@ std::function<void()> worldMessage(std::string_view message, Value::List values)
 {
 	return [message, values = std::move(values)]
 	{
-		g_client.player->sendQueueFirst();
+		g_client.player->mPacketCache.sendAll(); // as before anything that goes at once
 		SendPacket.clear();
 		for (const Value& value : values)
 			SendPacket.write(value);
-		sendWorld(message, SendPacket);
+		sendForPlayer(message, SendPacket);
 	};
 }
 

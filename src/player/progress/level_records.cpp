@@ -291,10 +291,12 @@ void levelInfoWriteIntoFile()
 	const LevelResult result = presentResult();
 	if (kept_attempt.empty())
 		kept_attempt = newId();
+	// The player's own number: a login may have named another one's, who waits for the end of this level.
+	const std::int64_t player = g_client.player->mPlayerBase.GetPlayerId();
 	Pack_WriteDataSoon(kept_result_file,
 		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score}, {"itemCost", itemsUsed(result)},
 			{"costStep", result.moves}, {"lastStep", result.moves_left}, {"costTime", result.seconds},
-			{"curTime", result.time}, {"playerId", g_client.GetPlayerId()}, {"rows", g_client.getAccountId()},
+			{"curTime", result.time}, {"playerId", player}, {"rows", g_client.getAccountId()},
 			{"attempt", kept_attempt}});
 }
 

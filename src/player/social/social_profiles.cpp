@@ -143,14 +143,14 @@ void weChatFriendMgr::askForProfiles(std::string_view message, const std::vector
 	packet.write(static_cast<std::int64_t>(ids.size()));
 	for (const std::int64_t id : ids)
 		packet.write(id);
-	sendWorld(message, packet);
+	sendForPlayer(message, packet);
 }
 
 void weChatFriendMgr::updateList()
 {
 	Packet packet;
 	packet.write(g_client.GetPlayerId());
-	sendWorld("C_P_HandleClientGetSelfWeChatInfo", packet);
+	sendForPlayer("C_P_HandleClientGetSelfWeChatInfo", packet);
 }
 
 void weChatFriendMgr::updateSelfInfo(Packet& packet)

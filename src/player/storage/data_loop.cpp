@@ -86,7 +86,7 @@ bool loadUnits(ClientRecord& record)
 bool loginDecides()
 {
 	const NetStatus state = g_client.GetLoginStatus();
-	return !g_client.IsInGame() && state != NET_NONE && state != NET_OK;
+	return !g_client.IsInGame() && state != NET_NONE && state != NET_OK && !guestIsJoining();
 }
 
 // What the next pass has to write. The player's count of operations and the queue that ends with it are
@@ -247,12 +247,11 @@ void NetDataLoop()
 {
 	if (!g_client.player)
 		return;
+	g_client.player->mPacketCache.sendPartPacket();
 	const bool saved = saveChangedUnits();
 	g_client.player->mMapMgr.emptyKeptResult(saved);
 	if ((saving_fails || g_client.only_in_memory) && g_client.IsInGame())
 		showSavingFails();
-	if (g_client.IsInGame() && CheckNetConnected() && g_client.player->mPacketCache.sendPartPacket())
-		saveChangedUnits(); // what has gone out must never pass for unsent
 	checkLoginTime();
 	breakSilentLink();
 	watchRequests();

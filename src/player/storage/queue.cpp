@@ -2,14 +2,17 @@
 
 #include "player/client.h"
 #include "player/link/link.h"
+#include "player/link/reconnect.h"
 #include "player/link/requests.h"
 #include "player/link/server_data.h"
 #include "player/player.h"
 #include "player/progress/lucky_claims.h"
+#include "player/storage/data_loop.h"
 #include "rules/protocol/answers.h"
 #include "runtime/ui/following.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace
 {
@@ -84,24 +87,46 @@ std::optional<Value::List> packetCacheMgr::takeBatch()
 	return batch;
 }
 
-bool packetCacheMgr::sendPartPacket()
+bool packetCacheMgr::canBeSent() const
 {
-	if (!CheckNetConnected() || resetIsWished() || unsendPacketCount() <= 0)
-		return false;
-	const std::optional<Value::List> batch = takeBatch();
-	if (!batch)
+	const bool is_at_server = (g_client.IsInGame() && CheckNetConnected()) || guestIsJoining();
+	return is_at_server && !resetIsWished() && unsendPacketCount() > 0;
+}
+
+// An operation that has gone out must never pass for unsent, whenever the game is killed and wherever its
+// folder is copied to. So the batches are taken and saved first.
+void packetCacheMgr::sendBatches(std::int64_t most)
+{
+	std::vector<Value::List> batches;
+	for (; most > 0 && canBeSent(); --most)
 	{
-		player.ResetData(ResetReason::gap_in_queue);
-		return false;
+		std::optional<Value::List> batch = takeBatch();
+		if (!batch)
+			return player.ResetData(ResetReason::gap_in_queue);
+		if (!batch->empty())
+			batches.push_back(std::move(*batch));
 	}
-	Packet packet;
-	packet.write(g_client.GetPlayerId());
-	packet.write(true);
-	for (const Value& operation : *batch)
-		packet.write(operation);
-	if (!batch->empty())
+	if (!batches.empty())
+		saveChangedUnits();
+	for (const Value::List& batch : batches)
+	{
+		Packet packet;
+		packet.write(g_client.GetPlayerId());
+		packet.write(true);
+		for (const Value& operation : batch)
+			packet.write(operation);
 		player.sendServer(packet);
-	return true;
+	}
+}
+
+void packetCacheMgr::sendPartPacket()
+{
+	sendBatches(1);
+}
+
+void packetCacheMgr::sendAll()
+{
+	sendBatches(unsendPacketCount());
 }
 
 void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
@@ -227,7 +252,7 @@ void packetCacheMgr::dropUpTo(std::int64_t seq)
 
 void packetCacheMgr::ResetPacketCache(std::int64_t last_number)
 {
-	unit = {last_number + 1, last_number, last_number + 1, {}};
+	unit = {.min = last_number + 1, .max = last_number, .readpos = last_number + 1, .sent = last_number};
 	setFilled();
 	UpdateToFile();
 }

@@ -17,7 +17,7 @@ struct QueueRecord
 	std::int64_t readpos = 1; // the next one to send
 	std::map<std::int64_t, Value::List> cache;
 	Value::List answers = {}; // the parts that wait, oldest first
-	std::int64_t sent = 0;    // the newest that has ever gone out
+	std::int64_t sent = 0;    // the newest that can have reached a server: stored before it goes out
 
 	static std::optional<QueueRecord> read(const Value& stored);
 };
@@ -34,13 +34,15 @@ public:
 	void readStream(Packet& packet) override;
 
 	void recievepacket(Value::List operation);
-	bool sendPartPacket();                  // false when there was nothing to send or nowhere to send it
+	void sendPartPacket(); // the next batch, when there is one and somewhere to send it
+	void sendAll();
 	std::optional<Value::List> takeBatch(); // the next operations to go out; none when one of them is missing
 	void sendAgain(); // over a new link: what went out and was never acknowledged may be lost
 	void takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts); // acknowledges, then applies
 	void tellHoldings();                                                  // see rules/protocol/answers.h
 	void vertifyOnePacket(std::int64_t error, std::int64_t seq);
 	void ResetPacketCache(std::int64_t last_number); // empty; the next number follows this one
+	bool isThrough() const { return allPacketCount() == 0 && unit.answers.empty(); }
 	bool CheckPacketCache(std::int64_t last_number) const { return unit.max == last_number; }
 
 	std::int64_t allPacketCount() const { return unit.max - unit.min + 1; }
@@ -52,6 +54,8 @@ protected:
 	void takeNothingStored() override { unit = QueueRecord(); }
 
 private:
+	bool canBeSent() const;
+	void sendBatches(std::int64_t most);
 	void apply(const Value& part);
 	void applyWaitingAnswers();
 	void dropUpTo(std::int64_t seq);

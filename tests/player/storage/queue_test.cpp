@@ -3,6 +3,7 @@
 #include "player/player_fixture.h"
 
 #include "player/link/messages.h"
+#include "player/link/server_data.h"
 #include "rules/protocol/message_code.h"
 
 #include <vector>
@@ -50,16 +51,20 @@ TEST_F(QueueTest, AnswersMoveItOnlyWhereBothSidesAgree)
 		{1, 7, 8, 2, 9, 1, 8},  // the server knows more than there ever was here
 		{5, 7, 8, 0, 2, 5, 8},  // an old answer
 		{1, 7, 8, 0, 99, 1, 8}, // it counts another history: nothing of this one is thrown away
+		{1, 7, 4, 0, 3, 4, 4},  // all that went out
+		{1, 7, 4, 0, 5, 1, 4},  // two of the five are another history's: these have never gone out
 	};
 	for (const Case& c : cases)
 	{
 		SCOPED_TRACE(testing::Message() << "error " << c.error << " seq " << c.seq);
+		forgetServerDataRequests();
 		player().mPacketCache.ResetPacketCache(0);
 		basic().PacketId = 0;
 		queueUpTo(c.max);
 		queue().cache.erase(queue().cache.begin(), queue().cache.lower_bound(c.min));
 		queue().min = c.min;
 		queue().readpos = c.readpos;
+		queue().sent = c.readpos - 1;
 		DISPATCH_NET(0, answer(c.error, c.seq));
 		EXPECT_EQ(queue().min, c.then_min);
 		EXPECT_EQ(queue().readpos, c.then_readpos);
@@ -92,8 +97,8 @@ TEST_F(QueueTest, AnOperationThatMissesItsNumberIsNotQueued)
 TEST_F(QueueTest, WhatWasSentAndNotTakenGoesOutAgainAfterARestart)
 {
 	queueUpTo(5);
+	player().mPacketCache.takeBatch();
 	DISPATCH_NET(0, answer(0, 2));
-	queue().readpos = 6;
 	ASSERT_TRUE(saveChangedUnits());
 	ASSERT_TRUE(start());
 	EXPECT_EQ(queue().min, 3);
