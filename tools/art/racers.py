@@ -75,11 +75,12 @@ def channel(shape, lit_up):
 # Rabbits
 
 
-ANY_RABBIT = "#efe4da", "#b3a094", "#8a766c", "#41302c"  # the fur of none of them: for a goal that counts them all
+ANY_COLOUR = 7  # of a goal that counts them all: no animal has this fur
+FURS = *COLOURS, ("#efe4da", "#b3a094", "#8a766c", "#41302c")
 
 
-def rabbit(colours, mood):
-    light, base, shade, line = colours
+def rabbit(colour, mood):
+    light, base, shade, line = FURS[colour - 1]
     fur = lit(light, base, shade)
     ear = path("M0 20 C-13 8 -11 -18 0 -22 C11 -18 13 8 0 20 Z", fur, line, 4) + path("M0 12 C-6 4 -5 -10 0 -14 C5 -10 6 4 0 12 Z", "#ffb3c6")
     return [
@@ -193,8 +194,8 @@ def draw():
         frame(f"Sky_lantern{ending}", 44, *sky_lantern(CALM, mood))
         frame(f"Stove{ending}", 36, *stove(mood))
         for colour in range(1, 7):
-            frame(f"Rabbit_{colour}{ending}", 40, *rabbit(COLOURS[colour - 1], mood), group(*friends_badge(colour), x=23, y=25), high=46)
-    frame("Goal_rabbit", 40, *rabbit(ANY_RABBIT, RESTING), high=46)
+            frame(f"Rabbit_{colour}{ending}", 40, *rabbit(colour, mood), group(*friends_badge(colour), x=23, y=25), high=46)
+    frame("Goal_rabbit", 40, *rabbit(ANY_COLOUR, RESTING), high=46)
     frame("Sky_lantern_uneasy", 44, *sky_lantern(UNEASY))
     frame("Sky_lantern_afraid", 44, *sky_lantern(AFRAID))
     frame("Demand_58", 44, *sky_lantern(CALM))
