@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/game.h"
 #include "board_view/booster_effects.h"
+#include "board_view/finger.h"
 #include "board_view/places.h"
 #include "core/clock.h"
 #include "engine/settings.h"
@@ -41,10 +42,9 @@ struct Anchorage
 };
 constexpr Anchorage lower_corner{{44, 86}};
 constexpr Anchorage lower_corner_small{{27, 80}, 2.0f / 3};
-constexpr Anchorage above_the_board{{291, 399}, 2.0f / 3, true}; // where a boss turns back, it just fits
+constexpr Anchorage above_the_board{{291, 401}, 2.0f / 3, true}; // where a boss turns back, it just fits
 constexpr Size half_ship{33, 29};                                // with the rim that takes touches, too
 constexpr Size half_stove{17, 18};
-constexpr float half_cell = 18.5f;
 constexpr float stove_below_row = 40;
 
 constexpr int text_received = 1346;
@@ -64,7 +64,8 @@ bool isLevelOpen()
 bool isFreeWater(const Anchorage& place, const Node& water)
 {
 	const float half_width = half_ship.width * place.size, half_height = half_ship.height * place.size;
-	if (place.at.y + half_height > cellPointOn(water, Cell{1, 1}).y - half_cell)
+	const Rect lowest_cell = touchArea(Cell{1, 1});
+	if (place.at.y + half_height > gameViewPointConvertTo({lowest_cell.x, lowest_cell.y}, water).y)
 		return false;
 	return std::ranges::none_of(PGameData.combat->buffData.all(pTYPE_Element_UFO),
 		[&](const LayerPtr& lantern)

@@ -3,9 +3,11 @@
 
 #include "board/attempt.h"
 #include "board/game.h"
+#include "board_view/finger.h"
 #include "core/assets.h"
 #include "engine/screen.h"
 #include "runtime/screens/level.h"
+#include "runtime/state/battle_table.h"
 
 struct TreasureShipTest : WholeGameTest
 {
@@ -37,9 +39,14 @@ TEST_F(TreasureShipTest, ItTakesNoTouchFromACellAndStandsUnderNoStove)
 			ASSERT_TRUE(ship);
 			for (const int row : {1, 8})
 				for (int column = 1; column <= 8; ++column)
-					for (const float edge : {-17.0f, 0.0f, 17.0f})
-						EXPECT_NE(touchOwnerAt(*cellOnScreen(row, column) + Point{0, edge}), ship)
+				{
+					const Rect cell = touchArea({row, column});
+					for (const float part : {0.02f, 0.5f, 0.98f})
+						EXPECT_NE(touchOwnerAt(gui17_Table.gameViewLayer->toScreen()(
+									  {cell.x + cell.width / 2, cell.y + cell.height * part})),
+							ship)
 							<< row << ' ' << column;
+				}
 			for (const LayerPtr& lantern : PGameData.combat->buffData.all(pTYPE_Element_UFO))
 				EXPECT_FALSE(ship->contains(lantern->node->toScreen()({0, 0})));
 		}
