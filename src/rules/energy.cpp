@@ -38,15 +38,19 @@ bool mendEnergyClock(BasicRecord& record, std::int64_t time)
 Energy RefreshStamina(BasicRecord& record, std::int64_t time)
 {
 	const std::int64_t max = maxStamina(record);
-	if (time < record.StaminaUpTime && !isNotedFarAhead(record, time)) // the device's clock was set back
+	if (!isNotedFarAhead(record, time))
 	{
-		const std::int64_t lost = (record.StaminaUpTime - time) / STAMINA_RECV_TIME + 1;
-		const std::int64_t stamina = std::max<std::int64_t>(record.Stamina - lost, 0);
-		return {stamina, stamina >= max ? time : record.StaminaUpTime - lost * STAMINA_RECV_TIME};
+		const std::int64_t until_zero = reachesZero(record) - time;
+		if (until_zero > 0 && until_zero <= clocks_may_differ)
+			return {0, reachesZero(record)};
+		if (time < record.StaminaUpTime) // the device's clock was set back
+		{
+			const std::int64_t lost = (record.StaminaUpTime - time) / STAMINA_RECV_TIME + 1;
+			const std::int64_t stamina = std::max<std::int64_t>(record.Stamina - lost, 0);
+			return {stamina, stamina >= max ? time : record.StaminaUpTime - lost * STAMINA_RECV_TIME};
+		}
 	}
 	mendEnergyClock(record, time);
-	if (time < reachesZero(record))
-		return {0, reachesZero(record)};
 	if (record.Stamina >= max)
 	{
 		record.StaminaUpTime = time;

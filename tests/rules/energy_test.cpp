@@ -33,6 +33,9 @@ TEST(EnergyTest, GrowsToTheCapAndShrinksWhenTheClockIsSetBack)
 		{20, -30 * 480 - 1, 20, 480}, // further than a full refill: the clock was wrong then, not now
 		{20, -400 * 86400, 20, 480},
 		{-15, -400 * 86400, 0, 480},
+		{-86, 0, 0, 480},    // spent while the clock ran ahead: it grows from now on
+		{-5, 0, 0, 6 * 480}, // but what another clock may count in an hour has to grow first
+		{0, -3600, 0, 3600 + 480},
 	};
 	for (const Case& c : cases)
 	{
@@ -61,6 +64,9 @@ TEST(EnergyTest, SpendingAndGainingCountWhatHasGrown)
 		{20, eight_points, 5, true, true, 33}, // not 30: what had grown is not lost
 		{33, 0, 5, false, true, 33},
 		{33, 0, -5, false, true, 28},
+		{0, -3600, 30, false, true, 30}, // the clock was set back: what comes in is seen at once
+		{20, -1000, 30, false, true, 30},
+		{-86, 0, 5, false, true, 5},
 	};
 	for (const Case& c : cases)
 	{

@@ -18,7 +18,10 @@ int secondsUntilEnoughEnergy()
 std::string energyWaitLine()
 {
 	constexpr int text_then_play = 10;
-	constexpr std::string_view hours = "00:"; // it never takes one
+	constexpr std::string_view no_hours = "00:"; // it takes one only when the device's clock was set back
 	const int seconds = secondsUntilEnoughEnergy();
-	return seconds == 0 ? "" : getTimeFromSeconed(seconds).substr(hours.size()) + " " + text(text_then_play);
+	if (seconds == 0)
+		return "";
+	const std::string wait = getTimeFromSeconed(seconds);
+	return (wait.starts_with(no_hours) ? wait.substr(no_hours.size()) : wait) + " " + text(text_then_play);
 }

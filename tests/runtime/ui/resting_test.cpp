@@ -90,8 +90,39 @@ TEST_F(RestingTest, WhatAppearsUnderTheFingerTakesNoPressForHalfASecond)
 		way.appear();
 		EXPECT_EQ(press(finger), 0);
 		EXPECT_EQ(press(finger + Point{5, 0}), 0);
-		EXPECT_EQ(press(finger, 0.4), 1);
+		EXPECT_EQ(press(finger, 0.4), 0) << "the ignored press has made him click again";
+		EXPECT_EQ(press(finger + Point{0, 30}, 0.4), 0) << "beside it";
+		EXPECT_EQ(press(finger, 0.4), 0);
+		EXPECT_EQ(press(finger, 0.6), 1);
 	}
+}
+
+TEST_F(RestingTest, WhatOpensByItselfRestsWhereverTheFingerWas)
+{
+	const auto open = [this]
+	{
+		const NodePtr popup = makeNode();
+		scene->addChild(popup);
+		popupOpens(*popup);
+		addButton(finger)->moveTo(*popup);
+	};
+	press(elsewhere);
+	open();
+	EXPECT_EQ(press(finger, 0.2), 0);
+	EXPECT_EQ(press(elsewhere, 0.4), 0);
+	EXPECT_EQ(press(finger, 0.4), 0) << "he still makes his moves on the board";
+	EXPECT_EQ(press(finger, 0.6), 1);
+
+	scene->removeChildren();
+	const auto opens = std::make_shared<Button>();
+	opens->setBox({100, 40});
+	opens->position = elsewhere;
+	opens->on_tap = [&open](int, Button*) { open(); };
+	guardPurchase(*opens);
+	scene->addChild(opens);
+	playQuickly(1);
+	press(elsewhere);
+	EXPECT_EQ(press(finger, 0.1), 2) << "he has asked for it";
 }
 
 TEST_F(RestingTest, APurchaseThatWasAimedAtIsMadeAtOnce)
