@@ -259,11 +259,12 @@ void lastRankHasCome(std::int64_t level, std::int64_t rank, bool were_enough_fri
 		showLastWeeksPrize();
 }
 
-// Who reads that the prize comes later reads what has become of it.
 void weekIsCounted()
 {
+	const bool says_later = gui31_table.why_no_prize == text_being_counted;
 	askForLastRank();
-	battle.friendAwardNode.setText("no_prize/words", text(gui31_table.why_no_prize));
+	if (says_later) // it may stand there for as long as the answer takes
+		battle.friendAwardNode.setText("no_prize/words", text(gui31_table.why_no_prize));
 }
 
 void showThisWeeksPrize()

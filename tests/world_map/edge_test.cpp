@@ -129,6 +129,8 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 	setWallTime(wallTime() + day);
 	setStamina(4);
 	EXPECT_EQ(bubbleAt(), "vip_badge");
+	g_client.player->mCooldownMgr.units.erase(COOL_EVENT_BUY_VIP2);
+	EXPECT_EQ(bubbleAt(), "rescue") << "the membership has ended, and with it the reward";
 	gui27_Table.missionTip = 1;
 	setStamina(30);
 	EXPECT_EQ(bubbleAt(), "rescue") << "an animal in need does not wait for a tired player";
