@@ -41,7 +41,7 @@ struct WindowEvents
 };
 
 // Opens the window in the size `wish`, as far as it fits the display; without `wish`, as large as fits. The
-// aspect ratio stays for the run. False when there is no display.
+// aspect ratio stays for the run. False when there is no display; throws when that can't show a picture.
 bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish = {});
 // Reports touches and keys. False when the player closed the window, or the display has gone.
 bool readInput();

@@ -407,14 +407,9 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 	own_title = title;
 	view.events = std::move(events);
 	makeWindow(title);
-	if (!view.window)
-	{
-		SDL_QuitSubSystem(SDL_INIT_VIDEO);
-		return false;
-	}
-	if (!view.gpu && !SDL_GetWindowSurface(view.window))
+	if (!view.window || (!view.gpu && !SDL_GetWindowSurface(view.window)))
 		throw std::runtime_error(
-			std::string("its window can't be drawn on this desktop (") + SDL_GetError() + ").");
+			std::string("this desktop shows no picture in its window (") + SDL_GetError() + ").");
 	watchDisplay(view.window);
 	followRefresh();
 	SDL_StopTextInput();
