@@ -94,7 +94,6 @@ TEST_F(OpeningTest, AReviewGivesTheMapItsMusicBack)
 	comeToForeground();
 	EXPECT_EQ(Mix_Paused(-1), 0);
 	EXPECT_TRUE(isMusicPaused()) << "the story has a tune of its own";
-	closeAudioDevice();
 	tap({160, 240});
 	playQuickly(1);
 	EXPECT_EQ(scene(), "gateScene");
