@@ -34,7 +34,6 @@ constexpr float next_one_higher = 5;
 constexpr float fanned_out_by = 25;
 constexpr float fan_seconds = 0.1f;
 constexpr float left_bank = 80; // a face left of this looks the other way
-constexpr float finger = 20;    // this near to the first face counts as a tap on it
 constexpr Rect face_in_picture{7, 7, 83, 83};
 
 constexpr Point top_player_above_level{0, 50};
@@ -87,13 +86,16 @@ void addFriend(Node& page, FriendOnMap& one)
 		getLayoutNode("Gui27.2", level + Point{0, next_one_higher * static_cast<float>(one.overlap)});
 	showPlayer(*marker, one.data.FriendFace, portraitName(one.data), one.data.MaxStart, one.data.VipLevel);
 	showFace(*marker->member<Sprite>("face"), one.data, face_in_picture);
+	marker->name = "friend";
+	marker->member("tap")->visible = one.overlap == 0;
 	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
 	page.addChild(marker, 100 * levels_before_end - one.overlap);
 	marker->play(one.isright ? "TimelineA1" : "TimelineC1");
 	one.ship = marker;
 }
 
-// The first face of a level and those behind it: from timeline to timeline, up or down.
+// The first face of a level and those behind it: from timeline to timeline, up or down. Only fanned out may
+// those behind it be tapped, since they lie over the next levels.
 void overlapanimation(std::vector<FriendOnMap>& friends, std::int64_t level)
 {
 	for (FriendOnMap& one : friends)
@@ -102,12 +104,21 @@ void overlapanimation(std::vector<FriendOnMap>& friends, std::int64_t level)
 			continue;
 		one.isoverlap = !one.isoverlap;
 		const bool first = one.overlap == 0;
+		one.ship->member("tap")->visible = first || one.isoverlap;
 		const std::string side = first ? (one.isright ? "A" : "C") : (one.isright ? "B" : "D");
 		const int step = (first ? 2 : 1) + (one.isoverlap ? 0 : 1);
 		one.ship->play("Timeline" + side + std::to_string(step));
 		const float way = fanned_out_by * static_cast<float>(one.overlap) * (one.isoverlap ? 1 : -1);
 		one.ship->run(moveBy(fan_seconds, {0, way}));
 	}
+}
+
+void tapFriend(int, Button* face)
+{
+	for (auto& [page, friends] : friendlist)
+		for (const FriendOnMap& one : friends)
+			if (one.ship && one.ship->member("tap") == face)
+				return overlapanimation(friends, one.data.MaxMapId);
 }
 
 void refreshMaxPlayer(std::int64_t, const Value& record)
@@ -177,22 +188,6 @@ void showfriendship(Node& page)
 		addFriend(page, one);
 }
 
-void tapFriends(const Node& page, Point screen)
-{
-	const auto friends = friendlist.find(page.tag);
-	if (friends == friendlist.end())
-		return;
-	for (const FriendOnMap& one : friends->second)
-	{
-		if (one.overlap != 0 || !one.ship)
-			continue;
-		const Node& face = *one.ship->member("face");
-		const Point way = screen - face.parent()->toScreen()(face.position);
-		if (std::abs(way.x) < finger && std::abs(way.y) < finger)
-			return overlapanimation(friends->second, one.data.MaxMapId);
-	}
-}
-
 void askForTopPlayer()
 {
 	GetGlobleTopMapPlayerCallback.set(mapVisit(), refreshMaxPlayer);
@@ -231,4 +226,5 @@ void loadFriendsOnMap()
 	friendlist.clear();
 	MaxPlayerInfo.reset();
 	declareVar("Menu27_03", openAppPage);
+	declareVar("fanFriendsOut", tapFriend);
 }

@@ -3,8 +3,6 @@
 // them out.
 #pragma once
 
-#include "engine/geometry.h"
-
 #include <string>
 
 class Node;
@@ -13,7 +11,6 @@ struct CommonSocialData;
 void loadFriendsOnMap();
 void buildFriendMarkerList(); // once a visit, before the first page
 void showfriendship(Node& page);
-void tapFriends(const Node& page, Point screen);
 
 std::string frameOfFace(std::int64_t face);
 

@@ -81,9 +81,8 @@ void touchMap()
 {
 	TouchHandler handler;
 	handler.priority = root_touch_priority;
-	handler.began = [](const Touch& touch)
+	handler.began = [](const Touch&)
 	{
-		gui27_Table.touchpoint = touch.at;
 		closeSideMenu();
 		return true;
 	};

@@ -171,7 +171,6 @@ ListView::Source pageSource()
 	source.count = [] { return map_pages; };
 	source.cell_length = [](int) { return page_size.height; };
 	source.cell = buildPage;
-	source.tapped = [](int, Node& page) { tapFriends(page, gui27_Table.touchpoint); };
 	return source;
 }
 

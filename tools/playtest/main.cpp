@@ -34,8 +34,8 @@ void listen(const std::string& line)
 Commands allCommands()
 {
 	Commands all;
-	for (const auto family :
-		{timeCommands, appCommands, fingerCommands, lookingCommands, serverCommands, phoneCommands})
+	for (const auto family : {timeCommands, appCommands, fingerCommands, lookingCommands, touchCommands,
+			 serverCommands, phoneCommands})
 		for (const Command& command : family())
 			all.push_back(command);
 	return all;

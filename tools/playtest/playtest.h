@@ -82,6 +82,7 @@ Commands timeCommands();
 Commands appCommands();
 Commands fingerCommands();
 Commands lookingCommands();
+Commands touchCommands();
 Commands serverCommands();
 Commands phoneCommands();
 

@@ -6,7 +6,6 @@
 #include "board/level.h"
 #include "core/callback_slot.h"
 #include "core/handle.h"
-#include "engine/geometry.h"
 #include "rules/define.h"
 #include "runtime/ui/popup.h"
 
@@ -37,8 +36,6 @@ struct MapTable
 	Handle<ListView> tableView;
 	int currentUnit = 0;  // the highest reached level, as the map shows it
 	int currentIndex = 0; // the page in focus, from 0
-
-	Point touchpoint; // where the last touch began
 
 	bool probeAnimate = false;     // a level was reached, and the boat has not arrived there yet
 	bool canTouch = true;          // false while the map sets itself up: its buttons ignore taps
