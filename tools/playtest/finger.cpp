@@ -51,14 +51,15 @@ void press(const Words& words)
 	drag(middle, middle);
 }
 
-// An impatient player: whatever lies under the finger by then.
+// An impatient player: whatever lies under the finger by then. No two clicks hit quite the same spot.
 void clickOn(const Words& words)
 {
 	constexpr double click_takes = 2 * frame_seconds;
+	const Point spot = lastTouchPoint() + (words.has(2) ? words.point(2) : Point{});
 	for (int left = words.whole(0); left > 0; --left)
 	{
 		pass(words.number(1) - click_takes);
-		drag(lastTouchPoint(), lastTouchPoint());
+		drag(spot, spot);
 	}
 }
 

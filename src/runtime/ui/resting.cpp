@@ -18,7 +18,9 @@ namespace
 {
 constexpr double short_rest = 0.5; // s
 constexpr float resting_opacity = 0.55f;
-constexpr float reach = 16; // points around a button: two clicks never hit quite the same spot
+// Points around a button: it takes touches up to 8 beside itself, and two clicks never hit quite the same spot.
+constexpr float reach = 8 + 16;
+constexpr float passed_by = 2 * reach; // one that springs into place beside the finger has not passed it
 
 std::map<std::string, std::function<bool(int)>, std::less<>> purchases; // by handler: which buttons cost
 
@@ -65,12 +67,12 @@ std::vector<std::shared_ptr<Button>> purchasesOnScreen()
 }
 
 // The spot of a button that a finger there would hit, or none when it is too far away.
-std::optional<Point> spotUnder(Point place, const Button& button)
+std::optional<Point> spotUnder(Point place, const Button& button, float within)
 {
 	const Transform to_screen = button.toScreen();
 	const Point at = to_screen.inverse()(place);
 	const Point spot{std::clamp(at.x, 0.0f, button.size.width), std::clamp(at.y, 0.0f, button.size.height)};
-	return length(at - spot) <= reach ? std::optional(to_screen(spot)) : std::nullopt;
+	return length(at - spot) <= within ? std::optional(to_screen(spot)) : std::nullopt;
 }
 
 bool hasComeUnasked(const Button& button)
@@ -91,14 +93,14 @@ bool hitsAnother(Point place, const Button& button)
 
 // What a press here may buy without being meant to. Whatever has come unasked counts, wherever it lies: the
 // player's next touch was meant for what was there before.
-std::vector<Offer> offersAt(Point place)
+std::vector<Offer> offersAt(Point place, float within = reach)
 {
 	std::vector<Offer> offers;
 	for (const auto& button : purchasesOnScreen())
 	{
 		const bool unasked_for = hasComeUnasked(*button);
 		const Point middle = button->toScreen()({button->size.width / 2, button->size.height / 2});
-		const std::optional<Point> spot = unasked_for ? middle : spotUnder(place, *button);
+		const std::optional<Point> spot = unasked_for ? middle : spotUnder(place, *button, within);
 		if (spot && touchOwnerAt(*spot) == button.get() && costsSomething(*button) &&
 			(unasked_for || !hitsAnother(place, *button)))
 			offers.emplace_back(*button);
@@ -111,7 +113,7 @@ std::vector<Offer> offersAt(Point place)
 bool isOver(const Rest& rest)
 {
 	if (gameTime() + time_rounding < rest.began + short_rest)
-		return rest.appeared_at && !std::ranges::count(offersAt(*rest.appeared_at), rest.offer); // passed by
+		return rest.appeared_at && !std::ranges::count(offersAt(*rest.appeared_at, passed_by), rest.offer);
 	return rest.appeared_at || !areScreensHeld();
 }
 
@@ -137,7 +139,11 @@ void lookBeforeTouch(Point at)
 	const bool is_ignored = !hit || isResting(*hit);
 	for (Rest& rest : rests)
 		if (is_ignored && std::ranges::count(under_finger, rest.offer))
+		{
 			rest.began = gameTime();
+			if (rest.appeared_at)
+				rest.appeared_at = at;
+		}
 }
 
 void press(const ButtonHandler& handler, int tag, Button* button)
