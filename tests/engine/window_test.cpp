@@ -5,6 +5,10 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
 namespace
 {
 constexpr Screen size{320, 480}; // a pixel for each design point
@@ -34,17 +38,21 @@ struct WindowTest : Stage
 		scene->addChild(square);
 	}
 
+	static void mouse(Uint32 type, int x)
+	{
+		SDL_Event event{};
+		event.type = type;
+		if (type == SDL_MOUSEMOTION)
+			event.motion = {.type = type, .state = SDL_BUTTON_LMASK, .x = x, .y = middle};
+		else
+			event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = x, .y = middle};
+		SDL_PushEvent(&event);
+	}
+
 	static void click(int x)
 	{
-		for (const Uint32 type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
-		{
-			SDL_Event event{};
-			event.button.type = type;
-			event.button.button = SDL_BUTTON_LEFT;
-			event.button.x = x;
-			event.button.y = middle;
-			SDL_PushEvent(&event);
-		}
+		mouse(SDL_MOUSEBUTTONDOWN, x);
+		mouse(SDL_MOUSEBUTTONUP, x);
 	}
 
 	// In the window, after one more frame.
@@ -70,6 +78,78 @@ TEST_F(WindowTest, AClickIsHeardAndItsAnswerSeen)
 	click(left);
 	EXPECT_TRUE(isLit(left));
 	EXPECT_FALSE(isLit(right));
+}
+
+TEST_F(WindowTest, ADragIsFollowed)
+{
+	scene->setTouch({.moved = [this](const Touch& touch) { lightUp(touch.at.x); }});
+	mouse(SDL_MOUSEBUTTONDOWN, left);
+	mouse(SDL_MOUSEMOTION, right);
+	EXPECT_TRUE(isLit(right));
+	EXPECT_FALSE(isLit(left));
+}
+
+TEST_F(WindowTest, CtrlVPastesOnAnyKeyboard)
+{
+	constexpr SDL_Keycode thai_letter = 0x0E2D;
+	const struct
+	{
+		SDL_Keycode letter; // on the key where others have their V
+		Uint16 held;
+		const char* typed; // what the keyboard makes of it
+		const char* expected;
+	} keys[] = {
+		{SDLK_v, KMOD_LCTRL, "", "code"},
+		{thai_letter, KMOD_RCTRL, "อ", "code"},
+		{thai_letter, KMOD_NONE, "อ", "อ"},
+		{SDLK_k, KMOD_LCTRL, "", ""},
+	};
+	const auto field = std::make_shared<TextField>(Size{100, 30}, TextStyle{});
+	scene->addChild(field);
+	field->open();
+	setClipboardText("code");
+	for (const auto& key : keys)
+	{
+		field->setText("");
+		SDL_Event event{};
+		event.key = {.type = SDL_KEYDOWN, .keysym = {SDL_SCANCODE_V, key.letter, key.held, 0}};
+		SDL_PushEvent(&event);
+		event.text = {.type = SDL_TEXTINPUT};
+		SDL_strlcpy(event.text.text, key.typed, sizeof(event.text.text));
+		SDL_PushEvent(&event);
+		EXPECT_TRUE(readInput());
+		EXPECT_EQ(field->text(), key.expected);
+	}
+}
+
+// A second monitor has a pace of its own, and so has a machine that needs longer for a frame.
+TEST_F(WindowTest, GameTimeKeepsToTheClockAtAnyPace)
+{
+	using Clock = std::chrono::steady_clock;
+	using Seconds = std::chrono::duration<double>;
+	constexpr double beat = 1.0 / 60, longest_frame = 0.1;
+	for (const int frames_a_second : {50, 75, 144})
+	{
+		double given = 0, least = 0,
+			   most = 0; // a busy machine may halt the test between two looks at the clock
+		const Clock::time_point start = Clock::now();
+		frameSeconds();
+		Clock::time_point before = start, after = Clock::now();
+		for (int frame = 1; frame <= frames_a_second / 2; ++frame)
+		{
+			std::this_thread::sleep_until(
+				start + std::chrono::duration_cast<Clock::duration>(Seconds(frame) / frames_a_second));
+			const Clock::time_point last_before = std::exchange(before, Clock::now());
+			const double seconds = frameSeconds();
+			const Clock::time_point last_after = std::exchange(after, Clock::now());
+			EXPECT_GT(seconds, 0);
+			given += seconds;
+			least += std::min(Seconds(before - last_after).count(), longest_frame);
+			most += std::min(Seconds(after - last_before).count(), longest_frame);
+		}
+		EXPECT_GT(given, least - beat) << frames_a_second;
+		EXPECT_LT(given, most + beat) << frames_a_second;
+	}
 }
 
 TEST_F(WindowTest, AfterAMinuteAloneEverySecondFrameIsShownUntilTheNextClick)
