@@ -79,8 +79,8 @@ void leaveForAWhile(const Words& words)
 
 void playLevel(const Words& words)
 {
-	if (!playLevelRecord(words.text(0)))
-		throw Failure("this level does not open: " + words.text(0));
+	if (!playLevelRecord(words.from(0)))
+		throw Failure("this level does not open: " + words.from(0));
 }
 
 // Any layout as a popup, as its file has it: to look at it.

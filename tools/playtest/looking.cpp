@@ -110,8 +110,8 @@ void expectWords(const Words& words)
 
 void picture(const Words& words)
 {
-	if (!takePicture(words.text(0)))
-		throw Failure("the picture cannot be written: " + words.text(0));
+	if (!takePicture(words.from(0)))
+		throw Failure("the picture cannot be written: " + words.from(0));
 }
 
 void expectSame(const std::string& what, const nlohmann::json& here, const nlohmann::json& there)
