@@ -1,5 +1,6 @@
 // Whichever test makes the game ask for a layout, timeline, picture, sound or text that is not there, fails.
 #include "core/log.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/widgets.h"
 #include "engine/sound.h"
@@ -30,6 +31,7 @@ const bool listening = (testing::UnitTest::GetInstance()->listeners().Append(new
 TEST(WrongNames, FailTheTestThatAsksForThem)
 {
 	setDebugLines(false);
+	forgetAllPictures(); // a missing one is only reported once
 	const NodePtr node = makeNode();
 	EXPECT_NONFATAL_FAILURE(buildLayout("NoSuchLayout"), "layout NoSuchLayout");
 	EXPECT_NONFATAL_FAILURE(node->play("NoSuchTimeline"), "timeline NoSuchTimeline");
