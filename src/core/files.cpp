@@ -8,7 +8,7 @@
 #include <cerrno>
 #include <cstring>
 #include <fstream>
-#include <iterator>
+#include <string>
 
 namespace
 {
@@ -35,10 +35,13 @@ bool writeWhole(const std::string& file, std::string_view text)
 std::optional<std::string> readFile(const std::filesystem::path& file)
 {
 	std::error_code failed;
+	const std::uintmax_t length = std::filesystem::file_size(file, failed);
 	std::ifstream in(file, std::ios::binary);
-	if (!in || std::filesystem::is_directory(file, failed))
+	if (!in || failed)
 		return {};
-	std::string text{std::istreambuf_iterator<char>(in), {}};
+	std::string text(length, '\0');
+	in.read(text.data(), std::ssize(text));
+	text.resize(static_cast<std::size_t>(in.gcount())); // it may have become shorter
 	return in.bad() ? std::nullopt : std::optional(std::move(text));
 }
 

@@ -2,10 +2,17 @@
 
 #include "core/log.h"
 
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <array>
+#include <cstddef>
 #include <filesystem>
 #include <ranges>
+#include <span>
 #include <utility>
 
 struct Typeface
@@ -67,17 +74,37 @@ constexpr Script scripts[] = {{0x0590, 0x05ff, "Hebr", true}, {0x0600, 0x065f, "
 
 constexpr char32_t thai_letter = U'ก';
 
-TTF_Font* openFont(const char* name)
+// The whole file in memory, for good: a letter's shape is read from it whenever the letter is drawn.
+std::span<const std::byte> mapFontFile(const char* name)
 {
 	for (const char* folder : font_folders)
-		if (const auto file = std::filesystem::path("/usr/share/fonts") / folder / name; exists(file))
-		{
-			TTF_Font* font = TTF_OpenFont(file.c_str(), measure_size);
-			if (font)
-				TTF_SetFontHinting(font, TTF_HINTING_NONE); // widths then grow evenly with the size
-			return font;
-		}
-	return nullptr;
+	{
+		const int file =
+			::open((std::filesystem::path("/usr/share/fonts") / folder / name).c_str(), O_RDONLY | O_CLOEXEC);
+		if (file < 0)
+			continue;
+		struct stat about = {};
+		const bool has_content = ::fstat(file, &about) == 0 && about.st_size > 0;
+		const auto length = static_cast<std::size_t>(has_content ? about.st_size : 0);
+		void* const bytes =
+			has_content ? ::mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+		::close(file);
+		if (bytes != MAP_FAILED)
+			return {static_cast<const std::byte*>(bytes), length};
+	}
+	return {};
+}
+
+TTF_Font* openFont(std::span<const std::byte> file)
+{
+	constexpr int close_stream = 1;
+	if (file.empty())
+		return nullptr;
+	TTF_Font* font = TTF_OpenFontRW(
+		SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), close_stream, measure_size);
+	if (font)
+		TTF_SetFontHinting(font, TTF_HINTING_NONE); // widths then grow evenly with the size
+	return font;
 }
 
 // A face is opened when it is first asked for a letter, and stays open for as long as the game runs.
@@ -85,8 +112,9 @@ bool has(Typeface& face, char32_t letter)
 {
 	if (!std::exchange(face.looked_for, true))
 	{
-		face.measure = openFont(face.file);
-		face.draw = openFont(face.file);
+		const std::span<const std::byte> file = mapFontFile(face.file);
+		face.measure = openFont(file);
+		face.draw = openFont(file);
 	}
 	return face.measure && face.draw && TTF_GlyphIsProvided32(face.measure, letter);
 }
