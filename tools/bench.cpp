@@ -4,6 +4,7 @@
 #include "core/assets.h"
 #include "core/chance.h"
 #include "core/clock.h"
+#include "core/disk_work.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/disk_cache.h"
 #include "engine/draw/painter.h"
@@ -18,6 +19,7 @@
 #include "game.h"
 #include "own_server.h"
 #include "players/hint_player.h"
+#include "players/pupil.h"
 #include "rules/levels/lessons.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
@@ -29,17 +31,21 @@
 #include <benchmark/benchmark.h>
 
 #include <malloc.h>
+#include <nlohmann/json.hpp>
 #include <unistd.h>
 
 #include <algorithm>
 #include <array>
 #include <chrono>
+#include <cstdio>
 #include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <numeric>
+#include <optional>
 #include <stdexcept>
 #include <string>
+#include <thread>
 #include <vector>
 
 namespace
@@ -130,6 +136,32 @@ double megabytesInUse()
 }
 
 constexpr std::size_t endless_frames = 200'000; // an hour of play
+constexpr auto frame_time =
+	std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(frame_seconds));
+
+// The frames that a player feels: each is printed with the screen that it held up.
+class LongFrames
+{
+public:
+	explicit LongFrames(double longest_unfelt) : longest_unfelt_(longest_unfelt) {}
+
+	void add(double milliseconds)
+	{
+		worst = std::max(worst, milliseconds);
+		if (milliseconds <= longest_unfelt_)
+			return;
+		++count;
+		const nlohmann::json screen = screenReport();
+		std::fprintf(stderr, "%8.1f ms  %s %s\n", milliseconds, screen["scene"].dump().c_str(),
+			screen["popups"].dump().c_str());
+	}
+
+	int count = 0;
+	double worst = 0;
+
+private:
+	double longest_unfelt_; // ms
+};
 
 // The real game, drawn in memory as on a computer without a graphics card.
 class Player
@@ -138,22 +170,29 @@ public:
 	explicit Player(bool linked = false)
 	{
 		const auto begin = Clock::now();
-		keepPicturesIn(folder_ / "pictures");
-		startWorkerThreads();
-		ENABLE_ROOKIE2 = false;
-		openGame({.data = folder_, .server = "", .offline = !linked, .near_server = linked, .debug = false});
-		frame();
+		open(linked);
 		launch = millisecondsSince(begin);
 		wait(6);
+	}
+	// A newcomer, who gets sixty frames a second: in between, the worker threads have time for their pictures.
+	Player(const Screen& size, LongFrames& long_frames) : window_(size.width, size.height)
+	{
+		setScreen(size.width, size.height);
+		beginPictureFrame(size.scaleX());
+		open(true, true);
+		long_frames_ = &long_frames;
+		next_frame_ = Clock::now();
 	}
 	~Player()
 	{
 		abandonGame();
+		disk_.reset(); // with what it still has to write
 		stopWorkerThreads();
 		forgetAllPictures(); // the next one begins with nothing
 		malloc_trim(0);
 		keepPicturesIn({});
 		std::filesystem::remove_all(folder_);
+		setScreen(Screen().width, Screen().height);
 	}
 
 	// Gives its milliseconds of work: what else the machine does at the time is no matter.
@@ -164,7 +203,14 @@ public:
 		drawRunningScene(painter_);
 		if (++frames_ % 60 == 0) // as the window does
 			forgetUnusedPictures();
-		return workedMilliseconds() - begin;
+		const double worked = workedMilliseconds() - begin;
+		if (long_frames_)
+		{
+			long_frames_->add(worked);
+			next_frame_ = std::max(next_frame_ + frame_time, Clock::now());
+			std::this_thread::sleep_until(next_frame_);
+		}
+		return worked;
 	}
 
 	void wait(double seconds)
@@ -210,14 +256,52 @@ public:
 		}
 	}
 
+	void stroke(const Stroke& stroke)
+	{
+		touchBegan(0, stroke.from);
+		frame();
+		touchMoved(0, stroke.to);
+		frame();
+		touchEnded(0, stroke.to);
+		frame();
+	}
+
+	// As soon as the button is there.
+	void press(const std::string& handler)
+	{
+		constexpr int patience = 60, looks_a_second = 4;
+		for (int look = 0; look < patience * looks_a_second; ++look)
+		{
+			for (const Button* button : visibleButtons())
+				if (button->handler_name == handler && canBePressed(*button))
+					return stroke({middleOnScreen(*button), middleOnScreen(*button)});
+			wait(1.0 / looks_a_second);
+		}
+		throw std::runtime_error(handler + " cannot be pressed: " + screenReport().dump());
+	}
+
 	double launch = 0;
 
 private:
+	void open(bool linked, bool newcomer = false)
+	{
+		keepPicturesIn(folder_ / "pictures");
+		startWorkerThreads();
+		if (newcomer)
+			drawArtAhead();
+		ENABLE_ROOKIE2 = newcomer;
+		openGame({.data = folder_, .server = "", .offline = !linked, .near_server = linked, .debug = false});
+		frame();
+	}
+
 	std::filesystem::path folder_ =
 		std::filesystem::temp_directory_path() / ("lotus-bench-" + std::to_string(getpid()));
+	std::optional<DiskThread> disk_{std::in_place};
 	long frames_ = 0;
 	Pixels window_{640, 960};
 	MemoryPainter painter_{window_};
+	LongFrames* long_frames_ = nullptr;
+	Clock::time_point next_frame_;
 };
 
 void tellFrames(benchmark::State& state, std::vector<double> frames)
@@ -356,6 +440,54 @@ void friendsInFlight(benchmark::State& state)
 	}
 }
 BENCHMARK(friendsInFlight)->Name("200 friends in flight")->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// The first hour of somebody who has just installed the game, on a Monday evening: a name, the story, the first
+// level by its lesson, the map with its calendar, and what is for sale.
+void firstEvening(benchmark::State& state)
+{
+	constexpr double monday_evening = 1772478000;
+	for (auto _ : state)
+	{
+		seedChance(1);
+		setWallTime(monday_evening);
+		LongFrames long_frames(static_cast<double>(state.range(2)));
+		Player player({static_cast<int>(state.range(0)), static_cast<int>(state.range(1))}, long_frames);
+		const auto press = [&player](const char* handler, double then_wait)
+		{
+			player.press(handler);
+			player.wait(then_wait);
+		};
+		player.wait(6);
+		press("Login02_04", 4);
+		press("Login11_02", 40); // the name, and then the story
+		player.stroke({middle_of_screen, middle_of_screen});
+		player.wait(4);
+		while (followLesson([&](double seconds) { player.wait(seconds); },
+			[&](const Stroke& stroke) { player.stroke(stroke); }))
+			continue;
+		for (std::vector<double> unheeded; player.move(unheeded);)
+			continue;
+		player.wait(8); // the result, with its stars and medals
+		press("XCmenuhomepageSelector28_01", 6);
+		press("XCmenuhomepageSelector23_02", 4); // the calendar
+		press("PlayerB_09_next", 1);
+		press("PlayerB_09_next", 3);
+		press("XCmenuhomepageSelector27_06", 1); // the next level's panel
+		press("XCmenuhomepageSelector27_01", 2); // the newcomers' pack, over the store
+		press("XCMenu04_05", 2);
+		state.counters["long_frames"] = long_frames.count;
+		state.counters["frame_worst_ms"] = long_frames.worst;
+		state.counters["memory_mb"] = megabytesInUse();
+	}
+	useSystemClock();
+}
+BENCHMARK(firstEvening)
+	->Name("a first evening")
+	->ArgNames({"width", "height", "longest_ms"})
+	->Args({640, 960, 16})
+	->Args({880, 1320, 33})
+	->Unit(benchmark::kMillisecond)
+	->Iterations(1);
 
 // Moves as the player makes them, with all their falls and waits, while time jumps from event to event.
 void measureMoves(benchmark::State& state, int first_level, int levels)
