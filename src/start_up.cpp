@@ -44,6 +44,7 @@
 #include "runtime/state/tables.h"
 #include "runtime/state/updates.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/scenes.h"
@@ -258,12 +259,10 @@ void EnterGame()
 	Node& picture = *opening->children().front();
 	picture.play("open");
 	sceneNewReplaceAdpat(*opening);
-	after(picture.timelineLength("open"), appLifetime(),
-		[]
-		{
-			preloadingMainResource();
-			switchScene("loadScene", [](Node&) { win01b_init(); });
-		});
+	keepLayoutReady(picture.lifetime(), "Login_02");
+	const double opening_seconds = picture.timelineLength("open");
+	after(opening_seconds / 2, appLifetime(), preloadingMainResource);
+	after(opening_seconds, appLifetime(), [] { switchScene("loadScene", [](Node&) { win01b_init(); }); });
 	setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 

@@ -23,11 +23,13 @@
 #include "runtime/screens/account.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/updates.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/state/tables.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
@@ -204,6 +206,8 @@ void win01b_init()
 	if (auto* version = login_layer->member<Label>("version"))
 		version->setText(getTotalDotNumberString(SERVER_VERSION));
 	isEnterGameScene = true;
+	keepLayoutReady(login_layer->lifetime(), "Login_09");
+	keepMapReady(login_layer->lifetime());
 	if (std::exchange(Callback_Table.callback, false))
 		after(0, login_layer->lifetime(), [] { login17Init(*login_layer); }); // once it is on the screen
 }

@@ -20,6 +20,23 @@ constexpr int longest_side = 8192; // pixels
 
 Screen size;
 
+// From design points to the pixels of this area, whose y grows downwards.
+Transform pixelsOn(const PixelBox& area)
+{
+	return {static_cast<float>(area.width()) / design_width, 0, 0,
+		-static_cast<float>(area.height()) / design_height, static_cast<float>(area.left),
+		static_cast<float>(area.bottom)};
+}
+
+void prepareTree(const Node& node, Canvas& canvas)
+{
+	canvas.push(node.toParent(), 1);
+	node.draw(canvas);
+	for (const NodePtr& child : node.children())
+		prepareTree(*child, canvas);
+	canvas.pop();
+}
+
 std::optional<int> sideOf(std::string_view word)
 {
 	int side = 0;
@@ -32,15 +49,18 @@ std::optional<int> sideOf(std::string_view word)
 
 void drawRunningScene(Painter& painter)
 {
-	const PixelBox area = painter.area();
-	const Transform to_pixels{static_cast<float>(area.width()) / design_width, 0, 0,
-		-static_cast<float>(area.height()) / design_height, static_cast<float>(area.left),
-		static_cast<float>(area.bottom)};
+	const Transform to_pixels = pixelsOn(painter.area());
 	beginPictureFrame(std::min(to_pixels.a, -to_pixels.d));
 	PaintedCanvas canvas(painter, to_pixels);
 	canvas.fill(whole_screen, {{0, 0, 0}});
 	if (const NodePtr scene = runningScene())
 		scene->drawTree(canvas);
+}
+
+void prepareToDraw(const Node& root)
+{
+	PreparingCanvas canvas(pixelsOn({0, 0, size.width, size.height}));
+	prepareTree(root, canvas);
 }
 
 const Screen& screen()

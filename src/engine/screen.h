@@ -25,6 +25,11 @@ const Screen& screen();
 void setScreen(int width, int height);                      // before the game starts
 std::optional<Screen> screenOfSize(std::string_view words); // "450x1000"; none when that is no size
 
+// This tree will soon be on the screen: worker threads rasterise its pictures, those of hidden nodes too, and
+// this thread some of its texts. Call it ten times a second until then.
+class Node;
+void prepareToDraw(const Node& root);
+
 // Draws the running scene as it is now into a PNG file, nodes included that were added in this very call.
 // False, and a line in the log, when the file cannot be written.
 bool takePicture(const std::filesystem::path& file);

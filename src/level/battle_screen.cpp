@@ -41,12 +41,14 @@
 #include "runtime/state/tables.h"
 #include "runtime/text/level_names.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/scenes.h"
 #include "runtime/ui/screen_fit.h"
 #include "runtime/ui/sounds.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 
 namespace
@@ -295,13 +297,18 @@ void preloadingMainResource()
 		sceneNewReplaceAdpat(*map);
 }
 
-void prepareLandscape(int level)
+void keepLevelReady(const Lifetime& until, int level)
 {
+	keepSceneReady(until, PreLoadingGlobalResource.fightScene);
 	if (level >= MIN_ACTID)
 		return; // to ask for the weekday's backdrop is to use up its turn
 	const Backdrop backdrop = backdropOf(level);
-	for (const std::string& frame : {backdrop.whole, backdrop.around_board, banksAt(level)})
-		prepareArt(frame);
+	keepReady(until,
+		[frames = std::array{backdrop.whole, backdrop.around_board, banksAt(level)}]
+		{
+			for (const auto& frame : frames)
+				prepareArt(frame);
+		});
 }
 
 void gui17_Init(int level, int trial_card)

@@ -337,6 +337,7 @@ void pveCheckView(bool won)
 		processLoseView(*panel);
 	if (isMainLevel())
 		recordFailTimes(*panel, won);
+	keepMapReady(panel.lifetime());
 	if (won)
 		rollAd();
 	if (isMainLevel())

@@ -25,6 +25,7 @@
 #include "runtime/state/tables.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/resting.h"
@@ -291,6 +292,12 @@ void listen()
 	buyPropCallback3.set(calendar, flyPackageIn);
 }
 
+// Like a lesson, it introduces itself once.
+bool isCalendarKnown()
+{
+	return !ENABLE_ROOKIE2 || settingNumber("DailyTipToday") != 0;
+}
+
 void openCalendar(std::function<void()> closed)
 {
 	calendar.open("Gui23", {.parent = gui27_Table.gameLayer.get(), .onClose = closeCalendar});
@@ -322,11 +329,15 @@ void win23_init()
 	openCalendar(nullptr);
 }
 
-// Like a lesson, it introduces itself once.
+void keepCalendarReady(const Lifetime& until)
+{
+	if (g_client.IsInGame() && !isCalendarKnown())
+		keepLayoutReady(until, "Gui23");
+}
+
 void showDailySignOnEntry(std::function<void()> then)
 {
-	const bool is_known = !ENABLE_ROOKIE2 || settingNumber("DailyTipToday") != 0;
-	if (is_known || !CheckNetConnected() || roundNow().signed_today)
+	if (isCalendarKnown() || !CheckNetConnected() || roundNow().signed_today)
 		return then ? then() : void();
 	setSetting("DailyTipToday", 1);
 	saveSettings();

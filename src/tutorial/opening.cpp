@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/scenes.h"
+#include "engine/screen.h"
 #include "engine/sound.h"
 #include "player/client.h"
 #include "player/link/link.h"
@@ -12,11 +13,13 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
+#include "runtime/screens/level.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
@@ -94,9 +97,14 @@ void showBoat(Node& root)
 	second_part->children().front()->play("Timeline1");
 }
 
+std::string sceneLayout(int number)
+{
+	return "CG0" + std::to_string(number);
+}
+
 bool showScene(int number)
 {
-	const std::string layout = "CG0" + std::to_string(number);
+	const std::string layout = sceneLayout(number);
 	const NodePtr scene = getLayoutScene(layout);
 	if (!scene)
 		return false;
@@ -118,6 +126,13 @@ bool showScene(int number)
 	}
 	sceneNewReplaceAdpat(*scene);
 	replaceScene(scene);
+	keepReady(root.lifetime(), [&root] { prepareToDraw(root); }); // much comes in later
+	if (number < last_scene)
+		keepLayoutReady(root.lifetime(), sceneLayout(number + 1));
+	else if (story.cgMode == Showing::first_run)
+		keepLevelReady(root.lifetime(), MIN_MAPID);
+	else
+		keepMapReady(root.lifetime());
 	return true;
 }
 
@@ -158,6 +173,7 @@ void askForName()
 	story.newcomer = g_client.getAccountId();
 	setNameCallback3.set(guideRootLayer()->lifetime(), goOnWithName);
 	Login11_init(SceneTable.loginWaitScene.get());
+	keepLayoutReady(guideRootLayer()->lifetime(), sceneLayout(1));
 }
 }
 

@@ -314,12 +314,12 @@ void popUpGateWayView(int level, Node& parent)
 	gui27_Table.eggCount = 0;
 	gui27_Table.gameMode = PTYPE_GAME_MODE_NEW_PVE;
 	gui27_Table.wayPoint = level;
-	prepareLandscape(level);
 
 	panel.open("Gui24",
 		{.parent = &parent, .opening = "Timeline1", .backKey = false}); // the key waits until it stands
 	if (auto* skip = panel->member<Button>("skip"))
 		skip->visible = checkJumpMapButton(level, *skip);
+	keepLevelReady(panel.lifetime(), level);
 	fillSlots(level);
 	setGateWayViewTitle(level);
 	showWhatIsFree();

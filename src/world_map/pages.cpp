@@ -14,7 +14,9 @@
 #include "runtime/screens/tutorial.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/state/tables.h"
 #include "runtime/text/level_names.h"
+#include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
@@ -113,6 +115,13 @@ std::string riverFrame(int page)
 	return (page < 9 ? "Map_0" : "Map_") + std::to_string(page + 1);
 }
 
+void prepareNeighbours(int page)
+{
+	for (const int neighbour : {page - 1, page + 1})
+		if (neighbour >= 0 && neighbour < map_pages)
+			prepareArt(riverFrame(neighbour));
+}
+
 // A page's landscape, drawn so that no line shows where two pages meet. While it is on the screen, worker
 // threads keep the pages above and below ready.
 struct RiverPicture : Sprite
@@ -122,9 +131,7 @@ struct RiverPicture : Sprite
 	void draw(Canvas& canvas) const override
 	{
 		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
-		for (const int neighbour : {page - 1, page + 1})
-			if (neighbour >= 0 && neighbour < map_pages)
-				prepareArt(riverFrame(neighbour));
+		prepareNeighbours(page);
 	}
 
 	int page;
@@ -257,6 +264,19 @@ void createMapTableView()
 	list->on_scroll = [](float) { refreshHomeButton(); };
 	gui27_Table.tableView = list.get();
 	gui27_Table.gameLayer->addChild(list, under_the_buttons);
+}
+
+void keepMapReady(const Lifetime& until)
+{
+	keepSceneReady(until, PreLoadingGlobalResource.gateScene);
+	keepCalendarReady(until);
+	keepReady(until,
+		[]
+		{
+			const int page = getGateWayIndex(std::max(getFirstMaxMapID(), MIN_MAPID)).page;
+			prepareArt(riverFrame(page));
+			prepareNeighbours(page);
+		});
 }
 
 void rebuildPages()

@@ -191,3 +191,41 @@ void PaintedCanvas::text(
 			{lower_left.x + drawn.area.x, lower_left.y + drawn.area.y, drawn.area.width, drawn.area.height},
 			whole_picture, {Color{}, ink.opacity, ink.light});
 }
+
+Size PreparingCanvas::sizeOf(const Rect& where) const
+{
+	const auto sizeIn = [&where](const Transform& space)
+	{
+		const Transform place = space * spaceOf(where);
+		return Size{std::hypot(place.a, place.b), std::hypot(place.c, place.d)};
+	};
+	const Size size = sizeIn(spaces_.back());
+	const bool grows_from_nothing = size.width < 1 || size.height < 1;
+	return grows_from_nothing ? sizeIn(spaces_.front()) : size;
+}
+
+void PreparingCanvas::picture(
+	std::string_view frame, const Rect& where, const Ink&, const std::optional<Rect>& part)
+{
+	const Size size = sizeOf(where);
+	const Rect shown = part.value_or(whole_picture);
+	if (Picture* art = artPicture(frame); art && shown.width > 0 && shown.height > 0)
+		art->prepare(size.width / shown.width, size.height / shown.height);
+}
+
+void PreparingCanvas::panel(std::string_view frame, const Rect& where, float corner, const Ink&)
+{
+	const Size size = sizeOf(where);
+	if (Picture* made = panelPicture(frame, {where.width, where.height}, corner))
+		made->prepare(size.width, size.height);
+}
+
+void PreparingCanvas::text(const std::string& text, const TextStyle& style, int align, Point, const Ink& ink)
+{
+	if (isFrameFull())
+		return;
+	const TextPicture drawn = textPicture(text, style, align, ink.color);
+	const Size size = sizeOf(drawn.area);
+	if (drawn.picture)
+		drawn.picture->fit(size.width, size.height);
+}

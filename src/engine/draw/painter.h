@@ -72,5 +72,27 @@ private:
 	std::vector<PixelBox> clips_;
 };
 
+// Draws nothing, but has the pictures made that would be drawn.
+class PreparingCanvas : public Canvas
+{
+public:
+	explicit PreparingCanvas(const Transform& to_pixels) : spaces_{to_pixels} {}
+
+	void push(const Transform& to_parent, float) override { spaces_.push_back(spaces_.back() * to_parent); }
+	void pop() override { spaces_.pop_back(); }
+	void picture(
+		std::string_view frame, const Rect& where, const Ink&, const std::optional<Rect>& part) override;
+	void panel(std::string_view frame, const Rect& where, float corner, const Ink&) override;
+	void fill(const Rect&, const Ink&) override {}
+	void text(const std::string& text, const TextStyle& style, int align, Point, const Ink& ink) override;
+	void clip(const Rect&) override {}
+	void unclip() override {}
+
+private:
+	Size sizeOf(const Rect& where) const; // pixels
+
+	std::vector<Transform> spaces_;
+};
+
 // The running scene over the painter's whole area.
 void drawRunningScene(Painter& painter);

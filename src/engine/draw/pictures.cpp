@@ -33,10 +33,25 @@ constexpr float most_waited_for = 640 * 640;   // pixels of a file
 constexpr int coarseness = 4;                  // of what is shown while a worker draws: 16 times as fast
 
 long frame_count = 0;
-long last_prepared = 0; // the frame in which a large picture was last expected
 int made_exact = 0;
 bool always_exact = false;
 float density = 2; // pixels for each design point
+
+// On a screen that has just opened, pictures that would hold up the frame come in the next ones: a quarter of
+// the time from frame to frame is theirs, however fast the computer is.
+using Clock = std::chrono::steady_clock;
+constexpr int share_of_new_pictures = 4;
+constexpr Clock::duration longest_frame = std::chrono::milliseconds(100);
+Clock::time_point frame_began;
+Clock::duration for_new_pictures{}, spent_on_new_pictures{};
+
+struct NewPictureTimer // also around another one
+{
+	~NewPictureTimer() { spent_on_new_pictures = before + (Clock::now() - began); }
+
+	Clock::duration before = spent_on_new_pictures;
+	Clock::time_point began = Clock::now();
+};
 
 struct Hash
 {
@@ -48,6 +63,11 @@ using ByName = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
 ByName<std::optional<Picture>> art; // none: not found
 ByName<Picture> kept;
+
+bool isSlow(int width, int height)
+{
+	return width * height >= slow_pixels;
+}
 
 int wholePixels(float length)
 {
@@ -143,30 +163,20 @@ void freeOnWorker(PixelsPtr pixels, std::shared_future<std::shared_ptr<Pixels>> 
 		true);
 }
 
-// Memory that was given back costs time to get anew: so only when many pictures have gone, as after a level.
-// And never on the map, where large pictures are expected: it would hold up the scrolling.
-void giveBackRoom(std::size_t bytes_in_use)
-{
-	static std::size_t most_bytes = 0;
-	most_bytes = std::max(most_bytes, bytes_in_use);
-	if (most_bytes - bytes_in_use < roomy_bytes / 2 || frame_count - last_prepared < forget_soon_frames)
-		return;
-	most_bytes = bytes_in_use;
-#ifdef __GLIBC__
-	malloc_trim(0);
-#endif
-}
-
 std::filesystem::path artFile(std::string_view frame)
 {
 	return assetFile("art/" + std::string(frame) + ".svg");
 }
 
-// Touches nothing that others use: worker threads run it too.
+// From the disk cache, or else from its shapes. Touches nothing that others use: worker threads run it too.
 std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, int height)
 {
 	const auto shapes = readShapes(file);
-	auto pixels = shapes ? pixelsOf(*shapes, width, height) : nullptr;
+	if (!shapes)
+		return nullptr;
+	if (auto cached = readFromDiskCache(shapes->cache_key, width, height))
+		return cached;
+	auto pixels = pixelsOf(*shapes, width, height);
 	if (pixels && pixels->width() == width && pixels->height() == height)
 		writeToDiskCache(shapes->cache_key, *pixels);
 	return pixels;
@@ -195,12 +205,21 @@ bool isPlainFileName(std::string_view name)
 
 // --- panels ---
 
-// Nine parts: corners as they are, edges stretched along, the middle both ways.
-std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int width, int height)
+struct Panel
 {
-	const float density_x = static_cast<float>(width) / size.width;
-	const float density_y = static_cast<float>(height) / size.height;
-	const PixelsPtr drawn = frame.exact(frame.size().width * density_x, frame.size().height * density_y);
+	Size frame_size, size;
+	float corner;
+};
+
+// Nine parts: corners as they are, edges stretched along, the middle both ways. `frame` gives the frame's
+// pixels in the size that the panel needs.
+template <class Frame>
+std::shared_ptr<Pixels> stretched(const Panel& shape, const Frame& frame, int width, int height)
+{
+	const float density_x = static_cast<float>(width) / shape.size.width;
+	const float density_y = static_cast<float>(height) / shape.size.height;
+	const PixelsPtr drawn = frame(
+		wholePixels(shape.frame_size.width * density_x), wholePixels(shape.frame_size.height * density_y));
 	if (!drawn)
 		return nullptr;
 	auto panel = std::make_shared<Pixels>(width, height);
@@ -211,8 +230,8 @@ std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int w
 		fixed = std::min(std::round(fixed), std::floor((whole - 1) / 2));
 		return std::array{0.0f, fixed, whole - fixed, whole};
 	};
-	const auto from_x = cuts(corner * density_x, drawn->width());
-	const auto from_y = cuts(corner * density_y, drawn->height());
+	const auto from_x = cuts(shape.corner * density_x, drawn->width());
+	const auto from_y = cuts(shape.corner * density_y, drawn->height());
 	const auto to_x = cuts(from_x[1], width);
 	const auto to_y = cuts(from_y[1], height);
 	for (std::size_t row = 0; row < 3; ++row)
@@ -231,6 +250,11 @@ std::shared_ptr<Pixels> stretched(Picture& frame, Size size, float corner, int w
 	panel->findOpaque();
 	return panel;
 }
+}
+
+bool isFrameFull()
+{
+	return spent_on_new_pictures > for_new_pictures && !always_exact && hasWorkerThreads();
 }
 
 std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
@@ -264,52 +288,69 @@ bool Picture::mayWait() const
 
 void Picture::order(int width, int height)
 {
-	const auto job = [make = make_, find = find_, width, height]
-	{
-		auto pixels = find(width, height);
-		return pixels ? pixels : make(width, height);
-	};
+	const auto job = [make = make_, width, height] { return make(width, height); };
 	versions_.push_back({width, height, nullptr, frame_count, runOnWorkerThread(job, true)});
 }
 
 void Picture::prepare(float width, float height)
 {
-	if (!find_ || width * height < slow_pixels || !hasWorkerThreads())
+	if (!find_ || !hasWorkerThreads())
 		return;
-	if (versions_.empty())
-		order(wholePixels(width), wholePixels(height));
-	versions_.back().last_used = last_prepared = frame_count;
+	const int whole_width = wholePixels(width), whole_height = wholePixels(height);
+	Version* version = similar(whole_width, whole_height);
+	if (!version)
+	{
+		order(whole_width, whole_height);
+		version = &versions_.back();
+	}
+	version->last_used = frame_count;
+}
+
+// What is large is rasterised elsewhere, and what has something to show in the meantime.
+bool Picture::isLeftToWorkers(int width, int height)
+{
+	constexpr int quick_pixels = slow_pixels / 16;
+	return find_ && !mayWait() && hasWorkerThreads() &&
+		(is_slow_ || isSlow(width, height) || (width * height >= quick_pixels && other(width)));
 }
 
 PixelsPtr Picture::add(int width, int height)
 {
-	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
-	if (!pixels && find_ && !mayWait() && (is_slow_ || width * height >= slow_pixels) && hasWorkerThreads())
+	if (isLeftToWorkers(width, height))
 	{
 		order(width, height);
 		return standIn(width, height);
 	}
-	if (!pixels)
-		pixels = make_(width, height);
-	versions_.push_back({width, height, pixels, frame_count, {}});
-	return pixels;
+	if (isFrameFull())
+		return other(width); // or nothing
+	versions_.push_back({width, height, makeNow(width, height), frame_count, {}});
+	return versions_.back().pixels;
 }
 
-PixelsPtr Picture::pixelsOf(std::size_t index)
+PixelsPtr Picture::makeNow(int width, int height)
 {
-	Version& version = versions_[index];
+	const NewPictureTimer timer;
+	PixelsPtr pixels = find_ ? find_(width, height) : nullptr;
+	return pixels ? pixels : make_(width, height);
+}
+
+PixelsPtr Picture::pixelsOf(Version& version)
+{
 	version.last_used = frame_count;
 	if (!version.coming.valid())
 		return version.pixels;
-	if (!mayWait() && version.coming.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+	if (mayWait() || version.coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
+		version.pixels = version.coming.get();
+	else if (is_slow_ || isSlow(version.width, version.height) || other(version.width) || isFrameFull())
 		return standIn(version.width, version.height);
-	version.pixels = version.coming.get();
+	else
+		version.pixels = makeNow(version.width, version.height);
 	version.coming = {};
 	return version.pixels;
 }
 
-// The same picture in another size, for the moment.
-PixelsPtr Picture::standIn(int width, int height)
+// Another version that can be stretched to this width, for the moment.
+PixelsPtr Picture::other(int width)
 {
 	for (Version& version : versions_)
 		if (version.pixels && (is_slow_ || version.width * coarseness >= width))
@@ -317,8 +358,15 @@ PixelsPtr Picture::standIn(int width, int height)
 			version.last_used = frame_count;
 			return version.pixels;
 		}
-	if (is_slow_)
-		return nullptr;
+	return nullptr;
+}
+
+PixelsPtr Picture::standIn(int width, int height)
+{
+	if (PixelsPtr pixels = other(width); pixels || is_slow_)
+		return pixels;
+	if (!isSlow(width, height))
+		return nullptr; // it comes in the next frame or two
 	if (!sketched_.pixels)
 		sketched_.pixels =
 			(sketch_ ? sketch_ : make_)(std::max(width / coarseness, 1), std::max(height / coarseness, 1));
@@ -351,28 +399,34 @@ bool Picture::restsNow(int width, int height)
 
 PixelsPtr Picture::ofSize(int width, int height)
 {
-	for (std::size_t i = 0; i < versions_.size(); ++i)
-		if (versions_[i].width == width && versions_[i].height == height)
-			return pixelsOf(i);
+	for (Version& version : versions_)
+		if (version.width == width && version.height == height)
+			return pixelsOf(version);
 	return add(width, height);
+}
+
+// The version of exactly this size, or else the smallest that looks nearly the same.
+Picture::Version* Picture::similar(int width, int height)
+{
+	Version* near = nullptr;
+	for (Version& version : versions_)
+	{
+		if (version.width == width && version.height == height)
+			return &version;
+		const auto does = [](int has, int wanted) { return has * 10 >= wanted * 9 && has <= wanted * 2 + 4; };
+		if (does(version.width, width) && does(version.height, height) &&
+			(!near || version.width < near->width))
+			near = &version;
+	}
+	return near;
 }
 
 PixelsPtr Picture::fit(float width, float height)
 {
 	const int exact_width = wholePixels(width), exact_height = wholePixels(height);
-
-	constexpr std::size_t none = -1;
-	std::size_t near = none;
-	for (std::size_t i = 0; i < versions_.size(); ++i)
-	{
-		const Version& version = versions_[i];
-		if (version.width == exact_width && version.height == exact_height)
-			return pixelsOf(i);
-		const auto does = [](int has, int wanted) { return has * 10 >= wanted * 9 && has <= wanted * 2 + 4; };
-		if (does(version.width, exact_width) && does(version.height, exact_height) &&
-			(near == none || version.width < versions_[near].width))
-			near = i;
-	}
+	Version* near = similar(exact_width, exact_height);
+	if (near && near->width == exact_width && near->height == exact_height)
+		return pixelsOf(*near);
 
 	// The size at which a picture that is not scaled stands on this screen.
 	const float rest_width = size_.width * density, rest_height = size_.height * density;
@@ -380,8 +434,8 @@ PixelsPtr Picture::fit(float width, float height)
 		(exact_width == wholePixels(rest_width) && exact_height == wholePixels(rest_height)) ||
 		restsNow(exact_width, exact_height))
 		return add(exact_width, exact_height);
-	if (near != none)
-		return pixelsOf(near);
+	if (near)
+		return pixelsOf(*near);
 	// What grows on its way is stretched: nobody sees it sharply, and drawing it large takes long.
 	const int own_width = wholePixels(rest_width), own_height = wholePixels(rest_height);
 	if (exact_width > own_width && exact_height > own_height)
@@ -396,7 +450,7 @@ std::size_t Picture::forgetUnused(long before_frame)
 {
 	const auto is_unused = [&](const Version& version) { return version.last_used < before_frame; };
 	for (Version& version : versions_)
-		if (is_unused(version) && version.width * version.height >= slow_pixels)
+		if (is_unused(version) && isSlow(version.width, version.height))
 			freeOnWorker(std::move(version.pixels), std::move(version.coming));
 	std::erase_if(versions_, is_unused);
 	if (sketched_.last_used < before_frame)
@@ -452,9 +506,21 @@ Picture* panelPicture(std::string_view frame, Size size, float corner)
 	return &keptPicture(name,
 		[&]
 		{
-			return Picture(size,
-				[source, size, corner](int width, int height)
-				{ return stretched(*source, size, corner, width, height); });
+			const Panel panel{source->size(), size, corner};
+			// Panels of one frame share its pixels, but a worker thread has to draw its own.
+			const auto from_shared = [source, panel](int width, int height)
+			{
+				return stretched(
+					panel, [source](int x, int y) { return source->exact(x, y); }, width, height);
+			};
+			return Picture(
+				size,
+				[make = source->maker(), panel](int width, int height)
+				{ return stretched(panel, make, width, height); },
+				[from_shared](int width, int height) {
+					return isSlow(width, height) && hasWorkerThreads() ? nullptr : from_shared(width, height);
+				},
+				from_shared);
 		});
 }
 
@@ -469,6 +535,9 @@ void beginPictureFrame(float pixels_a_point)
 	density = pixels_a_point;
 	++frame_count;
 	made_exact = 0;
+	const Clock::time_point now = Clock::now();
+	for_new_pictures = std::min(now - std::exchange(frame_began, now), longest_frame) / share_of_new_pictures;
+	spent_on_new_pictures = {};
 }
 
 void drawPicturesExactly(bool on)
@@ -498,10 +567,8 @@ void forgetUnusedPictures()
 		}
 		return bytes;
 	};
-	const std::size_t bytes = forget(forget_frames);
-	giveBackRoom(bytes);
-	if (bytes > roomy_bytes)
-		giveBackRoom(forget(forget_soon_frames));
+	if (forget(forget_frames) > roomy_bytes)
+		forget(forget_soon_frames);
 }
 
 void drawArtAhead()

@@ -19,8 +19,8 @@ public:
 	// Rasterises the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	// For a slow picture, `find` looks in the disk cache first. A worker thread may run its `make`; until
-	// that is done, the quick `sketch` is shown.
+	// For a slow picture, `find` is tried first: it is quick, and may find nothing. A worker thread may run
+	// its `make`; until that is done, the quick `sketch` is shown.
 	Picture(Size shape_size, Maker make, Maker find = {}, Maker sketch = {})
 		: size_(shape_size), make_(std::move(make)), find_(std::move(find)), sketch_(std::move(sketch))
 	{
@@ -31,6 +31,7 @@ public:
 	static Picture neverWaitedFor(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
+	const Maker& maker() const { return make_; }
 
 	// The pixels for a picture that is this many pixels large on the screen.
 	// While the picture grows or shrinks, a version of a similar size is
@@ -60,8 +61,12 @@ private:
 	void order(int width, int height);
 	PixelsPtr add(int width, int height);
 	PixelsPtr ofSize(int width, int height);
-	PixelsPtr pixelsOf(std::size_t version);
+	PixelsPtr pixelsOf(Version& version);
+	PixelsPtr makeNow(int width, int height);
+	PixelsPtr other(int width);
 	PixelsPtr standIn(int width, int height);
+	Version* similar(int width, int height);
+	bool isLeftToWorkers(int width, int height);
 
 	Size size_;
 	Maker make_, find_, sketch_;
@@ -87,7 +92,8 @@ Picture& keptPicture(const std::string& name, const std::function<Picture()>& be
 
 void forgetAllPictures(); // call before the GPU renderer, which holds their textures, is destroyed
 void beginPictureFrame(float pixels_a_point); // once a frame: the scale of an unscaled picture
-void drawArtAhead();               // worker threads fill the disk cache, for the size of this screen
+bool isFrameFull();  // new pictures have taken as much of it as they may: others come in the next one
+void drawArtAhead(); // worker threads fill the disk cache, for the size of this screen
 void drawPicturesExactly(bool on); // for screenshots: never a version of a merely similar size
 
 std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface); // a copy; null for null

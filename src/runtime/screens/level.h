@@ -13,9 +13,9 @@ class Button;
 void preloadingMainResource();
 // A node of this layout from the node pool; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-bool PVECheckCanTouch();           // does the board take a move now?
-void prepareLandscape(int level);  // soon to be seen behind the board of this level of the map
-void pauseLevel();                 // the player leaves the game for a while
+bool PVECheckCanTouch();                               // does the board take a move now?
+void keepLevelReady(const Lifetime& until, int level); // it may start soon: its pictures are made
+void pauseLevel();                                     // the player leaves the game for a while
 void startLevel(int level);        // from whatever screen: the battle screen opens on this level
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
 void unloadAdsShip();              // its video was watched: the treasure ship hands over its gift and leaves

@@ -1,6 +1,7 @@
 // What other modules call of the screens that give rewards. `rewards/` defines it.
 #pragma once
 
+#include "core/lifetime.h"
 #include "core/value.h"
 #include "engine/geometry.h"
 
@@ -9,6 +10,7 @@
 class Node;
 
 void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
+void keepCalendarReady(const Lifetime& until);         // its pictures are made, if it will come by itself
 void win23_init();                                     // opens the sign-in calendar
 void win22_init();                                     // opens the popup for gift codes
 void bigrewardani(); // an open calendar without a stamp shows off its greatest reward

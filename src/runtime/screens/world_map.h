@@ -12,6 +12,7 @@
 // "gateScene". With `probeAnimate` a level was reached just now, and the boat
 // sails there; `focus_level` is where the map opens instead of at the boat.
 void gui27Init(bool probeAnimate = false, int focus_level = 0);
+void keepMapReady(const Lifetime& until); // it will open soon: its pictures are made
 void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
