@@ -4,8 +4,6 @@
 
 #include <algorithm>
 
-CallbackSlot<Value> OpenLimitlayer;
-
 coolDownMgr::coolDownMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mCooldownMgr", SYS_COOLDOWN)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });

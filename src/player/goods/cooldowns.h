@@ -35,4 +35,4 @@ public:
 	void updateCache(Packet& packet);
 };
 
-extern CallbackSlot<Value> OpenLimitlayer; // the sign-in screen, while it is open
+inline CallbackSlot<Value> OpenLimitlayer; // the sign-in screen, while it is open

@@ -12,8 +12,6 @@
 #include "rules/shop/items.h"
 #include "rules/shop/purchases.h"
 
-CallbackSlot<std::int64_t, std::int64_t> usePropCallback;
-
 int getItemCount(int item)
 {
 	return g_client.player ? static_cast<int>(g_client.player->mPackageMgr.getItemCount(item)) : 0;

@@ -85,17 +85,17 @@ private:
 };
 
 // Set by the screens that show items, while they are open.
-extern CallbackSlot<std::int64_t, std::int64_t> usePropCallback; // item, count
-extern CallbackSlot<bool, std::int64_t> buyPropCallback;         // was it bought, and what
-extern CallbackSlot<> buyPropCallback2;                          // the same, for the energy popup
-extern CallbackSlot<std::int64_t> buyPropCallback3;              // the item or package that was bought
-extern CallbackSlot<std::int64_t> buyItemInGameCallback;         // bought during a level or in a shop
-extern CallbackSlot<std::int64_t> buyItemInGameCallback1;        // bought during a level
-extern CallbackSlot<std::int64_t> buyItemInGameWhenGameEndCallback;
-extern CallbackSlot<std::int64_t> buyItemInGame_NEWCallback;
-extern CallbackSlot<std::int64_t, std::int64_t> useGiftCallback; // gift, count
-extern CallbackSlot<std::int64_t, std::int64_t> useGiftCallback1;
-extern CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGame;
-extern CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGui27;
-extern CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback; // item, count
-extern CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback1;
+inline CallbackSlot<std::int64_t, std::int64_t> usePropCallback; // item, count
+inline CallbackSlot<bool, std::int64_t> buyPropCallback;         // was it bought, and what
+inline CallbackSlot<> buyPropCallback2;                          // the same, for the energy popup
+inline CallbackSlot<std::int64_t> buyPropCallback3;              // the item or package that was bought
+inline CallbackSlot<std::int64_t> buyItemInGameCallback;         // bought during a level or in a shop
+inline CallbackSlot<std::int64_t> buyItemInGameCallback1;        // bought during a level
+inline CallbackSlot<std::int64_t> buyItemInGameWhenGameEndCallback;
+inline CallbackSlot<std::int64_t> buyItemInGame_NEWCallback;
+inline CallbackSlot<std::int64_t, std::int64_t> useGiftCallback; // gift, count
+inline CallbackSlot<std::int64_t, std::int64_t> useGiftCallback1;
+inline CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGame;
+inline CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGui27;
+inline CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback; // item, count
+inline CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback1;

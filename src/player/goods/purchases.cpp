@@ -16,20 +16,6 @@
 
 #include <algorithm>
 
-CallbackSlot<bool, std::int64_t> buyPropCallback;
-CallbackSlot<> buyPropCallback2;
-CallbackSlot<std::int64_t> buyPropCallback3;
-CallbackSlot<std::int64_t> buyItemInGameCallback;
-CallbackSlot<std::int64_t> buyItemInGameCallback1;
-CallbackSlot<std::int64_t> buyItemInGameWhenGameEndCallback;
-CallbackSlot<std::int64_t> buyItemInGame_NEWCallback;
-CallbackSlot<std::int64_t, std::int64_t> useGiftCallback;
-CallbackSlot<std::int64_t, std::int64_t> useGiftCallback1;
-CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGame;
-CallbackSlot<std::int64_t, std::int64_t> useGiftCallbackInGui27;
-CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback;
-CallbackSlot<std::int64_t, std::int64_t> SuperGiftCallback1;
-
 namespace
 {
 int weekdayNow()

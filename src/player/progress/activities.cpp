@@ -23,19 +23,6 @@
 
 #include <utility>
 
-CallbackSlot<> aibattleCallback;
-ResultSlot GetLevelRewardCallback;
-ResultSlot GetFriendRankRewardCallback;
-CallbackSlot<std::int64_t, std::int64_t, bool> GetFriendAndGlobalRankCallback;
-ResultSlot AddPlayTimeCallback;
-ResultSlot addWeekendPlayTimeCallback;
-ResultSlot GetWeekendScoreRewardCallback;
-ResultSlot GetWeekendCoinRewardCallback;
-ResultSlot SendChampionWordsCallback;
-ResultSlot SendChampionFlowerCallback;
-CallbackSlot<const Value&> GetChampionInfoCallback;
-CallbackSlot<> getSFRewardCallback;
-
 namespace
 {
 constexpr std::int64_t weekend_tiers = 4;

@@ -72,16 +72,16 @@ private:
 
 std::int64_t collectedInRun(); // in the attempt in `PGameData`
 
-extern CallbackSlot<> aibattleCallback; // opens the level; once
-extern ResultSlot GetLevelRewardCallback;
-extern ResultSlot GetFriendRankRewardCallback;
+inline CallbackSlot<> aibattleCallback; // opens the level; once
+inline ResultSlot GetLevelRewardCallback;
+inline ResultSlot GetFriendRankRewardCallback;
 // The level, last week's rank, and whether enough friends were ranked for a prize.
-extern CallbackSlot<std::int64_t, std::int64_t, bool> GetFriendAndGlobalRankCallback;
-extern ResultSlot AddPlayTimeCallback;
-extern ResultSlot addWeekendPlayTimeCallback;
-extern ResultSlot GetWeekendScoreRewardCallback;
-extern ResultSlot GetWeekendCoinRewardCallback;
-extern ResultSlot SendChampionWordsCallback;
-extern ResultSlot SendChampionFlowerCallback;
-extern CallbackSlot<const Value&> GetChampionInfoCallback;
-extern CallbackSlot<> getSFRewardCallback;
+inline CallbackSlot<std::int64_t, std::int64_t, bool> GetFriendAndGlobalRankCallback;
+inline ResultSlot AddPlayTimeCallback;
+inline ResultSlot addWeekendPlayTimeCallback;
+inline ResultSlot GetWeekendScoreRewardCallback;
+inline ResultSlot GetWeekendCoinRewardCallback;
+inline ResultSlot SendChampionWordsCallback;
+inline ResultSlot SendChampionFlowerCallback;
+inline CallbackSlot<const Value&> GetChampionInfoCallback;
+inline CallbackSlot<> getSFRewardCallback;

@@ -12,12 +12,6 @@
 #include <algorithm>
 #include <set>
 
-CallbackSlot<std::int64_t> heroRequestRefused;
-CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback;
-CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback;
-CallbackSlot<> getCardCallback;
-CallbackSlot<const ArmyRecord&> setArmyCallback;
-
 cardMgr& GetCardMgr()
 {
 	return g_client.player->mCardMgr;

@@ -84,10 +84,10 @@ void SetTryTimes(int slot);                // from now on
 std::int64_t tryPlaySecondsLeft(int slot); // 0 when it is over or never began
 
 // The server has refused to raise a hero or an item, to change the line-up, or to draw; its code.
-extern CallbackSlot<std::int64_t> heroRequestRefused;
+inline CallbackSlot<std::int64_t> heroRequestRefused;
 
-extern CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
-extern CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
-extern CallbackSlot<> getCardCallback; // a purchase was answered, with yes or no
+inline CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
+inline CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
+inline CallbackSlot<> getCardCallback; // a purchase was answered, with yes or no
 // Another card is active now; gets the record as it was.
-extern CallbackSlot<const ArmyRecord&> setArmyCallback;
+inline CallbackSlot<const ArmyRecord&> setArmyCallback;

@@ -6,9 +6,6 @@
 #include "runtime/text/texts.h"
 #include "runtime/ui/tips.h"
 
-CallbackSlot<> missionReCallBack;
-CallbackSlot<const Value&> missionCallback;
-
 missionMgr::missionMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMissionMgr", SYS_MISSION)
 {
 	registerNotify("init", [this](const auto&) { UpdateToFile(); });

@@ -30,5 +30,5 @@ public:
 
 // The rescue screen's, while it is open: a second chance
 // was answered, and a reward (which names its mission).
-extern CallbackSlot<> missionReCallBack;
-extern CallbackSlot<const Value&> missionCallback;
+inline CallbackSlot<> missionReCallBack;
+inline CallbackSlot<const Value&> missionCallback;

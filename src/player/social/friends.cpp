@@ -12,25 +12,6 @@
 
 #include <algorithm>
 
-CallbackSlot<std::int64_t> getFriendListCallback;
-ResultSlot searchPlayerCallback;
-CallbackSlot<std::int64_t> makeFriendCallback;
-CallbackSlot<std::int64_t> deleteFriendCallback;
-ResultSlot sendPowerCallback;
-ResultSlot sendPowerCallback2;
-ResultSlot sendPowerCallback3;
-ResultSlot sendAllPowerCallback;
-ResultSlot recommandFriendCallback;
-ResultSlot GetGlobleTopMapPlayerCallback;
-LevelRankAnswer getFriendMapRankCallback;
-LevelRankAnswer getGlobleMapRank;
-RankAnswer getGlobleMapRankLimitActivityCallback;
-RankAnswer getFriendActRankCallback;
-RankAnswer getFriendLastActRankCallback;
-RankAnswer getGlobleActRankCallback;
-RankAnswer getGlobleLastActRankCallback;
-RankAnswer getGlobleLastActRankCallback1;
-
 namespace
 {
 constexpr std::int64_t between_requests = 120; // s, to the same player

@@ -80,21 +80,21 @@ DaysGifts getRemainStaminaReceiveCount();
 using RankAnswer = CallbackSlot<const Value&>;
 using LevelRankAnswer = CallbackSlot<std::int64_t, const Value&>; // the level, and its ranking
 
-extern CallbackSlot<std::int64_t> getFriendListCallback;
-extern ResultSlot searchPlayerCallback;
-extern CallbackSlot<std::int64_t> makeFriendCallback;
-extern CallbackSlot<std::int64_t> deleteFriendCallback;
-extern ResultSlot sendPowerCallback;  // friend list
-extern ResultSlot sendPowerCallback2; // mailbox
-extern ResultSlot sendPowerCallback3; // player card
-extern ResultSlot sendAllPowerCallback;
-extern ResultSlot recommandFriendCallback;
-extern ResultSlot GetGlobleTopMapPlayerCallback;
-extern LevelRankAnswer getFriendMapRankCallback;
-extern LevelRankAnswer getGlobleMapRank;
-extern RankAnswer getGlobleMapRankLimitActivityCallback;
-extern RankAnswer getFriendActRankCallback;
-extern RankAnswer getFriendLastActRankCallback;
-extern RankAnswer getGlobleActRankCallback;
-extern RankAnswer getGlobleLastActRankCallback;  // weekend activity
-extern RankAnswer getGlobleLastActRankCallback1; // world map
+inline CallbackSlot<std::int64_t> getFriendListCallback;
+inline ResultSlot searchPlayerCallback;
+inline CallbackSlot<std::int64_t> makeFriendCallback;
+inline CallbackSlot<std::int64_t> deleteFriendCallback;
+inline ResultSlot sendPowerCallback;  // friend list
+inline ResultSlot sendPowerCallback2; // mailbox
+inline ResultSlot sendPowerCallback3; // player card
+inline ResultSlot sendAllPowerCallback;
+inline ResultSlot recommandFriendCallback;
+inline ResultSlot GetGlobleTopMapPlayerCallback;
+inline LevelRankAnswer getFriendMapRankCallback;
+inline LevelRankAnswer getGlobleMapRank;
+inline RankAnswer getGlobleMapRankLimitActivityCallback;
+inline RankAnswer getFriendActRankCallback;
+inline RankAnswer getFriendLastActRankCallback;
+inline RankAnswer getGlobleActRankCallback;
+inline RankAnswer getGlobleLastActRankCallback;  // weekend activity
+inline RankAnswer getGlobleLastActRankCallback1; // world map

@@ -9,13 +9,6 @@
 
 #include <algorithm>
 
-CallbackSlot<std::int64_t, MailBefore, const Value&> getOneMailCallback;
-CallbackSlot<std::int64_t, const Value&> getAllMailCallback;
-CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback;
-CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback2;
-CallbackSlot<std::int64_t, MailBefore> refuseAllMailCallback;
-CallbackSlot<> mainSceneMailRefreshCallback;
-
 namespace
 {
 Value::List listOf(std::initializer_list<int> types)

@@ -44,9 +44,9 @@ std::int64_t getAllMailCount();
 
 using MailBefore = const std::optional<MailRecord>&; // as it was before the answer
 
-extern CallbackSlot<std::int64_t, MailBefore, const Value&> getOneMailCallback;
-extern CallbackSlot<std::int64_t, const Value&> getAllMailCallback;
-extern CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback;
-extern CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback2; // a new mail has come
-extern CallbackSlot<std::int64_t, MailBefore> refuseAllMailCallback;
-extern CallbackSlot<> mainSceneMailRefreshCallback; // the map's badge
+inline CallbackSlot<std::int64_t, MailBefore, const Value&> getOneMailCallback;
+inline CallbackSlot<std::int64_t, const Value&> getAllMailCallback;
+inline CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback;
+inline CallbackSlot<std::int64_t, MailBefore> refuseOneMailCallback2; // a new mail has come
+inline CallbackSlot<std::int64_t, MailBefore> refuseAllMailCallback;
+inline CallbackSlot<> mainSceneMailRefreshCallback; // the map's badge

@@ -2,14 +2,6 @@
 
 #include "rules/protocol/names.h"
 
-CallbackSlot<std::string> setNameCallback1;
-CallbackSlot<std::string> setNameCallback2;
-CallbackSlot<> setNameCallback3;
-CallbackSlot<std::int64_t> setFaceImageCallback1;
-CallbackSlot<std::int64_t> setFaceImageCallback2;
-CallbackSlot<std::int64_t> setFaceImageCallback3;
-CallbackSlot<std::int64_t> setFaceImageCallback4;
-
 std::string getSysytemAvatarSpriteFrameWithIndex(std::int64_t face)
 {
 	constexpr std::int64_t faces = 6;

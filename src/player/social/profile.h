@@ -27,10 +27,10 @@ public:
 std::string getSysytemAvatarSpriteFrameWithIndex(std::int64_t face);
 
 // Filled by a screen while it is open.
-extern CallbackSlot<std::string> setNameCallback1;       // settings
-extern CallbackSlot<std::string> setNameCallback2;       // rename dialog
-extern CallbackSlot<> setNameCallback3;                  // first run
-extern CallbackSlot<std::int64_t> setFaceImageCallback1; // picture dialog
-extern CallbackSlot<std::int64_t> setFaceImageCallback2; // rename dialog
-extern CallbackSlot<std::int64_t> setFaceImageCallback3; // settings
-extern CallbackSlot<std::int64_t> setFaceImageCallback4; // world map
+inline CallbackSlot<std::string> setNameCallback1;       // settings
+inline CallbackSlot<std::string> setNameCallback2;       // rename dialog
+inline CallbackSlot<> setNameCallback3;                  // first run
+inline CallbackSlot<std::int64_t> setFaceImageCallback1; // picture dialog
+inline CallbackSlot<std::int64_t> setFaceImageCallback2; // rename dialog
+inline CallbackSlot<std::int64_t> setFaceImageCallback3; // settings
+inline CallbackSlot<std::int64_t> setFaceImageCallback4; // world map

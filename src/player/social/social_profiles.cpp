@@ -9,9 +9,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-CallbackSlot<> showmyship;
-CallbackSlot<> downloadCompleteRefresh;
-
 namespace
 {
 constexpr std::size_t page_size = 200;

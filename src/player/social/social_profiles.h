@@ -48,5 +48,5 @@ private:
 };
 
 // A picture was downloaded: screens that show faces redraw them.
-extern CallbackSlot<> showmyship;              // the map
-extern CallbackSlot<> downloadCompleteRefresh; // a ranking
+inline CallbackSlot<> showmyship;              // the map
+inline CallbackSlot<> downloadCompleteRefresh; // a ranking
