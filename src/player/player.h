@@ -9,6 +9,7 @@
 #include "player/progress/activities.h"
 #include "player/progress/cards.h"
 #include "player/progress/equipment.h"
+#include "player/progress/kept_result.h"
 #include "player/progress/level_records.h"
 #include "player/progress/missions.h"
 #include "player/social/friends.h"
@@ -56,6 +57,7 @@ public:
 	coolDownMgr mCooldownMgr{*this};
 	actMgr mActMgr{*this};
 	itemMgr mItemMgr{*this};
+	KeptResult mKeptResult{*this};
 
 	const std::vector<NetAbstract*>& units() const { return units_; }
 	PlayerBooks books() { return {mBasicInfo.unit, mMapMgr.units, mPackageMgr.units, mCooldownMgr.units}; }

@@ -6,6 +6,7 @@
 #include "rules/levels/merged_levels.h"
 #include "rules/protocol/answers.h"
 #include "rules/protocol/login_check.h"
+#include "rules/protocol/login_record.h"
 #include "rules/protocol/message_code.h"
 #include "rules/protocol/result_codes.h"
 #include "server/answers.h"
@@ -292,16 +293,7 @@ void GameServer::admit(Request& request, Session& session)
 
 void GameServer::accountLogin(Request& request)
 {
-	const auto value = [&request](std::size_t place) -> const Value&
-	{
-		static const Value nothing;
-		return place < request.packet.dataTab.size() ? request.packet.dataTab[place] : nothing;
-	};
-	const std::int64_t type = value(1).whole(-1);
-	const std::string device = value(2).text();
-	const std::string kept_device = value(7).text();
-	const std::string social = value(9).text();
-	const bool take_over = value(10).whole() == 1;
+	const LoginRecord login = unpackUnit<LoginRecord>(request.packet);
 	const auto answer = [&](int error, std::int64_t uid, std::int64_t account, std::int64_t is_new)
 	{
 		const PlayerData* data = account > 0 ? player(account) : nullptr;
@@ -312,24 +304,24 @@ void GameServer::accountLogin(Request& request)
 
 	if (const int code = refusal(cGetMessageCode("C_A_HandleClientLoginRequest")))
 		return refuse(code);
-	const bool is_social = type == LOGIN_TYPE_WECHAT || type == LOGIN_TYPE_FACEBOOK;
-	const bool is_ours = isId(device) && isId(kept_device) &&
-		value(3).whole(-1) == loginCheckValue(device, setup_.secret_word) &&
-		value(8).whole(-1) == loginCheckValue(kept_device, setup_.secret_word);
-	if (!is_ours || (is_social ? !isId(social) : type != LOGIN_TYPE_GUEST))
+	const bool is_social = login.type == LOGIN_TYPE_WECHAT || login.type == LOGIN_TYPE_FACEBOOK;
+	const bool is_ours = isId(login.device) && isId(login.kept_device) &&
+		login.device_check == loginCheckValue(login.device, setup_.secret_word) &&
+		login.kept_check == loginCheckValue(login.kept_device, setup_.secret_word);
+	if (!is_ours || (is_social ? !isId(login.social) : login.type != LOGIN_TYPE_GUEST))
 		return refuse(LOGIN_ACCOUNT_NOT_EXIST);
 	request.connection.has_logged_in = true;
 
-	const std::string this_device = digestOf(kept_device);
-	const Identity identity = is_social ? Identity{static_cast<int>(type), social} : Identity();
-	const std::int64_t account = openAccount(identity, kept_device, value(5).whole());
+	const std::string this_device = digestOf(login.kept_device);
+	const Identity identity = is_social ? Identity{static_cast<int>(login.type), login.social} : Identity();
+	const std::int64_t account = openAccount(identity, login.kept_device, login.version);
 	PlayerData* data = account > 0 ? player(account) : nullptr;
 	if (!data)
 		return refuse(cannot_keep);
 
 	if (is_social && data->device != this_device)
 	{
-		if (!take_over)
+		if (login.takes_over != 1)
 			return refuse(ERROR_LOGIN_VERIFY_WECHAT_BIND);
 		const Session& other = sessions_[account];
 		if (const auto there = connections_.find(other.connection); there != connections_.end())
@@ -339,7 +331,7 @@ void GameServer::accountLogin(Request& request)
 	}
 	last_account_ = account;
 	Value::List values = answer(0, openSession(account), account, data->untouched);
-	const bool guest_has_played = is_social && accountOf(Identity(), kept_device) > 0;
+	const bool guest_has_played = is_social && accountOf(Identity(), login.kept_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	const std::string& reached_at = request.connection.end.own_address;
 	const std::string& gate = reached_at.empty() ? setup_.gate_host : reached_at;

@@ -18,6 +18,7 @@
 #include "player/player.h"
 #include "player/storage/data_loop.h"
 #include "rules/protocol/login_check.h"
+#include "rules/protocol/login_record.h"
 #include "rules/protocol/result_codes.h"
 #include "runtime/edition.h"
 #include "runtime/screens/account.h"
@@ -268,12 +269,18 @@ void SendAccountLoginRequest(int login_type, bool take_over)
 	showStep(account_asked);
 	const std::string word = settingText(secret_word_setting);
 	SendPacket = Packet();
-	const Value values[] = {login_type, status.deviceUUID, loginCheckValue(status.deviceUUID, word),
-		wallSeconds(), SERVER_VERSION, 0, status.deviceUUIDNew, loginCheckValue(status.deviceUUIDNew, word),
-		status.deviceAgentUUID, isSocial(login_type) && take_over ? 1 : 0, isSocial(login_type) ? 1 : 0,
-		google_play, ""};
-	for (const Value& value : values)
-		SendPacket.write(value);
+	packUnit(SendPacket,
+		LoginRecord{.type = login_type,
+			.device = status.deviceUUID,
+			.device_check = loginCheckValue(status.deviceUUID, word),
+			.time = wallSeconds(),
+			.version = SERVER_VERSION,
+			.kept_device = status.deviceUUIDNew,
+			.kept_check = loginCheckValue(status.deviceUUIDNew, word),
+			.social = status.deviceAgentUUID,
+			.takes_over = isSocial(login_type) && take_over,
+			.is_social = isSocial(login_type),
+			.kind_of_phone = google_play});
 	SendServer("C_A_HandleClientLoginRequest", 0, SendPacket);
 	serverTimeIsAsked();
 }

@@ -80,7 +80,10 @@ void beginReset(std::int64_t level)
 	wish = wish.value_or(ResetReason::server_wants_it);
 	wish_was_sent = true;
 	came_from_here.reset();
+	const std::shared_ptr<PlayerAbstract> before = g_client.player;
 	CreatePlayerData(g_client); // empty; the server's data follows
+	if (before && !g_client.playsForAnotherAccount())
+		g_client.player->mKeptResult.goOnFrom(before->mKeptResult); // a level may be in play
 }
 
 void endReset()

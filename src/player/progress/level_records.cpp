@@ -4,15 +4,11 @@
 #include "board/board.h"
 #include "board/game.h"
 #include "core/clock.h"
-#include "core/write_ahead_log.h"
 #include "engine/settings.h"
 #include "phone/analytics.h"
-#include "phone/phone.h"
-#include "phone/storage.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "player/progress/upload.h"
-#include "player/storage/data_loop.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
@@ -28,7 +24,6 @@
 
 namespace
 {
-
 // The map once ended at these levels. Whoever has passed one of them goes on.
 constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
 
@@ -48,17 +43,6 @@ void countForActivity(std::int64_t now)
 	setSetting(setting_key::day_of_last_start, dayOfYear(now));
 	saveSettings();
 }
-
-constexpr const char* kept_result_file = "LevelRecord.d";
-
-std::string kept_attempt; // names the attempt in that file, until it is booked
-
-std::string lastBookedAttempt()
-{
-	return LocalDB.GetBlobObj(joinedText("SELECT data FROM", booked_attempt_table, "WHERE ID = 1;"))
-		.value["attempt"]
-		.text();
-}
 }
 
 // --- the player's records ---
@@ -73,7 +57,7 @@ mapMgr::mapMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMapMgr", SYS_MAP)
 		});
 	registerNotify("update");
 	registerNotify("readyGo");
-	registerNotify("upload", [this](const auto&) { emptyKeptResult(false); });
+	registerNotify("upload", [this](const auto&) { player.mKeptResult.dropWhenSafe(false); });
 }
 
 void mapMgr::onRookieLogin()
@@ -93,11 +77,7 @@ bool mapMgr::onLoaded()
 Saved mapMgr::SaveTofile(std::int64_t account_id)
 {
 	const Saved saved = NetMultiUnit::SaveTofile(account_id);
-	if (saved != Saved::yes || booked_attempt_.empty())
-		return saved;
-	return LocalDB.SaveBlobObj(
-		joinedText("INSERT OR REPLACE INTO", booked_attempt_table, "(ID, data) VALUES(1, ?);"),
-		Value::Record{{"attempt", booked_attempt_}});
+	return saved == Saved::yes ? player.mKeptResult.saveBooked() : saved;
 }
 
 ReachedLevelRecord* mapMgr::addMap(std::int64_t level)
@@ -189,8 +169,8 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 		levelPassed(result, outcome);
 	const std::int64_t number_before = player.mPacketCache.unit.max;
 	sendUpload(result, outcome.stars);
-	upload_number_ = player.mPacketCache.unit.max > number_before ? player.mPacketCache.unit.max : 0;
-	forgetKeptLevelResult();
+	const std::int64_t number = player.mPacketCache.unit.max;
+	player.mKeptResult.isBooked(number > number_before ? number : 0);
 	return outcome.next_level_opens;
 }
 
@@ -269,7 +249,7 @@ std::int64_t getStageWithMapId(std::int64_t level)
 	return std::clamp<std::int64_t>(level, MIN_MAPID, MAX_MAPID) - MIN_MAPID + 1;
 }
 
-// --- what a crash must not lose ---
+// --- the attempt in play ---
 
 LevelResult presentResult()
 {
@@ -286,76 +266,6 @@ LevelResult presentResult()
 
 void levelInfoWriteIntoFile()
 {
-	if (!g_client.player)
-		return; // a trial of a level: the next player who comes must not inherit it
-	const LevelResult result = presentResult();
-	if (kept_attempt.empty())
-		kept_attempt = newId();
-	// The player's own number: a login may have named another one's, who waits for the end of this level.
-	const std::int64_t player = g_client.player->mPlayerBase.GetPlayerId();
-	Pack_WriteDataSoon(kept_result_file,
-		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score}, {"itemCost", itemsUsed(result)},
-			{"costStep", result.moves}, {"lastStep", result.moves_left}, {"costTime", result.seconds},
-			{"curTime", result.time}, {"playerId", player}, {"rows", g_client.getAccountId()},
-			{"attempt", kept_attempt}});
-}
-
-void mapMgr::attemptIsBooked(const std::string& attempt)
-{
-	if (!attempt.empty())
-		booked_attempt_ = attempt;
-	result_is_kept_ = true;
-	UpdateToFile();
-}
-
-// Not before: a crash in between would lose the win.
-void mapMgr::emptyKeptResult(bool all_is_saved)
-{
-	const bool server_has_it = upload_number_ > 0 && player.mPacketCache.unit.min > upload_number_;
-	if (!result_is_kept_ || !(all_is_saved || server_has_it))
-		return;
-	result_is_kept_ = false;
-	upload_number_ = 0;
-	if (!kept_attempt.empty())
-		return;           // the file is the next attempt's by now
-	LocalDB.log().sync(); // the disk gets the booking first
-	Pack_WriteDataSoon(kept_result_file, Value::Record());
-}
-
-void forgetKeptLevelResult()
-{
-	mapMgr& levels = g_client.player->mMapMgr;
-	levels.attemptIsBooked(std::exchange(kept_attempt, {}));
-	levels.emptyKeptResult(saveChangedUnits());
-}
-
-void bookKeptLevelResult()
-{
-	kept_attempt.clear();
-	const Value kept = Pack_ReadData(kept_result_file).value_or(Value());
-	// Only a server names the player, and two servers may use one number. The device knows whose data it is,
-	// except before the first account.
-	const auto differs = [&kept](const char* name, std::int64_t now)
-	{ return kept[name].whole() > 0 && now > 0 && kept[name].whole() != now; };
-	const bool somebody_elses =
-		differs("playerId", g_client.GetPlayerId()) || differs("rows", g_client.getAccountId());
-	if (kept.record().empty() || somebody_elses || !g_client.player)
-		return;
-	const std::string attempt = kept["attempt"].text(std::to_string(kept["curTime"].whole())); // older: none
-	if (attempt == lastBookedAttempt())
-		return Pack_WriteDataSoon(kept_result_file, Value::Record());
-	if (g_client.player->mMapMgr.hasBooked(attempt))
-		return; // in this run, and not saved yet
-	LevelResult result{.level = kept["wayPoint"].whole(),
-		.score = kept["PVEScore"].whole(),
-		.moves = kept["costStep"].whole(),
-		.moves_left = kept["lastStep"].whole(),
-		.seconds = kept["costTime"].whole(),
-		.time = kept["curTime"].whole()};
-	for (const auto& [item, count] : kept["itemCost"].record())
-		if (!item.empty() && item.size() < 18 && item.find_first_not_of("0123456789") == std::string::npos)
-			result.items_used.emplace(std::stoll(item), count.whole());
-	kept_attempt = attempt;
-	g_client.player->mMapMgr.UploadPVE(result);
-	kept_attempt.clear();
+	if (g_client.player) // none in a trial of a level: the next player who comes must not inherit it
+		g_client.player->mKeptResult.keep(presentResult());
 }

@@ -66,21 +66,11 @@ public:
 	// For the key levels of a block of forty. Nothing calls this today.
 	void SendKeyReward(std::int64_t level);
 
-	// The result that was kept against a crash is dropped
-	// once its booking is saved or the server has taken it.
-	void attemptIsBooked(const std::string& attempt);
-	bool hasBooked(const std::string& attempt) const { return attempt == booked_attempt_; }
-	void emptyKeptResult(bool all_is_saved);
-
 private:
 	void fillGaps();
 	void freeStuckPlayer();
 	void levelPassed(const LevelResult& result, const LevelOutcome& outcome);
 	void sendUpload(const LevelResult& result, std::int64_t stars);
-
-	std::string booked_attempt_;
-	bool result_is_kept_ = false;
-	std::int64_t upload_number_ = 0; // in the queue; 0 for none
 };
 
 constexpr bool CheckMapId(std::int64_t level)
@@ -98,9 +88,3 @@ std::int64_t getNotThreeStarMapId(std::int64_t first,
 std::int64_t getStageWithMapId(std::int64_t level); // the number that players see
 
 LevelResult presentResult(); // of the attempt in `PGameData`
-
-// A result must survive a crash. `levelInfoWriteIntoFile` keeps it from the first star on; what is still
-// there at the next start is booked then. A row of the database, written together with the levels, names
-// the attempt that was booked last: so none is booked twice.
-void bookKeptLevelResult();
-void forgetKeptLevelResult();

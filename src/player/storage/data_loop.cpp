@@ -249,7 +249,7 @@ void NetDataLoop()
 		return;
 	g_client.player->mPacketCache.sendPartPacket();
 	const bool saved = saveChangedUnits();
-	g_client.player->mMapMgr.emptyKeptResult(saved);
+	g_client.player->mKeptResult.dropWhenSafe(saved);
 	if ((saving_fails || g_client.only_in_memory) && g_client.IsInGame())
 		showSavingFails();
 	checkLoginTime();

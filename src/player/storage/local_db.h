@@ -77,7 +77,7 @@ private:
 extern LocalDatabase LocalDB;
 
 constexpr const char* account_origins_table = "Tbl_AccountOrigins"; // one row: see account_origins.h
-constexpr const char* booked_attempt_table = "Tbl_BookedAttempt";   // one row: see level_records.h
+constexpr const char* booked_attempt_table = "Tbl_BookedAttempt";   // one row: see kept_result.h
 constexpr const char* server_config_table = "Tbl_serverConfigFile"; // a row for each version of the game
 constexpr const char* version_notice_table = "Tbl_VersionCheck";
 

@@ -195,7 +195,7 @@ void beginGame()
 	g_client.GoToGame();
 	loadWhatServerLeftOut();
 	g_client.player->mPackageMgr.clearTempItem(); // the level that they were for has ended with the last game
-	bookKeptLevelResult();
+	g_client.player->mKeptResult.bookAtStart();
 	const std::string version = getTotalDotNumberString(SERVER_VERSION);
 	analyticsAccount(GetAnalyticsAccountDeviceID(), getStageWithMapId(GetBasicInfo().getFirstMaxMapID()));
 	AnalyticsOnEvent("Version", {{"version", version}});

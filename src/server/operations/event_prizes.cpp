@@ -110,15 +110,25 @@ void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title)
 
 // --- last week among friends
 
+int whyNoRank(std::int64_t level)
+{
+	if (!isWeeklyLevel(level))
+		return ERROR_INDEX;
+	return isWeekBeingCounted(wallSeconds()) ? event_refusal::still_counting : ERROR_NONE;
+}
+
+Ranking lastRanking(World& world, const PlayerData& player, std::int64_t level)
+{
+	return friendsRanking(world, player, level, weekOf(wallSeconds()) - 1);
+}
+
 // Among too few friends there is no rank: it would promise a prize that does not come.
 OperationResult tellLastRank(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t level = wholeAt(arguments, 0);
-	if (!isWeeklyLevel(level))
-		return {ERROR_INDEX};
-	if (isWeekBeingCounted(wallSeconds()))
-		return {event_refusal::still_counting};
-	const Ranking friends = friendsRanking(world, player, level, weekOf(wallSeconds()) - 1);
+	if (const int refusal = whyNoRank(level))
+		return {refusal};
+	const Ranking friends = lastRanking(world, player, level);
 	const bool are_enough = areEnoughFriends(friends, level);
 	const std::int64_t place = are_enough ? placeAmongFriends(friends, player.profile.PlayerId, level) : 0;
 	return {0, Value::Record{{"myFriendRank", place}, {"enoughFriends", are_enough}}};
@@ -127,13 +137,11 @@ OperationResult tellLastRank(PlayerData& player, const Arguments& arguments, Wor
 OperationResult claimRankPrize(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const std::int64_t level = wholeAt(arguments, 0);
-	if (!isWeeklyLevel(level))
-		return {ERROR_INDEX};
-	if (isWeekBeingCounted(wallSeconds()))
-		return {event_refusal::still_counting};
+	if (const int refusal = whyNoRank(level))
+		return {refusal};
 	if (isRunning(player.cooldowns, rankPrizeRecordOf(level), wallSeconds()))
 		return {event_refusal::rank_prize_taken};
-	const Ranking friends = friendsRanking(world, player, level, weekOf(wallSeconds()) - 1);
+	const Ranking friends = lastRanking(world, player, level);
 	if (!areEnoughFriends(friends, level))
 		return {event_refusal::too_few_friends};
 	const std::vector<Reward>& prizes = Activity_Reward(level).ranks;

@@ -151,11 +151,11 @@ TEST_F(LevelsTest, AResultThatACrashLeftIsBookedOnceAndForItsOwnPlayer)
 
 	ASSERT_TRUE(start());
 	g_client.status.playerId = 6;
-	bookKeptLevelResult();
+	player().mKeptResult.bookAtStart();
 	EXPECT_EQ(basic().StarCount, 0);
 	g_client.status.playerId = 5;
-	bookKeptLevelResult();
-	bookKeptLevelResult();
+	player().mKeptResult.bookAtStart();
+	player().mKeptResult.bookAtStart();
 	EXPECT_EQ(basic().StarCount, 2);
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 	PGameData = {};
@@ -169,7 +169,7 @@ TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
 	levels().UploadPVE(presentResult());
 	PGameData = {};
 	ASSERT_TRUE(start());
-	bookKeptLevelResult();
+	player().mKeptResult.bookAtStart();
 	EXPECT_EQ(basic().StarCount, 2);
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 }
@@ -186,7 +186,7 @@ TEST_F(LevelsTest, AWinBeforeACrashWaitsForItsOwnPlayer)
 	{
 		ASSERT_TRUE(start());
 		g_client.status.accountId = account;
-		bookKeptLevelResult();
+		player().mKeptResult.bookAtStart();
 		EXPECT_EQ(basic().StarCount, account == 7 ? 2 : 0);
 	}
 }
@@ -206,7 +206,7 @@ TEST_F(LevelsTest, AWinIsBookedOnceWhateverComesBetweenSavingAndClearing)
 	const auto uploadsAfterRestart = [this]
 	{
 		EXPECT_TRUE(start());
-		bookKeptLevelResult();
+		player().mKeptResult.bookAtStart();
 		return player().mPacketCache.unit.max;
 	};
 	LocalWriteData("LevelRecord.d", win()); // killed before the file was emptied
