@@ -2,6 +2,7 @@
 
 #include "core/log.h"
 #include "core/write_ahead_log.h"
+#include "phone/phone.h"
 #include "phone/storage.h"
 #include "player/client.h"
 #include "player/player.h"
