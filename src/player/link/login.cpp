@@ -84,9 +84,12 @@ void fetchLostData()
 // What the device has played before it had an account goes to the new one.
 bool loadDeviceData()
 {
-	const std::int64_t account = std::exchange(g_client.status.accountId, device_account);
+	ClientStatus& status = g_client.status;
+	const std::int64_t account = std::exchange(status.accountId, device_account);
+	const std::int64_t named = std::exchange(status.namedRowsId, device_account);
 	const bool loaded = g_client.player->mPacketCache.onLoaded() && GoToLocalDataMode();
-	g_client.status.accountId = account;
+	status.accountId = account;
+	status.namedRowsId = named;
 	return loaded;
 }
 

@@ -50,8 +50,9 @@ void KeptResult::keep(const LevelResult& result)
 {
 	if (attempt_.empty())
 		attempt_ = newId();
-	// The player's own number: a login may have named another one's, who waits for the end of this level.
-	const std::int64_t player = player_.mPlayerBase.GetPlayerId();
+	// A login may have named another player, who waits for the end of this level.
+	const std::int64_t player =
+		g_client.playsForAnotherAccount() ? player_.mPlayerBase.GetPlayerId() : g_client.GetPlayerId();
 	Pack_WriteDataSoon(file_name,
 		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score}, {"itemCost", itemsUsed(result)},
 			{"costStep", result.moves}, {"lastStep", result.moves_left}, {"costTime", result.seconds},
