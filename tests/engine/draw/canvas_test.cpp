@@ -11,6 +11,10 @@
 #include <SDL_image.h>
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <cstring>
+#include <thread>
+
 namespace
 {
 constexpr std::uint32_t black = 0xff000000u;
@@ -194,6 +198,46 @@ TEST(Text, GrowsSmallerAndThenEndsInDots)
 	number.setMaxWidth(30);
 	EXPECT_EQ(number.shownText(), number.text());
 	EXPECT_NEAR(number.size.width, 30, 0.1f);
+}
+
+// In a window worker threads make what is large, and a frame that is full leaves the rest to the next.
+TEST(Canvas, ANewScreenIsSoonCompleteAndLooksAsIfDrawnAtOnce)
+{
+	constexpr int width = 640, height = 960, most_frames = 3000, words = 40;
+	const auto draw = [](Canvas& canvas)
+	{
+		canvas.picture("B11", {-40, -120, 400, 720}, {});
+		canvas.panel("Panel_paper_tall", {15, 40, 290, 400}, 36, {});
+		canvas.panel("Panel_white", {30, 60, 76, 76}, 14, {});
+		for (int i = 0; i < words; ++i)
+			canvas.text("เช็กชื่อ " + std::to_string(i), {.size = 14, .outline = 1}, -1,
+				{30.0f + 130.0f * static_cast<float>(i % 2), 60.0f + 18.0f * static_cast<float>(i / 2)}, {});
+	};
+	const auto newFrame = [&draw]
+	{
+		Pixels frame(width, height);
+		MemoryPainter painter(frame);
+		PaintedCanvas canvas(painter, {2, 0, 0, -2, 0, height});
+		beginPictureFrame(2);
+		draw(canvas);
+		return frame;
+	};
+	forgetAllPictures();
+	const Pixels at_once = newFrame();
+	forgetAllPictures();
+	startWorkerThreads();
+	int frames = 0;
+	const auto isComplete = [&]
+	{
+		const Pixels frame = newFrame();
+		return std::memcmp(frame.at(-1, -1), at_once.at(-1, -1), frame.bytes()) == 0;
+	};
+	while (!isComplete() && ++frames < most_frames)
+		std::this_thread::sleep_for(std::chrono::milliseconds(2));
+	EXPECT_GT(frames, 0);
+	EXPECT_LT(frames, most_frames);
+	stopWorkerThreads();
+	forgetAllPictures();
 }
 
 TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
