@@ -29,15 +29,19 @@ struct Offer
 {
 	std::string handler;
 	int tag;
+	double since; // game time
 
-	explicit Offer(const Button& button) : handler(button.handler_name), tag(button.tag) {}
-	bool operator==(const Offer&) const = default;
+	explicit Offer(const Button& button, double seen_since = gameTime())
+		: handler(button.handler_name), tag(button.tag), since(seen_since)
+	{
+	}
+	bool operator==(const Offer& other) const { return handler == other.handler && tag == other.tag; }
 };
 
 struct Rest
 {
 	Offer offer;
-	double began = gameTime();
+	double began = offer.since;
 	std::optional<Point> appeared_at{}; // none: it was pressed
 };
 
@@ -45,8 +49,14 @@ std::vector<std::weak_ptr<Node>> buttons; // those that cost something, at times
 std::vector<Rest> rests;
 std::vector<Offer> under_finger; // where the player last pressed, when last looked at
 
+// A popup that has opened by itself, until a button is pressed.
+struct Unasked
+{
+	std::weak_ptr<Node> popup;
+	double opened = gameTime();
+};
+std::vector<Unasked> unasked;
 int presses_under_way = 0;
-std::vector<std::weak_ptr<Node>> unasked; // popups that have opened by themselves, until a button is pressed
 
 bool costsSomething(const Button& button)
 {
@@ -75,13 +85,13 @@ std::optional<Point> spotUnder(Point place, const Button& button, float within)
 	return length(at - spot) <= within ? std::optional(to_screen(spot)) : std::nullopt;
 }
 
-bool hasComeUnasked(const Button& button)
+const Unasked* unaskedPopupOf(const Button& button)
 {
 	for (const Node* above = &button; above; above = above->parent())
-		for (const auto& popup : unasked)
-			if (popup.lock().get() == above)
-				return true;
-	return false;
+		for (const Unasked& one : unasked)
+			if (one.popup.lock().get() == above)
+				return &one;
+	return nullptr;
 }
 
 // Who has hit another button did not aim at this one.
@@ -91,6 +101,12 @@ bool hitsAnother(Point place, const Button& button)
 	return hit && hit != &button;
 }
 
+bool isUnder(Point place, const Button& button, float within)
+{
+	const std::optional<Point> spot = spotUnder(place, button, within);
+	return spot && touchOwnerAt(*spot) == &button && !hitsAnother(place, button);
+}
+
 // What a press here may buy without being meant to. Whatever has come unasked counts, wherever it lies: the
 // player's next touch was meant for what was there before.
 std::vector<Offer> offersAt(Point place, float within = reach)
@@ -98,12 +114,12 @@ std::vector<Offer> offersAt(Point place, float within = reach)
 	std::vector<Offer> offers;
 	for (const auto& button : purchasesOnScreen())
 	{
-		const bool unasked_for = hasComeUnasked(*button);
+		const Unasked* popup = unaskedPopupOf(*button);
 		const Point middle = button->toScreen()({button->size.width / 2, button->size.height / 2});
-		const std::optional<Point> spot = unasked_for ? middle : spotUnder(place, *button, within);
-		if (spot && touchOwnerAt(*spot) == button.get() && costsSomething(*button) &&
-			(unasked_for || !hitsAnother(place, *button)))
+		if (isUnder(place, *button, within) && costsSomething(*button))
 			offers.emplace_back(*button);
+		else if (popup && touchOwnerAt(middle) == button.get() && costsSomething(*button))
+			offers.emplace_back(*button, popup->opened);
 	}
 	return offers;
 }
@@ -215,9 +231,9 @@ void guardPurchase(Button& button)
 
 void popupOpens(Node& popup)
 {
-	std::erase_if(unasked, [](const auto& earlier) { return earlier.expired(); });
+	std::erase_if(unasked, [](const Unasked& earlier) { return earlier.popup.expired(); });
 	if (presses_under_way == 0)
-		unasked.push_back(popup.weak_from_this());
+		unasked.push_back({popup.weak_from_this()});
 }
 
 bool isResting(const Button& button)
