@@ -66,7 +66,7 @@ void drawGift(int prize, int turns, int spins, std::function<void()> then)
 		return then ? then() : void(); // the wheel would have to point at something else
 	Popup wheel;
 	wheel.open("Gui09.3", {.parent = gui27_Table.gameLayer.get(), .backKey = false});
-	holdScreensWhile(*wheel);
+	holdScreensWhile(*wheel.layer());
 	turnWheel(*wheel.member("disc"), *wheel.member("lights"), sector->angle, turns, spins,
 		[wheel, prize, then = std::move(then)] { showResult(wheel, prize, then); });
 }

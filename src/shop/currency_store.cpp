@@ -223,7 +223,7 @@ void win07_init(int page)
 	store.open("Gui07.3");
 	if (!store)
 		return;
-	storeScene = store.get();
+	storeScene = store.layer();
 	win07Data.currPageIndex = page;
 	win07Data.seen.look();
 	for (const NodePtr& channel : store.member("channels")->children())

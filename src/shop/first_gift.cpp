@@ -87,7 +87,7 @@ void win08_init(int variant)
 	popup.open("Gui08." + std::to_string(variant));
 	if (!popup)
 		return;
-	firstChargeScene = popup.get();
+	firstChargeScene = popup.layer();
 	showGoods(popup, FirstChargePackage(gift_tier)->reward());
 	popup.setNumber("vip_price", vip2_price);
 	showWhatIsLeft();
