@@ -35,11 +35,13 @@ bool writeWhole(const std::string& file, std::string_view text)
 std::optional<std::string> readFile(const std::filesystem::path& file)
 {
 	std::error_code failed;
-	const std::uintmax_t length = std::filesystem::file_size(file, failed);
-	std::ifstream in(file, std::ios::binary);
-	if (!in || failed)
+	std::ifstream in(file, std::ios::binary | std::ios::ate);
+	// Of the file that is open: under its name another one may lie by now.
+	const std::streamoff length = in ? std::streamoff(in.tellg()) : -1;
+	if (length < 0 || std::filesystem::is_directory(file, failed))
 		return {};
-	std::string text(length, '\0');
+	std::string text(static_cast<std::size_t>(length), '\0');
+	in.seekg(0);
 	in.read(text.data(), std::ssize(text));
 	text.resize(static_cast<std::size_t>(in.gcount())); // it may have become shorter
 	return in.bad() ? std::nullopt : std::optional(std::move(text));
