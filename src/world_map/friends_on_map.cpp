@@ -19,6 +19,7 @@
 #include "runtime/ui/layouts.h"
 #include "world_map/map_screen.h"
 #include "world_map/places.h"
+#include "world_map/side_menu.h"
 
 #include <algorithm>
 #include <cmath>
@@ -115,6 +116,7 @@ void overlapanimation(std::vector<FriendOnMap>& friends, std::int64_t level)
 
 void tapFriend(int, Button* face)
 {
+	closeSideMenu();
 	for (auto& [page, friends] : friendlist)
 		for (const FriendOnMap& one : friends)
 			if (one.ship && one.ship->member("tap") == face)
