@@ -27,7 +27,7 @@ constexpr const char* BIG_ANNOUNCEMENT_FILE = "bigannouncement.txt";
 const std::map<int, int> special_levels = {{6, 1}, {7, 2}, {8, 3}, {9, 5}};
 
 constexpr std::int64_t largest_number = 999'999'999;
-constexpr std::size_t longest_text = 4096;
+constexpr std::size_t longest_text = 64 * 1024; // of an announcement
 constexpr const char* number_fields[] = {"versionWarn", "newVersion", "warn", "type", "announcementHeight",
 	"maxMapId", "openAds", "showAds", "checking", "tmActivity", "versionCount", "showCount"};
 constexpr const char* text_fields[] = {"downloadURL", "gamelistURL", "activityURL", "announcement",
