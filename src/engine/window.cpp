@@ -426,7 +426,7 @@ bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wi
 bool readInput()
 {
 	SDL_Event event;
-	while (SDL_PollEvent(&event))
+	while (!isDisplayLost() && SDL_PollEvent(&event))
 	{
 		view.last_input = gameTime();
 		if (!handle(event))
