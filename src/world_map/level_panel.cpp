@@ -32,6 +32,7 @@
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
 #include "world_map/side_menu.h"
+#include "world_map/story.h"
 
 #include <algorithm>
 #include <array>
@@ -340,10 +341,10 @@ bool isLevelStarting()
 	return menu && !menu->isEnabled();
 }
 
-// The boat that sails to a new level is the last thing that the old one brings.
+// The boat that sails to a new level, and the story that is told there, are the last things that the old one brings.
 bool isLevelUnderWay()
 {
-	return isLevelStarting() || gui17_Table.gameLayer || gui27_Table.probeAnimate;
+	return isLevelStarting() || gui17_Table.gameLayer || gui27_Table.probeAnimate || isStoryBeingTold();
 }
 
 bool isLevelPanelCovered()

@@ -118,6 +118,11 @@ void nextLine()
 }
 }
 
+bool isStoryBeingTold()
+{
+	return telling.overlay.isOpen();
+}
+
 void playDialogue(int level, Story when, std::function<void()> done)
 {
 	const Lines* lines = findStory(level, when);

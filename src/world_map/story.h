@@ -5,3 +5,4 @@
 #include "runtime/screens/world_map.h"
 
 void loadStories();
+bool isStoryBeingTold();
