@@ -46,7 +46,7 @@ nlohmann::json timeLeft()
 	return std::max(static_cast<int>(std::floor(PGameData.gateTime - passed)), 0);
 }
 
-int levelNumber(const std::filesystem::path& file)
+int levelIdIn(const std::filesystem::path& file)
 {
 	const std::string name = file.stem().string();
 	const auto digit =
@@ -111,7 +111,7 @@ bool playLevelRecord(const std::filesystem::path& file)
 {
 	try
 	{
-		const int id = levelNumber(file);
+		const int id = levelIdIn(file);
 		useLevel(readLevelFile(file, id));
 		startLevel(id);
 		return true;

@@ -14,6 +14,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
@@ -136,7 +137,7 @@ void tellOfMoreLevels(const Node& marker)
 {
 	show(marker, "more_levels", checkUpdateData.maxMapId > MAX_MAPID);
 	setText(marker, "level_count",
-		text(text_more_levels) + std::to_string(checkUpdateData.maxMapId - MIN_MAPID + 1));
+		text(text_more_levels) + std::to_string(levelNumber(checkUpdateData.maxMapId)));
 	setText(marker, "channel", GET_CHANNEL_NAME());
 }
 

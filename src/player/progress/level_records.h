@@ -53,8 +53,7 @@ public:
 
 	ReachedLevelRecord* addMap(std::int64_t level); // none when the level has its record
 
-	// Books the start and takes what it costs. A refusal takes no gold, coins or energy, though a member's
-	// free booster of the day counts as used. The screen says why it was refused.
+	// Books the start and takes what it costs. A refusal takes nothing; the screen says why.
 	StartRefusal PVEReadyGo(const LevelStart& start);
 
 	// Books the end of an attempt at a level of the map. True when the next level has opened.
