@@ -219,7 +219,7 @@ void actMgr::UploadPVE(const LevelResult& result, std::int64_t collected)
 		player.mCooldownMgr.AddCoolDownInfo(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI);
 	sendUpload(result, stars, collected);
 	UpdateToFile();
-	player.mKeptResult.isBooked();
+	player.mKeptResult.noteBooked();
 }
 
 void actMgr::uploadQuit(std::int64_t stage)

@@ -76,7 +76,7 @@ void KeptResult::bookAtStart()
 	attempt_.clear();
 }
 
-void KeptResult::isBooked(std::int64_t upload)
+void KeptResult::noteBooked(std::int64_t upload)
 {
 	if (!attempt_.empty())
 		booked_ = std::exchange(attempt_, {});

@@ -19,7 +19,7 @@ public:
 	void bookAtStart();
 
 	// The attempt is over and booked. `upload`: the operation that tells the server, or 0.
-	void isBooked(std::int64_t upload = 0);
+	void noteBooked(std::int64_t upload = 0);
 	bool wasBooked(const std::string& attempt) const { return attempt == booked_; }
 	Saved saveBooked() const; // the row; for the save of the levels
 

@@ -170,7 +170,7 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 	const std::int64_t number_before = player.mPacketCache.unit.max;
 	sendUpload(result, outcome.stars);
 	const std::int64_t number = player.mPacketCache.unit.max;
-	player.mKeptResult.isBooked(number > number_before ? number : 0);
+	player.mKeptResult.noteBooked(number > number_before ? number : 0);
 	return outcome.next_level_opens;
 }
 
