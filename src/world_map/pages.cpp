@@ -122,16 +122,26 @@ void prepareNeighbours(int page)
 			prepareArt(riverFrame(neighbour));
 }
 
-// A page's landscape, drawn so that no line shows where two pages meet. While it is on the screen, worker
-// threads keep the pages above and below ready.
+// A page's landscape, drawn so that no line shows where two pages meet. The first and the last one lie there
+// twice: a finger can pull the river beyond its ends, and water and banks go on there. While a page is on the
+// screen, worker threads keep the pages above and below ready.
 struct RiverPicture : Sprite
 {
 	explicit RiverPicture(int index) : Sprite(riverFrame(index)), page(index) {}
 
 	void draw(Canvas& canvas) const override
 	{
-		canvas.tile(frame(), {0, 0, size.width, size.height}, {.color = color});
+		lay(canvas, 0);
+		if (page == 0)
+			lay(canvas, -size.height);
+		if (page == map_pages - 1)
+			lay(canvas, size.height);
 		prepareNeighbours(page);
+	}
+
+	void lay(Canvas& canvas, float height) const
+	{
+		canvas.tile(frame(), {0, height, size.width, size.height}, {.color = color});
 	}
 
 	int page;

@@ -5,13 +5,16 @@
 #include "core/files.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/list_view.h"
+#include "engine/screen.h"
 #include "rules/events/rescue.h"
 #include "rules/tables.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
 
+#include <SDL_image.h>
 #include <nlohmann/json.hpp>
 
+#include <memory>
 #include <set>
 
 namespace
@@ -28,7 +31,40 @@ bool overlap(const Rect& a, const Rect& b)
 	return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
 }
 
+bool isBlackSomewhere(const std::filesystem::path& picture)
+{
+	const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
+		IMG_Load(picture.c_str()), SDL_FreeSurface);
+	const int bytes = drawn->format->BytesPerPixel;
+	for (int y = 0; y < drawn->h; ++y)
+		for (int x = 0; x < drawn->w; ++x)
+		{
+			const auto* pixel =
+				static_cast<const unsigned char*>(drawn->pixels) + y * drawn->pitch + x * bytes;
+			if (pixel[0] + pixel[1] + pixel[2] == 0)
+				return true;
+		}
+	return false;
+}
+
 using MapRoomTest = MapTest;
+}
+
+TEST_F(MapRoomTest, TheRiverGoesOnWhereItIsPulledBeyondItsEnds)
+{
+	enter();
+	playQuickly(any_arrival);
+	for (const auto& [end, pull] : {std::pair(0.0f, 600.0f), {1e6f, -1000.0f}})
+	{
+		gui27_Table.tableView->setOffset(end);
+		touchBegan(0, {160, 240});
+		touchMoved(0, {160, 240 + pull});
+		playFrame(frame_seconds);
+		ASSERT_TRUE(takePicture(folder / "river.png", {100, 60, 100, 360}));
+		EXPECT_FALSE(isBlackSomewhere(folder / "river.png")) << "pulled by " << pull;
+		touchEnded(0, {160, 240 + pull});
+		playQuickly(2);
+	}
 }
 
 TEST_F(MapRoomTest, AllButtonsAtOnceKeepOffEachOtherTheScreensEdgeAndTheLevels)
