@@ -102,8 +102,12 @@ void closeWeek(PlayerData& player, std::int64_t now)
 	for (auto& [level, totals] : player.activities)
 		if (isWeeklyLevel(level) && totals.week != week)
 		{
-			player.last_week[level] = totals;
-			totals = {.mapId = level, .honorPve = totals.honorPve, .week = week};
+			ActivityRecord& last =
+				player.last_week.try_emplace(level, ActivityRecord{.mapId = level}).first->second;
+			std::swap(totals, last);
+			if (totals.week != week)
+				totals = {.mapId = level, .week = week};
+			totals.honorPve = std::max(totals.honorPve, last.honorPve);
 		}
 }
 

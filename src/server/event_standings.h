@@ -6,7 +6,8 @@
 
 #include <string_view>
 
-// On Monday the totals become last week's, and begin at 0.
+// On Monday the totals become last week's, and begin at 0. If the clock only ran ahead, the week goes on with
+// its totals once the clock is right.
 void closeWeek(PlayerData& player, std::int64_t now);
 
 // A run counts for the week in which it began, however late its result comes.

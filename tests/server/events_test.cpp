@@ -59,6 +59,10 @@ struct EventsTest : testing::Test
 		for (std::int64_t id = first_neighbour; id < first_neighbour + count; ++id)
 			me.friends[id] = {.FriendId = id};
 	}
+	std::ptrdiff_t lettersFromTheGame() const
+	{
+		return std::ranges::count(me.mails, MAIL_TYPE_SYS, [](const auto& held) { return held.second.type; });
+	}
 	Value ranking(std::string_view name, int of, int success = 12)
 	{
 		const OperationResult result = ask(name, {of}, SYS_SOCIAL);
@@ -165,7 +169,7 @@ TEST_F(EventsTest, WhatNobodyCameForIsMailedOnceTheWeekIsCounted)
 	const auto mailed = [this]
 	{
 		ask("enterScene");
-		return std::ranges::count(me.mails, MAIL_TYPE_SYS, [](const auto& held) { return held.second.type; });
+		return lettersFromTheGame();
 	};
 	const std::vector<RewardTier>& tiers = Activity_Reward(weekday_level).stars;
 	setDate(8, 23);
@@ -181,6 +185,47 @@ TEST_F(EventsTest, WhatNobodyCameForIsMailedOnceTheWeekIsCounted)
 	me.mails.clear();
 	setDate(11);
 	EXPECT_EQ(mailed(), 0);
+}
+
+TEST_F(EventsTest, AWeekThatAWrongClockHasClosedGoesOnAndPaysEachPrizeOnce)
+{
+	const std::int64_t last = Activity_Reward(weekday_level).stars.back().num;
+	const auto claim = [this](int tier) { return ask("GetLevelReward", {weekday_level, tier}).error; };
+	const auto claimForRank = [this] { return ask("GetFriendRankReward", {weekday_level}).error; };
+	const auto stars = [this]
+	{
+		ask("enterScene");
+		return me.activities[weekday_level].record;
+	};
+	befriend(12);
+	setDate(8, 15);
+	play(weekday_level, 1000, last - 50);
+	EXPECT_EQ(claim(1), 0);
+
+	for (const int wrong_day : {10, 15}) // the second is a Sunday
+	{
+		setDate(wrong_day);
+		play(weekday_level, 1000, 40);
+		EXPECT_EQ(lettersFromTheGame(), 5) << "for the tiers from 2 to 6";
+	}
+	EXPECT_EQ(claim(1), 0);
+	EXPECT_EQ(claimForRank(), 0);
+
+	setDate(8, 20);
+	EXPECT_EQ(stars(), last - 50);
+	EXPECT_EQ(claim(2), star_tier_taken);
+	play(weekday_level, 1000, 50);
+	EXPECT_EQ(claim(7), 0);
+
+	setDate(9, 2);
+	EXPECT_EQ(stars(), 80);
+	EXPECT_EQ(claim(1), star_tier_taken);
+	EXPECT_EQ(claimForRank(), rank_prize_taken);
+	EXPECT_EQ(lettersFromTheGame(), 5);
+
+	setWallTime(0); // a machine whose battery is empty
+	EXPECT_EQ(stars(), 0);
+	EXPECT_EQ(me.activities[weekday_level].mapId, weekday_level);
 }
 
 TEST_F(EventsTest, LastWeeksRankPaysAmongTenFriendsFromOneOClock)

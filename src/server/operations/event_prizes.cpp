@@ -13,12 +13,18 @@
 
 namespace
 {
-// What was taken can be earned anew from the first second of Monday on.
+// What was taken can be earned anew from the first second of Monday on. The record begins with its week: one
+// that was short, and noted while the clock ran ahead, would not count once the clock is right.
+void markTaken(PlayerData& player, std::int64_t id, std::int64_t week)
+{
+	CooldownRecord taken = newCooldown(id, COOLDOWN_DAY, 1, 0, weekBegins(week));
+	taken.EndTime = weekBegins(week + 1) - 1;
+	addCooldown(player, taken);
+}
+
 void markTakenThisWeek(PlayerData& player, std::int64_t id)
 {
-	CooldownRecord taken = newCooldown(id, COOLDOWN_DAY, 1, 0, wallSeconds());
-	taken.EndTime = mondayOf(wallSeconds(), 1) - 1;
-	addCooldown(player, taken);
+	markTaken(player, id, weekOf(wallSeconds()));
 }
 
 OperationResult handOut(PlayerData& player, const Reward& reward)
@@ -92,6 +98,8 @@ void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title)
 	if (totals == player.last_week.end() || totals->second.week == 0)
 		return;
 	const std::int64_t week = totals->second.week;
+	if (week >= weekOf(wallSeconds()))
+		return; // the clock ran ahead: that week is yet to come
 	std::int64_t taken = composedCooldown(ladder.taken_record, 0);
 	for (const RewardTier& tier : Activity_Reward(ladder.level).*ladder.tiers)
 	{
@@ -104,6 +112,7 @@ void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title)
 		if (sent.whole() >= week)
 			continue;
 		sent = week;
+		markTaken(player, taken, week); // the clock may have run ahead, and the week go on
 		deliver(player, letterWith(tier.reward, title));
 	}
 }
