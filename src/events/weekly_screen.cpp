@@ -85,7 +85,13 @@ void closeNoPlaysLeft()
 void closeWhenPlaysCome(int level)
 {
 	ResultSlot& answer = level == weekday_level ? AddPlayTimeCallback : addWeekendPlayTimeCallback;
-	answer.borrow(tipNode, [](std::int64_t, const Value&) { closeNoPlaysLeft(); });
+	answer.borrow(tipNode,
+		[](std::int64_t error, const Value&)
+		{
+			if (error == event_refusal::closed) // by the clock of a friend's server
+				showTip(text_closed_today);
+			closeNoPlaysLeft();
+		});
 }
 
 void buyPlays(int level)
