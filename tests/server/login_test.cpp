@@ -2,6 +2,7 @@
 #include "server/server_fixture.h"
 
 #include "core/chance.h"
+#include "core/log.h"
 #include "engine/scene/scenes.h"
 #include "player/link/device_ids.h"
 #include "player/storage/local_db.h"
@@ -60,6 +61,24 @@ TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
 }
 
 // The way that players use: real connections, at the address that the server was given.
+TEST_F(LoginTest, WhoFindsNoServerAtAFriendsIsToldSoOnce)
+{
+	static int told;
+	told = 0;
+	setLogListener([](const std::string& line)
+		{ told += line.starts_with("No game server answers at mali:21000, so the game plays without"); });
+	reachable(false);
+	for (const auto& [where, times] : {std::pair("", 0), {"mali", 1}, {"mali", 1}})
+	{
+		visited = where;
+		startGame();
+		pass(17);
+		EXPECT_TRUE(inGame());
+		EXPECT_EQ(told, times) << where;
+	}
+	setLogListener(nullptr);
+}
+
 TEST_F(LoginTest, EntersOverTheNetworkToo)
 {
 	startGame();

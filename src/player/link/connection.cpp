@@ -37,6 +37,7 @@ struct Address
 };
 
 Address account_service;
+Address last_called;
 CallbackSlot<> g_onConnect;
 double step_began = 0; // of the login, in game time
 double silent_since = 0;
@@ -88,8 +89,14 @@ void SetAccountAddr(const std::string& host, std::int64_t port)
 	account_service = {host, port};
 }
 
+std::string lastCalledServer()
+{
+	return last_called.host + ":" + std::to_string(last_called.port);
+}
+
 void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect)
 {
+	last_called = {host, port};
 	if (ConnectServer(host, port))
 		g_client.StartConnect();
 	else

@@ -17,6 +17,7 @@ void LoginAccount(); // connects to the account service and asks it to log in
 
 // `onConnect` runs once, when this connection is up.
 void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect);
+std::string lastCalledServer(); // HOST:PORT
 
 // For an open screen that waits for an answer: with the
 // link goes the answer, so `ask` runs over each new one.

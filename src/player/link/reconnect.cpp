@@ -5,6 +5,7 @@
 #include "core/steps.h"
 #include "phone/link.h"
 #include "phone/phone.h"
+#include "player/link/account_origins.h"
 #include "player/link/account_slots.h"
 #include "player/link/connection.h"
 #include "player/link/link.h"
@@ -32,6 +33,7 @@ constexpr double look_again = 0.1;     // s
 constexpr FixedWords kick_notice{"账号在别的设备上登录，请您检查账号是否安全。", 4212};
 
 bool waits_for_data = false;
+bool told_of_no_host = false;
 Lifetime joining;
 
 bool isFacebook()
@@ -97,6 +99,15 @@ void loginErrorInGame(int code)
 	tellWhoWaits();
 }
 
+// Whoever has come to meet a friend would wonder why he plays alone.
+void tellThatNoHostAnswers()
+{
+	if (!isAtHome() && !std::exchange(told_of_no_host, true))
+		force_print("No game server answers at " + lastCalledServer() +
+			", so the game plays without a link and goes on trying. Was the host's game started with "
+			"--host?");
+}
+
 void loginTookTooLong()
 {
 	if (VersionNotMatchStopNetwork)
@@ -104,7 +115,10 @@ void loginTookTooLong()
 	if (g_client.IsInGame())
 		return tellWhoWaits();
 	if (canPlayLocally())
+	{
 		g_client.DisconnectServer();
+		tellThatNoHostAnswers();
+	}
 	loginFailedBeforeGame();
 }
 
