@@ -5,6 +5,7 @@
 #include "core/steps.h"
 #include "engine/scene/widgets.h"
 #include "player/client.h"
+#include "player/link/connection.h"
 #include "player/link/device_ids.h"
 #include "player/link/link.h"
 #include "player/player.h"
@@ -72,7 +73,7 @@ void showDataConflict()
 bool hasPlayedOnAlone()
 {
 	return g_client.player && g_client.player->mPacketCache.allPacketCount() >= many_waiting &&
-		!CheckNetConnected();
+		!CheckNetConnected() && !loginAwaitsAnswer();
 }
 
 void tellOfMerge(MergeOutcome outcome)

@@ -68,15 +68,16 @@ TEST_F(KeptDataTest, AKnownPlayerComesBackToTheMapFromTheQuestionAndFromTheStory
 TEST_F(KeptDataTest, OnlyWhoHasNoLinkIsToldToLookForOne)
 {
 	startAndLogIn();
-	for (const auto& [waiting, linked, is_told] :
-		{std::tuple(100, true, false), {99, false, false}, {100, false, true}})
+	const NetworkConditions usual, slow{.delay = 1.5}, none{.reachable = false};
+	for (const auto& [waiting, link, is_told] :
+		{std::tuple(100, usual, false), {99, none, false}, {100, slow, false}, {100, none, true}})
 	{
-		setNetworkConditions({.reachable = linked});
-		playQuickly(3);
+		setNetworkConditions(link);
+		playQuickly(4); // over the slow link, the login waits for an answer
 		QueueRecord& queue = g_client.player->mPacketCache.unit;
 		const std::int64_t newest = std::exchange(queue.max, queue.min + waiting - 1);
 		showArmedNotices();
 		queue.max = newest;
-		EXPECT_EQ(isOpen("Hint004"), is_told) << waiting << " operations, " << linked;
+		EXPECT_EQ(isOpen("Hint004"), is_told) << waiting << " operations, " << link.delay;
 	}
 }

@@ -294,6 +294,7 @@ std::optional<QueueRecord> QueueRecord::read(const Value& stored)
 		return {};
 	QueueRecord queue = {stored["min"].whole(), stored["max"].whole(), stored["readpos"].whole(), {},
 		stored["answers"].list(), stored["sent"].whole(stored["max"].whole())};
+	queue.sent = std::max(queue.sent, queue.min - 1); // not so in what earlier versions have stored
 	for (const auto& [name, operation] : stored["cache"].record())
 		queue.cache.emplace(operation[0].whole(), operation.list());
 	return queue;

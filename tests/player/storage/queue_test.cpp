@@ -106,6 +106,22 @@ TEST_F(QueueTest, WhatWasSentAndNotTakenGoesOutAgainAfterARestart)
 	EXPECT_EQ(queue().cache.at(4), (Value::List{4, 2, cGetMessageCode("SetPlayerName"), 1, "a"}));
 }
 
+// Once a server had set the count anew, earlier versions stored that nothing had gone out.
+TEST_F(QueueTest, WhatAServerHasTakenCountsAsSent)
+{
+	player().mPacketCache.ResetPacketCache(42);
+	basic().PacketId = 42;
+	queueUpTo(44);
+	queue().sent = 0;
+	ASSERT_TRUE(saveChangedUnits());
+	ASSERT_TRUE(start());
+	g_client.OnConnect();
+	g_client.status.netStatus = NET_OK;
+	DISPATCH_NET(0, answer(0, 42));
+	EXPECT_FALSE(resetIsWished());
+	EXPECT_EQ(queue().readpos, 43);
+}
+
 TEST_F(QueueTest, TheServersFullRecordSetsTheCountAnew)
 {
 	queueUpTo(5);
