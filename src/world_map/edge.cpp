@@ -143,7 +143,7 @@ void setMapButtonNote(MapButton button, std::string words)
 		return;
 	const bool had_note = hasNote(*node);
 	show(*node, "note", !words.empty());
-	setText(*node, "note/words", std::move(words));
+	setText(*node, "tile/words", std::move(words));
 	if (hasNote(*node) != had_note)
 		closeUp(*seatOf(button).row);
 }
