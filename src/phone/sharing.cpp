@@ -8,6 +8,8 @@
 #include "rules/calendar.h"
 
 #include <cstdlib>
+#include <fstream>
+#include <string_view>
 
 namespace fs = std::filesystem;
 
@@ -28,6 +30,26 @@ fs::path folderFromEnvironment(const char* name)
 {
 	const char* folder = std::getenv(name);
 	return folder ? folder : "";
+}
+
+// Each desktop names it in the user's language, in a line such as XDG_PICTURES_DIR="$HOME/รูปภาพ".
+fs::path desktopsPictureFolder(const std::string& home)
+{
+	constexpr std::string_view names_it = "XDG_PICTURES_DIR=\"", at_home = "$HOME";
+	const fs::path settings = folderFromEnvironment("XDG_CONFIG_HOME");
+	std::ifstream file((settings.empty() ? fs::path(home) / ".config" : settings) / "user-dirs.dirs");
+	std::string folder = home + "/Pictures";
+	for (std::string line; std::getline(file, line);)
+	{
+		if (!line.starts_with(names_it))
+			continue;
+		const std::string name = line.substr(names_it.size(), line.rfind('"') - names_it.size());
+		if (name.starts_with(at_home))
+			folder = home + name.substr(at_home.size());
+		else if (name.starts_with('/'))
+			folder = name;
+	}
+	return folder;
 }
 
 // "2026-03-02 09.00.00.png", and never over an earlier picture.
@@ -74,7 +96,7 @@ fs::path usersPictureFolder()
 	if (const fs::path pictures = folderFromEnvironment("XDG_PICTURES_DIR"); !pictures.empty())
 		return pictures / album_name;
 	const fs::path home = folderFromEnvironment("HOME");
-	return home.empty() ? home : home / "Pictures" / album_name;
+	return home.empty() ? home : desktopsPictureFolder(home) / album_name;
 }
 
 void answerShares(ShareAnswer answer)

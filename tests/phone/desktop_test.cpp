@@ -1,9 +1,11 @@
 // What a desktop makes of a phone's invitations and notifications.
+#include "core/files.h"
 #include "engine/settings.h"
 #include "engine/window_title.h"
 #include "game_fixture.h"
 #include "phone/invitations.h"
 #include "phone/phone.h"
+#include "phone/sharing.h"
 #include "player/player.h"
 #include "runtime/ui/sounds.h"
 
@@ -38,6 +40,25 @@ TEST_F(DesktopTest, OnlyATextThatNamesAPlayerIsAnInvitation)
 	cCheckAppData();
 	playQuickly(0.1);
 	EXPECT_EQ(told, (std::vector<std::string>{R"({"ver":"1","id":"120001"})", ""}));
+}
+
+TEST_F(DesktopTest, SharedPicturesGoWhereTheDesktopKeepsPictures)
+{
+	const std::string home = folder / "home";
+	setenv("HOME", home.c_str(), 1);
+	setenv("XDG_CONFIG_HOME", folder.c_str(), 1);
+	unsetenv("XDG_PICTURES_DIR");
+	const std::pair<const char*, std::string> desktops[] = {{"", home + "/Pictures"},
+		{"# XDG_PICTURES_DIR=\"/a\"\nXDG_PICTURES_DIR=\"$HOME/รูปภาพ\"\nXDG_VIDEOS_DIR=\"/b\"\n",
+			home + "/รูปภาพ"},
+		{"XDG_PICTURES_DIR=\"/mnt/my pictures\"", "/mnt/my pictures"},
+		{"XDG_PICTURES_DIR=\"", home + "/Pictures"}};
+	for (const auto& [names, pictures] : desktops)
+	{
+		ASSERT_TRUE(replaceFile(folder / "user-dirs.dirs", names));
+		EXPECT_EQ(usersPictureFolder(), pictures + "/Lotus River");
+	}
+	unsetenv("XDG_CONFIG_HOME");
 }
 
 TEST_F(DesktopTest, FullEnergyShowsInTheTitleOfAMinimisedWindowUnlessItIsSwitchedOff)
