@@ -34,8 +34,8 @@ public:
 	const Maker& maker() const { return make_; }
 
 	// The pixels for a picture that is this many pixels large on the screen.
-	// While the picture grows or shrinks, a version of a similar size is
-	// used; once it rests, the exact size. Null when it cannot be drawn.
+	// While the picture grows or shrinks, a version of a similar size is used; once it rests, the exact size.
+	// Null when it cannot be drawn, and while a worker thread still draws it.
 	PixelsPtr fit(float width, float height);
 	void prepare(float width, float height);    // soon to be seen: a worker thread rasterises it
 	PixelsPtr exact(float width, float height); // rasterised at once, in exactly this size
