@@ -47,8 +47,7 @@ inline bool says(int text_number)
 inline std::vector<Button*> allPressable(std::string_view handler)
 {
 	std::vector<Button*> buttons = visibleButtons();
-	std::erase_if(buttons,
-		[handler](const Button* button)
+	std::erase_if(buttons, [handler](const Button* button)
 		{ return button->handler_name != handler || !canBePressed(*button); });
 	return buttons;
 }

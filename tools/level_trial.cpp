@@ -123,7 +123,7 @@ public:
 		return percent(games_, [](const Game& game) { return game.buried; });
 	}
 
-	double mean(double Game::*what) const
+	double mean(double Game::* what) const
 	{
 		const std::vector<double> values = ofWon(what);
 		return std::accumulate(values.begin(), values.end(), 0.0) /
@@ -131,7 +131,7 @@ public:
 	}
 
 	// What this share of the won games stays below.
-	double below(double share, double Game::*what) const
+	double below(double share, double Game::* what) const
 	{
 		const std::vector<double> values = ofWon(what);
 		return values.empty()
@@ -152,7 +152,7 @@ private:
 			static_cast<double>(std::max<std::size_t>(list.size(), 1));
 	}
 
-	std::vector<double> ofWon(double Game::*what) const
+	std::vector<double> ofWon(double Game::* what) const
 	{
 		std::vector<double> values;
 		for (const Game& game : games_)

@@ -279,9 +279,7 @@ bool canHammer(const pCombat& board, const nodeInfo& piece)
 bool hasStripeToBeAround(const pCombat& board, Cell middle)
 {
 	return std::ranges::any_of(ring,
-		[&](Cell step) {
-			return canBecomeStripe(board, {middle.row + step.row, middle.col + step.col});
-		});
+		[&](Cell step) { return canBecomeStripe(board, {middle.row + step.row, middle.col + step.col}); });
 }
 
 bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)

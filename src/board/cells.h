@@ -44,7 +44,7 @@ constexpr bool checkBound(int row, int col)
 }
 
 // All 64 cells by ascending key.
-constexpr std::array<Cell, pMaxRow* pMaxCol> all_cells = []
+constexpr std::array<Cell, pMaxRow * pMaxCol> all_cells = []
 {
 	std::array<Cell, pMaxRow * pMaxCol> cells{};
 	int i = 0;

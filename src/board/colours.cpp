@@ -72,7 +72,8 @@ void drawMatrix(pCombat& board, const MapRecord& level)
 bool endsRun(const pCombat& board, Cell cell)
 {
 	const int code = board.array[cell];
-	const auto same = [&](Cell one, Cell other) {
+	const auto same = [&](Cell one, Cell other)
+	{
 		return one.isOnBoard() && other.isOnBoard() && board.array[one] == code && board.array[other] == code;
 	};
 	return CheckIs3Elements(code) &&
@@ -84,8 +85,8 @@ void drawMatrixWithoutRuns(pCombat& board, const MapRecord& level)
 	drawMatrix(board, level);
 	for (const Cell cell : all_cells)
 		for (int i = 0; i < 20 && endsRun(board, cell) && !level.InitMatix.contains(cell.key()) &&
-			 !level.tempItemData.contains(cell.key());
-			 ++i)
+			!level.tempItemData.contains(cell.key());
+			++i)
 			board.array[cell] = drawFromPool(board);
 }
 }

@@ -18,7 +18,7 @@
 namespace
 {
 // Which of a cell's layers takes the hit; none when nothing lies there that could.
-template <int LayerKind::*turn>
+template <int LayerKind::* turn>
 int layerToHit(const pCombat& board, Cell cell)
 {
 	constexpr LayerKinds takers = layersHit(turn);

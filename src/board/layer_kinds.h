@@ -183,7 +183,7 @@ consteval LayerKinds layersThat(layer_trait::Traits trait)
 }
 
 // The kinds that have a turn in this column.
-constexpr LayerKinds layersHit(int LayerKind::*turn)
+constexpr LayerKinds layersHit(int LayerKind::* turn)
 {
 	LayerKinds kinds;
 	for (const LayerKind& kind : layer_kinds)

@@ -230,8 +230,7 @@ void pbufferData::changeBarrierBykeyDiff(const List& list, int new_key, int old_
 	if (bufferData_[old_key].empty())
 		return;
 	const List moved = list;
-	std::erase_if(bufferData_[old_key],
-		[](const LayerPtr& layer)
+	std::erase_if(bufferData_[old_key], [](const LayerPtr& layer)
 		{ return layer->value != pTYPE_FENSE_Left && layer->value != pTYPE_FENSE_DOWN; });
 	recountKinds(old_key);
 	for (const LayerPtr& layer : moved)

@@ -35,8 +35,8 @@ bool standsInRun(const pCombat& board, Cell cell)
 	{
 		int count = 0;
 		for (Cell next{cell.row + up, cell.col + right};
-			 next.isOnBoard() && simpleFindCheckValueEqual(board.array[cell], board.array[next]);
-			 next = {next.row + up, next.col + right})
+			next.isOnBoard() && simpleFindCheckValueEqual(board.array[cell], board.array[next]);
+			next = {next.row + up, next.col + right})
 			++count;
 		return count;
 	};

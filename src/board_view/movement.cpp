@@ -134,8 +134,7 @@ void fallAlong(Node& piece, const fallAction& fall, Way way)
 {
 	const auto seconds = static_cast<float>(fall.seconds());
 	way.show(piece, 0);
-	piece.run(during(seconds,
-		[way = std::move(way), &piece](float part)
+	piece.run(during(seconds, [way = std::move(way), &piece](float part)
 		{ way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
 }
 

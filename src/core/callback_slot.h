@@ -12,10 +12,7 @@
 
 // A node, or an open popup.
 template <class Owner>
-concept HasLifetime = requires(const Owner& owner)
-{
-	owner.lifetime().token();
-};
+concept HasLifetime = requires(const Owner& owner) { owner.lifetime().token(); };
 
 template <class... Args>
 class CallbackSlot

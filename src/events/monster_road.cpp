@@ -68,8 +68,8 @@ bool isWeekend()
 struct Ladder
 {
 	const char* member;
-	std::vector<RewardTier> ActivityRewards::*tiers;
-	std::int64_t WeekendTotals::*total;
+	std::vector<RewardTier> ActivityRewards::* tiers;
+	std::int64_t WeekendTotals::* total;
 	std::int64_t (actMgr::*next_box)();
 	void (actMgr::*claim)(std::int64_t);
 };

@@ -184,9 +184,8 @@ void molCallback(const Value& told)
 	if (wholeIn(told[0]) != 0)
 		return buyFailHandle(answered);
 	deliverPack(answered, packForAmount(PAY_TYPE_MOL, numberIn(told[3]) / hundredths),
-		[told](const GoldPack& pack, const Order& order) {
-			getMolGoods(pack, order, {told[1], told[2], told[3], told[4], pack.index, told[6], told[7]});
-		});
+		[told](const GoldPack& pack, const Order& order)
+		{ getMolGoods(pack, order, {told[1], told[2], told[3], told[4], pack.index, told[6], told[7]}); });
 }
 
 // A status and six details: the first is the payment, the second what was paid, the fifth the buy index.
@@ -196,9 +195,8 @@ void TrueMoneyCallback(const Value& told)
 	if (wholeIn(told[0]) != 0)
 		return buyFailHandle(answered);
 	deliverPack(answered, packForAmount(PAY_TYPE_TRUEMONEY, numberIn(told[2])),
-		[told](const GoldPack& pack, const Order& order) {
-			getTrueMoneyGoods(pack, order, {told[1], pack.price, told[3], told[4], pack.index, told[6]});
-		});
+		[told](const GoldPack& pack, const Order& order)
+		{ getTrueMoneyGoods(pack, order, {told[1], pack.price, told[3], told[4], pack.index, told[6]}); });
 }
 
 // 1 for a success, a pay code whose end names the product, the payment.

@@ -164,9 +164,7 @@ void approve(Entry& entry)
 	const std::int64_t id = entry.payment.id;
 	if (entry.payment.pay_type == PAY_TYPE_TRUEMONEY)
 		after(0, desk,
-			[id] {
-				answerGame("saveTrueMoneyArgs", {std::to_string(id), std::to_string(wallSeconds())});
-			});
+			[id] { answerGame("saveTrueMoneyArgs", {std::to_string(id), std::to_string(wallSeconds())}); });
 	after(usual_delay, desk,
 		[id]
 		{

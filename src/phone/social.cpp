@@ -40,9 +40,7 @@ std::string userName()
 void answerSignIn(std::string_view entry_point)
 {
 	after(sign_in_seconds, appLifetime(),
-		[entry_point] {
-			answerGame(entry_point, {keptId("social_id"), userName(), "", 0});
-		});
+		[entry_point] { answerGame(entry_point, {keptId("social_id"), userName(), "", 0}); });
 }
 }
 
@@ -80,9 +78,7 @@ bool followInvitation(std::string_view text)
 void cCheckAppData()
 {
 	after(0, appLifetime(),
-		[] {
-			answerGame("OnAppDataWeChatCallback", {std::exchange(followed_invitation, ""), ""});
-		});
+		[] { answerGame("OnAppDataWeChatCallback", {std::exchange(followed_invitation, ""), ""}); });
 }
 
 void cStopLocation()

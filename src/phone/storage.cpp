@@ -176,7 +176,7 @@ std::vector<std::string> localFileNames()
 	std::vector<std::string> names;
 	std::error_code failed;
 	for (fs::directory_iterator entry(localDataFolder(), failed), end; !failed && entry != end;
-		 entry.increment(failed))
+		entry.increment(failed))
 	{
 		std::error_code unknown;
 		if (entry->is_regular_file(unknown))

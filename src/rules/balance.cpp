@@ -41,10 +41,8 @@ std::vector<ItemCount> DailyItem(std::int64_t day)
 
 const std::vector<StarRung>& StarReward()
 {
-	static const auto ladder = makeList<StarRung>("star_rewards",
-		[](const TableRow& row) {
-			return StarRung{row.value("num", 0), rewardIn(row)};
-		});
+	static const auto ladder = makeList<StarRung>(
+		"star_rewards", [](const TableRow& row) { return StarRung{row.value("num", 0), rewardIn(row)}; });
 	return ladder;
 }
 

@@ -5,7 +5,8 @@
 const GateRow* MapLockConf(std::int64_t level)
 {
 	static const auto gates = makeTable<GateRow>("gates", "level",
-		[](const TableRow& row) {
+		[](const TableRow& row)
+		{
 			return GateRow{row.value("star", 0), row.value("lockTime", 0), row.value("needLockTime", false)};
 		});
 	return rowOf(gates, level);
@@ -14,9 +15,7 @@ const GateRow* MapLockConf(std::int64_t level)
 const BlockReward* MapRewardWithKey(std::int64_t level)
 {
 	static const auto rewards = makeTable<BlockReward>("block_rewards", "level",
-		[](const TableRow& row) {
-			return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)};
-		});
+		[](const TableRow& row) { return BlockReward{row.value("itemId", 0), row.value("itemCount", 0)}; });
 	return rowOf(rewards, level);
 }
 

@@ -75,8 +75,7 @@ void addChanges(Value::List& parts, SystemId system, const Record& before, const
 template <class Record>
 void addPresent(Value::List& parts, SystemId system, const Record& record, bool has_registered)
 {
-	addFields(parts, system, record,
-		[has_registered](const auto& field)
+	addFields(parts, system, record, [has_registered](const auto& field)
 		{ return has_registered || (field.name != "RegistTime" && field.name != "PlayerFlag"); });
 }
 
@@ -174,8 +173,7 @@ Value::List everyUnit(const PlayerData& player, Tell tell)
 
 Value::List wholeData(const PlayerData& player)
 {
-	return everyUnit(player,
-		[](Value::List& parts, SystemId system, const auto& unit)
+	return everyUnit(player, [](Value::List& parts, SystemId system, const auto& unit)
 		{ parts.push_back(wholeUnit(system, "init", unit)); });
 }
 

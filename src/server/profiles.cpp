@@ -22,7 +22,7 @@ Value::List eachProfile(Packet& question, World& world, Tell tell)
 	Value::List values = {0};
 	std::int64_t told = 0;
 	for (const std::int64_t count = std::min(question.read().whole(), most_asked);
-		 told < count && !question.atEnd(); ++told)
+		told < count && !question.atEnd(); ++told)
 	{
 		const std::int64_t id = question.read().whole();
 		const Value::List of_one = tell(id, world.person(id).value_or(Person()).shown);
@@ -54,16 +54,12 @@ Value::List ownProfile(const PlayerData& player)
 
 Value::List wholeProfiles(Packet& question, World& world)
 {
-	return eachProfile(question, world,
-		[](std::int64_t id, const SocialProfileRecord& shown) {
-			return Value::List{id, shown.nickname, shown.headimgurl, shown.headmd5, shown.sex};
-		});
+	return eachProfile(question, world, [](std::int64_t id, const SocialProfileRecord& shown)
+		{ return Value::List{id, shown.nickname, shown.headimgurl, shown.headmd5, shown.sex}; });
 }
 
 Value::List simpleProfiles(Packet& question, World& world)
 {
-	return eachProfile(question, world,
-		[](std::int64_t id, const SocialProfileRecord& shown) {
-			return Value::List{id, shown.nickname, shown.headmd5};
-		});
+	return eachProfile(question, world, [](std::int64_t id, const SocialProfileRecord& shown)
+		{ return Value::List{id, shown.nickname, shown.headmd5}; });
 }

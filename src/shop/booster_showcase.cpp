@@ -53,8 +53,7 @@ void open(std::string_view layout, const std::vector<int>& items)
 	showcase.open(layout);
 	rows = static_cast<int>(items.size());
 	if (auto* list = showcase.member<ListView>("list"))
-		list->showRows(rows,
-			[items](int index, Node& row)
+		list->showRows(rows, [items](int index, Node& row)
 			{ fillRow(row, items[static_cast<std::size_t>(index)], index + 1); });
 }
 

@@ -233,10 +233,8 @@ void flyIntoBag(const MallRow& row)
 		flyer->run(sequence(overshoot(scaleTo(pop_seconds, 1.4f)), wait(next_flies_after * ++place),
 			together(easeIn(curveTo(flight_seconds, {bag->position.x, 20}, bag->position)),
 				easeIn(scaleTo(flight_seconds, 0.4f))),
-			call(
-				[bag] {
-					bag->run(sequence(squashTo(0.08f, {1.3f, 0.8f}), overshoot(squashTo(0.2f, {1, 1}))));
-				}),
+			call([bag]
+				{ bag->run(sequence(squashTo(0.08f, {1.3f, 0.8f}), overshoot(squashTo(0.2f, {1, 1})))); }),
 			removeNode()));
 	}
 }

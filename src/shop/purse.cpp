@@ -32,7 +32,7 @@ void showEnergy(const Node& purse)
 		std::to_string(basic.getStamina(wallSeconds())) + "/" + std::to_string(basic.getMaxStamina()));
 }
 
-void follow(const Node& purse, const char* counter, std::int64_t BasicRecord::*balance)
+void follow(const Node& purse, const char* counter, std::int64_t BasicRecord::* balance)
 {
 	auto* label = purse.member<Label>(counter);
 	const auto shown = std::make_shared<std::int64_t>(GetBasicInfo().unit.*balance);

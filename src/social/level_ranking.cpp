@@ -17,8 +17,7 @@ Ranking::iterator rowOf(Ranking& ranking, std::int64_t id)
 
 void putInOrder(Ranking& ranking)
 {
-	std::ranges::stable_sort(ranking,
-		[](const MapRankEntry& one, const MapRankEntry& other)
+	std::ranges::stable_sort(ranking, [](const MapRankEntry& one, const MapRankEntry& other)
 		{ return one.Score != other.Score ? one.Score > other.Score : one.Time < other.Time; });
 	int rank = 0;
 	for (MapRankEntry& row : ranking)

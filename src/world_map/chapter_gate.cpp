@@ -97,7 +97,8 @@ void gateIsOpen(int gift)
 	std::vector<int> items(gift_place);
 	items.back() = gift;
 	drawGift(gift, wheel_turns, wheel_spins,
-		[items] {
+		[items]
+		{
 			jumpanimation(
 				middle_of_screen, 0, 0, items, [] { gui27_Table.tunnelopenCallback.callAndClear(); });
 		});

@@ -171,8 +171,7 @@ void buildFriendMarkerList()
 	keepFirst(friends, most_at_a_level, [](const CommonSocialData& one) { return one.MaxMapId; });
 	keepFirst(
 		friends, most_in_a_stretch, [](const CommonSocialData& one) { return one.MaxMapId / GATE_WAY_MAX; });
-	std::stable_sort(friends.begin(), friends.end(),
-		[](const CommonSocialData& a, const CommonSocialData& b)
+	std::stable_sort(friends.begin(), friends.end(), [](const CommonSocialData& a, const CommonSocialData& b)
 		{ return std::pair(a.MaxMapId, a.MaxStart) > std::pair(b.MaxMapId, b.MaxStart); });
 	for (const CommonSocialData& one : friends)
 	{

@@ -148,8 +148,7 @@ void payGold()
 void askFriends()
 {
 	closeGateTip();
-	win05_init(FriendList::choose,
-		[](const std::vector<std::int64_t>& friends)
+	win05_init(FriendList::choose, [](const std::vector<std::int64_t>& friends)
 		{ GetBasicInfo().UnlockMap(gui27_Table.currentUnit, GateKey::ask_friends, friends); });
 }
 }

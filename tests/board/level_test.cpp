@@ -43,39 +43,26 @@ TEST(Level, RefusesWhatCannotBePlayedAndSaysWhere)
 		std::function<void(nlohmann::json&)> spoil;
 	};
 	const Case cases[] = {
-		{"starCondition",
-			[](auto& level) {
-				level["starCondition"] = {100, 100, 300};
-			}},
+		{"starCondition", [](auto& level) { level["starCondition"] = {100, 100, 300}; }},
 		{"passCondition", [](auto& level) { level["passCondition"]["3"] = level["passCondition"]["5"]; }},
 		{"passCondition",
 			[](auto& level) { level["passCondition"]["5"][0]["type"] = 2; }}, // may not be dealt
 		{"passCondition", [](auto& level) { level["passCondition"]["5"][0]["type"] = 41; }},
 		{"passCondition",
-			[](auto& level) {
-				level["passCondition"] = {{"3", {{{"num", 1}, {"type", 69}}}}};
-			}},
+			[](auto& level) { level["passCondition"] = {{"3", {{{"num", 1}, {"type", 69}}}}}; }},
 		{"eliminatElements.randomNum",
-			[](auto& level) {
-				level["eliminatElements"]["NotInevitable"] = {2, 3};
-			}},
+			[](auto& level) { level["eliminatElements"]["NotInevitable"] = {2, 3}; }},
 		{"pBuffData.19", [](auto& level) { level["pBuffData"]["19"] = {46}; }},
 		{"pBuffData.44[1]", [](auto& level) { level["pBuffData"]["44"] = {99}; }},
 		{"pBuffData.55[1].step", [](auto& level) { level["pBuffData"]["55"][0]["step"] = "3"; }},
 		{"pBuffData.55[1]", [](auto& level) { level["pBuffData"]["55"] = {57}; }},
-		{"pBuffData.44[1].pKey",
-			[](auto& level) {
-				level["pBuffData"]["44"][0] = {{"type", 70}, {"subType", 2}, {"pKey", 4000}};
-			}},
+		{"pBuffData.44[1].pKey", [](auto& level)
+			{ level["pBuffData"]["44"][0] = {{"type", 70}, {"subType", 2}, {"pKey", 4000}}; }},
 		{"randomStorm.step",
-			[](auto& level) {
-				level["randomStorm"] = {{"type", 41}, {"step", 0}, {"count", 1}};
-			}},
+			[](auto& level) { level["randomStorm"] = {{"type", 41}, {"step", 0}, {"count", 1}}; }},
 		{"passCondition: nothing counts", [](auto& level) { level["passCondition"]["5"][0]["type"] = 32; }},
 		{"passCondition: beside",
-			[](auto& level) {
-				level["passCondition"]["5"][1] = {{"type", 35}, {"num", 1}};
-			}},
+			[](auto& level) { level["passCondition"]["5"][1] = {{"type", 35}, {"num", 1}}; }},
 		{"gateStep", [](auto& level) { level.erase("gateStep"); }},
 	};
 	for (const Case& spoiled : cases)

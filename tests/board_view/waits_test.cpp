@@ -88,10 +88,7 @@ std::vector<Case> cases()
 	return {
 		{"swap", 0.16, [](Done done) { playSwap(cellAt(1, 1), cellAt(1, 2), true, done); }},
 		{"refused swap", 0.32, [](Done done) { playSwap(cellAt(1, 1), cellAt(1, 2), false, done); }},
-		{"reshuffle", 3,
-			[](Done done) {
-				pCombatResetArrayAction({{{1, 1}, {2, 1}}}, "", done);
-			}},
+		{"reshuffle", 3, [](Done done) { pCombatResetArrayAction({{{1, 1}, {2, 1}}}, "", done); }},
 		{"cell", 0.3, [](Done done) { destoryPveNodeInfo(*clears, cellAt(2, 2), done); }},
 		{"new special piece", 0.3,
 			[](Done done) { destoryPveNodeInfo(*becomes_stripe, cellAt(2, 3), done); }},
@@ -102,46 +99,28 @@ std::vector<Case> cases()
 		{"mud goes", 0.3, hit(pTYPE_Element_Reclaim, 1, 1)},
 		{"fence bends", 0.09, hit(pTYPE_Element_Barrier_DOWN, 2, 1)},
 		{"hit without a layer", 0, [](Done done) { destoryPVEBarriers({layerHit{}}, done); }},
-		{"stripe", 0,
-			[](Done done) {
-				showPVERainbowAnimation({{4, 4}, true}, done);
-			}},
+		{"stripe", 0, [](Done done) { showPVERainbowAnimation({{4, 4}, true}, done); }},
 		{"wrapped piece", 0.3, [](Done done) { showPVEBendAnimation(match(), done); }},
-		{"stripe and wrapped piece", 0.1,
-			[](Done done) {
-				showPVEBendTo4Animation({{{4, 4}}}, done);
-			}},
+		{"stripe and wrapped piece", 0.1, [](Done done) { showPVEBendTo4Animation({{{4, 4}}}, done); }},
 		{"colour bomb", 0.55, [](Done done) { processPVEEffectEliminate5Node(match(), done); }},
 		{"colour bomb and stripe", 0.8666,
 			[](Done done) { processPVEEffectEliminate5T4Node(match(), done); }},
 		{"colour bomb without a target", 0, [](Done done) { processPVEEffectEliminate5T4Node({}, done); }},
 		{"fall", 74 / 205.0 / 1.1, [](Done done) { PvedownMovingNodeInfo(fall, cellAt(3, 2), done); }},
-		{"points", 1.4,
-			[](Done done) {
-				pveElementScoreUpLoadAnimate(60, {2, 2}, 0.5, done);
-			}},
-		{"hammer", 0.96,
-			[](Done done) {
-				pveItemHammerEffect({4, 4}, done);
-			}},
+		{"points", 1.4, [](Done done) { pveElementScoreUpLoadAnimate(60, {2, 2}, 0.5, done); }},
+		{"hammer", 0.96, [](Done done) { pveItemHammerEffect({4, 4}, done); }},
 		{"more moves", 0.6, [](Done done) { addGameStepAnimation(done); }},
 		{"three animals out of a cage", 0.3 + 2 * 0.2 + 0.6 + 0.2,
-			[](Done done) {
+			[](Done done)
+			{
 				playReScureAnimation(
 					layerAt({2, 4}, pTYPE_Element_ReScure), {{7, 7}, {1, 1}, {5, 3}}, 0, done);
 			}},
 		{"second cage, with nobody to go anywhere", 0.3 + 0.3,
-			[](Done done) {
-				playReScureAnimation(layerAt({2, 4}, pTYPE_Element_ReScure), {}, 0.3, done);
-			}},
+			[](Done done) { playReScureAnimation(layerAt({2, 4}, pTYPE_Element_ReScure), {}, 0.3, done); }},
 		{"boat moves on", 0.3,
-			[](Done done) {
-				elementTurboMoveNextPlace(layerAt({3, 3}, pTYPE_Element_Turbo), {3, 4}, done);
-			}},
-		{"meteor", 0.3,
-			[](Done done) {
-				playMeteor({6, 6}, done);
-			}},
+			[](Done done) { elementTurboMoveNextPlace(layerAt({3, 3}, pTYPE_Element_Turbo), {3, 4}, done); }},
+		{"meteor", 0.3, [](Done done) { playMeteor({6, 6}, done); }},
 	};
 }
 

@@ -161,9 +161,8 @@ TEST_F(HonoursTest, OneFlowerADayIsThankedFor)
 
 TEST_F(HonoursTest, EachRankingOfALimitedEventStandsAloneWithItsOwnPrizes)
 {
-	const auto prize = [](int first, int last, const char* what) {
-		return Value(Value::Record{{"rank", Value::List{first, last}}, {"context", what}});
-	};
+	const auto prize = [](int first, int last, const char* what)
+	{ return Value(Value::Record{{"rank", Value::List{first, last}}, {"context", what}}); };
 	const auto event = [](Value::List prizes) { return Value(Value::Record{{"reward", std::move(prizes)}}); };
 	LIMIT_ACTIVITY_MAP = Value::Record{
 		{"1001", event({prize(1, 1, "A"), prize(2, 10, "B"), prize(11, 50, "C"), prize(51, 99, "D")})},

@@ -99,9 +99,8 @@ TEST(TablesTest, ALimitedPriceHoldsForSoManyPurchases)
 
 TEST(TablesTest, RowsAreFiledByTheirKeys)
 {
-	const auto row = [](const char* key, int value, int rate) {
-		return Value(Value::Record{{key, value}, {"ItemRate", rate}});
-	};
+	const auto row = [](const char* key, int value, int rate)
+	{ return Value(Value::Record{{key, value}, {"ItemRate", rate}}); };
 	for (const int rate : {10, 20, 30})
 		EXPECT_TRUE(RepositoryInsertData("ItemPkg", row("ID", 5, rate)));
 	EXPECT_EQ(GetData("ItemPkg", 5)["totalRate"].whole(), 60);

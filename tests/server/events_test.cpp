@@ -310,9 +310,8 @@ TEST_F(EventsTest, OnlyTheChampionHasTheWordAndOthersBringFlowers)
 TEST_F(EventsTest, TheLimitedEventAddsUpItsWeekendsAndKeepsNoNumber)
 {
 	const std::string phone = "66812345678";
-	const auto claim = [this](const std::string& number) {
-		return ask("getRewardLimitActivity", {limited_event, number}).error;
-	};
+	const auto claim = [this](const std::string& number)
+	{ return ask("getRewardLimitActivity", {limited_event, number}).error; };
 	for (const int day : {7, 21, 22}) // the last is too late
 	{
 		setDate(day, 23, 59);

@@ -118,21 +118,12 @@ TEST_F(FriendsLinkTest, WhateverBecomesOfAnAnswerBothSidesAgree)
 		{"getGlobleTopMapPlayer", 0, [this] { social().RequestGetTopmapPlayer(); }},
 		{"makeFriend", SEND_MAKE_SUCC, [this] { social().MakeFriend(stranger + 1); }},
 		{"delFriend", 0, [this] { social().DelFriend(aunt); }},
-		{"delFriends", 0,
-			[this] {
-				social().DelFriends({aunt, uncle});
-			}},
+		{"delFriends", 0, [this] { social().DelFriends({aunt, uncle}); }},
 		{"sendPower", 0, [this] { social().SendPower(uncle); }},
-		{"sendAllPower", 0,
-			[this] {
-				social().SendAllPower({aunt, uncle});
-			}},
+		{"sendAllPower", 0, [this] { social().SendAllPower({aunt, uncle}); }},
 		{"getOneMail", 0, [this] { mail().getOneMail(gift); }},
 		{"getOneMail", 0, [this] { mail().getOneMail(request); }},
-		{"getAllMail", 0,
-			[this] {
-				mail().getAllMail({MAIL_TYPE_STAMINA, MAIL_TYPE_SYS});
-			}},
+		{"getAllMail", 0, [this] { mail().getAllMail({MAIL_TYPE_STAMINA, MAIL_TYPE_SYS}); }},
 		{"delOneMail", 0, [this] { mail().delOneMail(request); }},
 		{"delAllMail", all_mail_refused, [this] { mail().delAllMail({MAIL_TYPE_FRIEND}); }},
 	};
@@ -179,8 +170,7 @@ TEST_F(FriendsLinkTest, AnAnswerNamesItsOwnMailAndADoubleTapGivesOnce)
 {
 	startAmongFriends();
 	std::vector<std::pair<std::int64_t, std::int64_t>> answers;
-	getOneMailCallback.set(screen,
-		[&](std::int64_t code, MailBefore taken, const Value&)
+	getOneMailCallback.set(screen, [&](std::int64_t code, MailBefore taken, const Value&)
 		{ answers.emplace_back(code, taken ? taken->UID : 0); });
 	const BasicRecord before = basic();
 	for (const std::int64_t id : {letter, gift, gift, letter})

@@ -33,9 +33,8 @@ TEST_F(HeroesAtServerTest, ARefusalChangesNothing)
 		values.insert(values.begin(), cGetMessageCode(name));
 		return operationOfHeroMessage(values).value();
 	};
-	const auto ofItems = [](std::string_view name, int argument) {
-		return Operation{static_cast<int>(SYS_ITEM), cGetMessageCode(name), {Value(argument)}};
-	};
+	const auto ofItems = [](std::string_view name, int argument)
+	{ return Operation{static_cast<int>(SYS_ITEM), cGetMessageCode(name), {Value(argument)}}; };
 	const struct
 	{
 		const char* what;

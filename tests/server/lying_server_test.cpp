@@ -23,8 +23,7 @@ public:
 protected:
 	void bring(std::string bytes)
 	{
-		after(0, life_,
-			[this, bytes = std::move(bytes)]
+		after(0, life_, [this, bytes = std::move(bytes)]
 			{ std::function<void(std::string_view)>(events_.received)(bytes); });
 	}
 

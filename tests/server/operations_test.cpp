@@ -202,9 +202,8 @@ TEST_F(OperationsTest, APlayerOfTheEarlyDaysKeepsWhatTheDeviceHolds)
 
 TEST_F(OperationsTest, TheServerPricesBoostersItself)
 {
-	const auto slot = [](std::int64_t cost, bool as_member = false) {
-		return Value::List{true, cost, as_member};
-	};
+	const auto slot = [](std::int64_t cost, bool as_member = false)
+	{ return Value::List{true, cost, as_member}; };
 	const Value::List none = {false, 0, false};
 	struct Case
 	{

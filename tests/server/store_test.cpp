@@ -96,7 +96,8 @@ TEST_F(StoreTest, EnergyWithoutRoomIsNeitherPaidNorSpent)
 		data.basic.StaminaUpTime = wallSeconds();
 		if (in_free_hour)
 			beginFreeHour(data.cooldowns, wallSeconds());
-		const auto book = [&data](SystemId system, const char* name, Value::List arguments) {
+		const auto book = [&data](SystemId system, const char* name, Value::List arguments)
+		{
 			return carryOut({static_cast<int>(system), cGetMessageCode(name), std::move(arguments)}, data)
 				.error;
 		};

@@ -75,8 +75,7 @@ private:
 	static bool isWanted(int kind)
 	{
 		return PGameData.gameSubType != PVEPlayModelScore &&
-			std::ranges::any_of(PGameData.pCRecords,
-				[kind](const GoalRecord& goal)
+			std::ranges::any_of(PGameData.pCRecords, [kind](const GoalRecord& goal)
 				{ return goal.type == kind && (goal.num == 0 || goal.Index < goal.num); });
 	}
 
@@ -242,8 +241,8 @@ private:
 		std::vector<Cell> line{cell};
 		for (const int way : {-1, 1})
 			for (Cell next{cell.row + way * up, cell.col + way * right};
-				 next.isOnBoard() && simpleFindCheckValueEqual(pieces[cell], pieces[next]);
-				 next = {next.row + way * up, next.col + way * right})
+				next.isOnBoard() && simpleFindCheckValueEqual(pieces[cell], pieces[next]);
+				next = {next.row + way * up, next.col + way * right})
 				line.push_back(next);
 		if (line.size() < 3)
 			line.clear();

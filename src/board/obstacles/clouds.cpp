@@ -114,7 +114,8 @@ CloudsSettings readClouds(const Field& field)
 
 bool CloudsSettings::brings(int kind) const
 {
-	const auto isOrSpits = [kind](const StartLayer& layer) {
+	const auto isOrSpits = [kind](const StartLayer& layer)
+	{
 		return layer.type == kind || (layer.type == pTYPE_Element_PosionFrog && kind == pTYPE_Element_Poison);
 	};
 	for (const std::vector<Entry>& column : columns)

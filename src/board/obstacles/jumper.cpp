@@ -108,7 +108,6 @@ void processJumperMonsters(pCombat& board, NextPhase next)
 	if (board.buffData.cellsWith(jumpers).empty())
 		return next();
 	const JumperTurn turn = getJumperMonsters(board);
-	pveJumperMonstersAnimation(turn.hops,
-		[&board, splitters = turn.splitters, next]
+	pveJumperMonstersAnimation(turn.hops, [&board, splitters = turn.splitters, next]
 		{ SeparateMonster(board, splitters, [&board, next] { resolveRunsOr(board, next); }); });
 }

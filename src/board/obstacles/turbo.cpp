@@ -68,7 +68,7 @@ int getTurboMovePath(const pCombat& board, const Layer& turbo)
 	const std::vector<int>& way = turbo.info.points;
 	int cells = 0;
 	for (auto point = std::ranges::find(way, turbo.key()); point != way.end() && ++point != way.end();
-		 ++cells)
+		++cells)
 	{
 		const LayerPtr light = lightAt(board, getRowCol(*point));
 		if (!light || !isLit(*light) || isBlocked(board, light->cell()))

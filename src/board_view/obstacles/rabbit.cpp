@@ -104,7 +104,8 @@ void elementRabbitMoveUp(nodeInfo& rabbit, Cell from)
 	if (rabbit.node)
 		playIfKnown(*rabbit.node, "Timeline2");
 	travelAboveBoard(rabbit, from, climber_z,
-		[](Point to) {
+		[](Point to)
+		{
 			return sequence(
 				wait(crouch), easeOut(moveTo(hop_up, to + top_of_hop)), easeIn(moveTo(hop_down, to)));
 		});

@@ -72,7 +72,7 @@ bool hasFewScans(std::string_view bytes)
 	constexpr std::string_view scan_begins = "\xff\xda";
 	int scans = 0;
 	for (std::size_t at = bytes.find(scan_begins); at != bytes.npos && scans <= most_scans;
-		 at = bytes.find(scan_begins, at + 1))
+		at = bytes.find(scan_begins, at + 1))
 		++scans;
 	return scans >= 1 && scans <= most_scans;
 }

@@ -475,9 +475,8 @@ Picture* artPicture(std::string_view frame)
 		return nullptr;
 	if (const auto shapes = isPlainFileName(name) ? readShapes(artFile(name)) : std::nullopt)
 		picture.emplace(
-			shapes->size,
-			[file = artFile(name)](int width, int height) { return drawArt(file, width, height); },
-			[cache_key = shapes->cache_key](int width, int height)
+			shapes->size, [file = artFile(name)](int width, int height)
+			{ return drawArt(file, width, height); }, [cache_key = shapes->cache_key](int width, int height)
 			{ return readFromDiskCache(cache_key, width, height); },
 			[file = artFile(name)](int width, int height) { return sketchArt(file, width, height); });
 	else
@@ -514,10 +513,10 @@ Picture* panelPicture(std::string_view frame, Size size, float corner)
 					panel, [source](int x, int y) { return source->exact(x, y); }, width, height);
 			};
 			return Picture(
-				size,
-				[make = source->maker(), panel](int width, int height)
+				size, [make = source->maker(), panel](int width, int height)
 				{ return stretched(panel, make, width, height); },
-				[from_shared](int width, int height) {
+				[from_shared](int width, int height)
+				{
 					return isSlow(width, height) && hasWorkerThreads() ? nullptr : from_shared(width, height);
 				},
 				from_shared);

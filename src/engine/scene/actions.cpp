@@ -501,22 +501,18 @@ ActionPtr scaleTo(float seconds, Point scale)
 
 ActionPtr scaleXTo(float seconds, float scale)
 {
-	return std::make_unique<Change<float>>(
-		seconds, [](Node& node) -> float& { return node.scale.x; }, scale);
+	return std::make_unique<Change<float>>(seconds, [](Node& node) -> float& { return node.scale.x; }, scale);
 }
 
 ActionPtr scaleYTo(float seconds, float scale)
 {
-	return std::make_unique<Change<float>>(
-		seconds, [](Node& node) -> float& { return node.scale.y; }, scale);
+	return std::make_unique<Change<float>>(seconds, [](Node& node) -> float& { return node.scale.y; }, scale);
 }
 
 ActionPtr scaleBy(float seconds, float factor)
 {
 	return std::make_unique<Change<Point>>(seconds, scaleOf, Point{factor, factor},
-		[](Point from, Point by) {
-			return Point{from.x * by.x, from.y * by.y};
-		});
+		[](Point from, Point by) { return Point{from.x * by.x, from.y * by.y}; });
 }
 
 namespace
@@ -561,8 +557,7 @@ ActionPtr fadeTo(float seconds, float opacity)
 
 ActionPtr squashTo(float seconds, Point squash)
 {
-	return std::make_unique<Change<Point>>(
-		seconds, [](Node& node) -> Point& { return node.squash; }, squash);
+	return std::make_unique<Change<Point>>(seconds, [](Node& node) -> Point& { return node.squash; }, squash);
 }
 
 ActionPtr during(float seconds, std::function<void(float part)> show)
@@ -625,10 +620,8 @@ ActionPtr easeOut(ActionPtr action, float rate)
 ActionPtr easeInOut(ActionPtr action, float rate)
 {
 	return std::make_unique<Eased>(
-		std::move(action),
-		[](float t, float power)
-		{ return t < 0.5f ? std::pow(2 * t, power) / 2 : 1 - std::pow(2 - 2 * t, power) / 2; },
-		rate);
+		std::move(action), [](float t, float power)
+		{ return t < 0.5f ? std::pow(2 * t, power) / 2 : 1 - std::pow(2 - 2 * t, power) / 2; }, rate);
 }
 
 ActionPtr overshoot(ActionPtr action)

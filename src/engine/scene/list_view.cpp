@@ -138,7 +138,8 @@ void ListView::place()
 		content_->position = {from_top ? -offset_ : size.width + offset_, 0};
 
 	const int count = static_cast<int>(starts_.size()) - 1;
-	const auto cellAtOffset = [&](float offset) {
+	const auto cellAtOffset = [&](float offset)
+	{
 		return static_cast<int>(std::upper_bound(starts_.begin(), starts_.end(), offset) - starts_.begin()) -
 			1;
 	};

@@ -440,8 +440,7 @@ void Timelines::turnTo(const Timeline& timeline)
 	moved_.reserve(timeline.tracks.size());
 	for (const Track& track : timeline.tracks)
 	{
-		const auto known = std::find_if(before.begin(), before.end(),
-			[&](const Moved& moved)
+		const auto known = std::find_if(before.begin(), before.end(), [&](const Moved& moved)
 			{ return moved.target == track.target && sameField(moved.change, track.change); });
 		if (known == before.end())
 		{

@@ -420,7 +420,8 @@ TextPicture textPicture(const std::string& text, const TextStyle& style, int ali
 			}
 			const Size whole{box.width + 2 * side, box.height + 2 * above};
 			return Picture(whole,
-				[lines, style, color, whole](int width, int height) {
+				[lines, style, color, whole](int width, int height)
+				{
 					return drawLines(
 						lines, style, color, static_cast<float>(width) / whole.width, width, height);
 				});

@@ -43,7 +43,8 @@ bool isSound(const Value& record)
 		const std::int64_t number = record[name].whole(-1);
 		return record[name].isNone() || (number >= 0 && number <= largest_number);
 	};
-	const auto is_text = [&record](const char* name) {
+	const auto is_text = [&record](const char* name)
+	{
 		return record[name].isNone() || (record[name].isText() && record[name].text().size() <= longest_text);
 	};
 	return record.isRecord() && std::ranges::all_of(number_fields, is_number) &&
@@ -204,8 +205,7 @@ void loadVersionCheck()
 	lastUpdateCheckTime = downloadTotalBytes = 0;
 	updateFolderBase.reset();
 	ANNOUNCEMENT = BIG_ANNOUNCEMENT = "";
-	declareVar("SerServerVersionTable",
-		[](const Value::List& arguments)
+	declareVar("SerServerVersionTable", [](const Value::List& arguments)
 		{ SerServerVersionTable(static_cast<int>(firstOf(arguments).whole()), Value(arguments)[1]); });
 	declareVar("ShowPlayerTotalSizeOfDownload", ShowPlayerTotalSizeOfDownload);
 	declareVar("ShowSizeOfDownFile", ShowSizeOfDownFile);

@@ -76,7 +76,7 @@ void applyWhenComplete()
 	showNoticeIfItsTime();
 }
 
-void fetchPicture(const std::string& name, std::string NoticeState::*last)
+void fetchPicture(const std::string& name, std::string NoticeState::* last)
 {
 	const std::string folder = arrival->record["urlPath"].text();
 	const bool is_here = name == arrival->state.*last && hasPicture(name);

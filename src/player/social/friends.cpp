@@ -187,8 +187,7 @@ void socialMgr::SendAllPower(const std::vector<std::int64_t>& ids)
 void socialMgr::RecommandFriend()
 {
 	constexpr bool can_be_closed = true;
-	askServer(
-		"recommandFriend", [this] { sendServer("recommandFriend"); }, can_be_closed);
+	askServer("recommandFriend", [this] { sendServer("recommandFriend"); }, can_be_closed);
 }
 
 void socialMgr::RequestGetFriendList()

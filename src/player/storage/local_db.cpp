@@ -44,9 +44,8 @@ std::vector<std::string> allTables()
 bool lacksTables(DatabaseFile& file)
 {
 	std::vector<DatabaseRow> present;
-	const auto is_missing = [&present](const std::string& table) {
-		return std::ranges::count(present, DatabaseRow{{"name", table}}) == 0;
-	};
+	const auto is_missing = [&present](const std::string& table)
+	{ return std::ranges::count(present, DatabaseRow{{"name", table}}) == 0; };
 	return file.query("SELECT name FROM sqlite_master;", present) &&
 		std::ranges::any_of(allTables(), is_missing);
 }

@@ -10,7 +10,7 @@ namespace
 constexpr std::int64_t trigger_level = 1008;
 constexpr std::int64_t one_minute = 60;
 
-const RescueMission* findMission(std::int64_t RescueMission::*field, std::int64_t value)
+const RescueMission* findMission(std::int64_t RescueMission::* field, std::int64_t value)
 {
 	const auto found = std::ranges::find(RescueConf(), value, field);
 	return found == RescueConf().end() ? nullptr : &*found;

@@ -25,9 +25,8 @@ Marks readMarks(std::int64_t level, const LevelTerms& terms)
 {
 	const auto file = readFile(assetFile("levels/" + std::to_string(level) + ".json"));
 	const Value root = parseJson(file.value_or("")).value_or(Value());
-	const auto noted = [&wins = root["trial"]["wins"]](std::size_t place) {
-		return Mark{noted_standings[place], wins[place].whole()};
-	};
+	const auto noted = [&wins = root["trial"]["wins"]](std::size_t place)
+	{ return Mark{noted_standings[place], wins[place].whole()}; };
 	const std::int64_t poorest = noted(0).score;
 	const std::int64_t one_star = terms.starCondition[0];
 	const std::int64_t two_stars = terms.starCondition[1];

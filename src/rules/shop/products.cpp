@@ -49,10 +49,8 @@ struct MallPiece
 
 const std::vector<MallPiece>& ShangPinMallTable()
 {
-	static const auto pieces = makeList<MallPiece>("catalogue_mall",
-		[](const TableRow& row) {
-			return MallPiece{row.value("MallID", 0), row.value("ShangPinIndex", -1)};
-		});
+	static const auto pieces = makeList<MallPiece>("catalogue_mall", [](const TableRow& row)
+		{ return MallPiece{row.value("MallID", 0), row.value("ShangPinIndex", -1)}; });
 	return pieces;
 }
 }
@@ -87,8 +85,7 @@ const GoldPack* PayTypeProduct(int pay_type, std::int64_t index)
 
 const GoldPack* packForAmount(int pay_type, double baht)
 {
-	return firstRow(goldPacks(),
-		[=](const GoldPack& pack)
+	return firstRow(goldPacks(), [=](const GoldPack& pack)
 		{ return pack.pay_type == pay_type && static_cast<double>(pack.price) == baht; });
 }
 

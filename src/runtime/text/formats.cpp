@@ -174,7 +174,7 @@ std::vector<std::string> Split(std::string_view text, std::string_view separator
 	std::vector<std::string> pieces;
 	std::size_t from = 0;
 	for (std::size_t at; (at = text.find(separator, from)) != std::string_view::npos;
-		 from = at + separator.size())
+		from = at + separator.size())
 		pieces.emplace_back(text.substr(from, at - from));
 	pieces.emplace_back(text.substr(from));
 	return pieces;

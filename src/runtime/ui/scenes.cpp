@@ -15,8 +15,8 @@ namespace
 struct SceneFile
 {
 	std::string_view name, layout, music;
-	Handle<Node> SceneSlots::*slot; // none: no other screen looks for it
-	NodePtr KeptScenes::*kept;      // none: built anew each time
+	Handle<Node> SceneSlots::* slot; // none: no other screen looks for it
+	NodePtr KeptScenes::* kept;      // none: built anew each time
 };
 constexpr std::string_view level_music = "QOVA_Title2.mp3";
 constexpr SceneFile scene_files[] = {

@@ -41,8 +41,8 @@ OperationResult handOut(PlayerData& player, const Reward& reward)
 struct Ladder
 {
 	std::int64_t level;
-	std::vector<RewardTier> ActivityRewards::*tiers;
-	std::int64_t ActivityRecord::*total;
+	std::vector<RewardTier> ActivityRewards::* tiers;
+	std::int64_t ActivityRecord::* total;
 	int taken_record; // and the tier
 	int taken;        // its two refusals
 	int not_reached;

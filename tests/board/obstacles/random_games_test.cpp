@@ -160,8 +160,7 @@ private:
 		for (const std::string field : fields_by_cell)
 			if (level_.contains(field) && level_[field].contains(name))
 				return field != "pBuffData" ||
-					std::ranges::none_of(level_[field][name],
-						[&](const Json& layer)
+					std::ranges::none_of(level_[field][name], [&](const Json& layer)
 						{ return not_alone.has((layer.is_object() ? layer["type"] : layer).get<int>()); });
 		return false;
 	}

@@ -115,9 +115,8 @@ TEST_F(AccountsTest, ANewSocialAccountLeavesTheGuestsSlotAlone)
 TEST_F(AccountsTest, FilesOfOlderVersionsAreTakenOverOnce)
 {
 	localDataFolder();
-	const auto record = [](std::int64_t money, std::int64_t last) {
-		return Value::Record{{"Money", money}, {"PacketId", last}, {"PlayerFlag", 3}};
-	};
+	const auto record = [](std::int64_t money, std::int64_t last)
+	{ return Value::Record{{"Money", money}, {"PacketId", last}, {"PlayerFlag", 3}}; };
 	const Value account = Value::Record{{"VipLevel", 1}};
 	const Value army = Value::Record{{"card", 3}};
 	Pack_WriteData("accInfo-7", account);

@@ -57,9 +57,8 @@ TEST_F(TimesTest, OnlyCooldownsWithAStartOfTheirOwnOutliveTheirEnd)
 
 TEST_F(TimesTest, AnActivityIsOpenInItsWindowsAndForItsVersions)
 {
-	const auto window = [](Value::Record start, Value::Record end) {
-		return Value(Value::Record{{"startTime", std::move(start)}, {"endTime", std::move(end)}});
-	};
+	const auto window = [](Value::Record start, Value::Record end)
+	{ return Value(Value::Record{{"startTime", std::move(start)}, {"endTime", std::move(end)}}); };
 	setWallTime(static_cast<double>(localTime(2026, 3, 2, 9, 59, 59)));
 	EXPECT_TRUE(checkIsInTimeWindow(window({{"hour", 9}, {"min", 30}}, {{"hour", 9}})));
 	EXPECT_FALSE(checkIsInTimeWindow(window({{"hour", 10}}, {{"hour", 21}})));

@@ -67,9 +67,8 @@ TEST_F(ActivitiesTest, AStartThatWentWithTheQueueCanBeAskedForAgain)
 TEST_F(ActivitiesTest, ALateAnswerStartsNoOtherLevel)
 {
 	int begun = 0;
-	const auto answer = [this](int level) {
-		serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", level}});
-	};
+	const auto answer = [this](int level)
+	{ serverAnswers(activities(), "readyGo", 0, Value::Record{{"mapId", level}}); };
 	activities().PVEReadyGo(weekday_level);
 	aibattleCallback.set(listening, [&begun] { ++begun; });
 	activities().PVEReadyGo(weekend_level);

@@ -19,8 +19,7 @@ struct RestingTest : testing::Test
 {
 	RestingTest()
 	{
-		declarePurchase(
-			"buy", [this] { ++bought; }, [this](int) { return costs; });
+		declarePurchase("buy", [this] { ++bought; }, [this](int) { return costs; });
 		runScene(scene);
 		playQuickly(1);
 	}
