@@ -178,7 +178,7 @@ void clearRingByRing(pCombat& board, matchAction& action)
 	{
 		const double from_centre = std::max(std::abs(part->row - 4.5), std::abs(part->col - 4.5)) - 0.5;
 		after(ring_delay * from_centre, attemptLifetime(),
-			[&board, part = part.get()] { clearCell(board, *part); });
+			[&board, cleared = part.get()] { clearCell(board, *cleared); });
 	}
 }
 
