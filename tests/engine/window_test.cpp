@@ -104,19 +104,28 @@ TEST_F(WindowTest, CtrlVPastesOnAnyKeyboard)
 		{thai_letter, KMOD_NONE, "อ", "อ"},
 		{SDLK_k, KMOD_LCTRL, "", ""},
 	};
+	SDL_version library;
+	SDL_GetVersion(&library);
+	const bool hears_pushed_text = library.patch < 50; // an SDL 2 that stands on SDL 3 crashes
 	const auto field = std::make_shared<TextField>(Size{100, 30}, TextStyle{});
 	scene->addChild(field);
 	field->open();
 	setClipboardText("code");
 	for (const auto& key : keys)
 	{
+		const bool types = *key.typed != 0;
+		if (types && !hears_pushed_text)
+			continue;
 		field->setText("");
 		SDL_Event event{};
 		event.key = {.type = SDL_KEYDOWN, .keysym = {SDL_SCANCODE_V, key.letter, key.held, 0}};
 		SDL_PushEvent(&event);
-		event.text = {.type = SDL_TEXTINPUT};
-		SDL_strlcpy(event.text.text, key.typed, sizeof(event.text.text));
-		SDL_PushEvent(&event);
+		if (types)
+		{
+			event.text = {.type = SDL_TEXTINPUT};
+			SDL_strlcpy(event.text.text, key.typed, sizeof(event.text.text));
+			SDL_PushEvent(&event);
+		}
 		EXPECT_TRUE(readInput());
 		EXPECT_EQ(field->text(), key.expected);
 	}

@@ -17,7 +17,7 @@
 
 struct Typeface
 {
-	const char* file;
+	const char* name; // of its file, without the ending
 	bool looked_for = false;
 	TTF_Font* measure = nullptr;
 	TTF_Font* draw = nullptr;
@@ -33,9 +33,10 @@ struct Script
 
 namespace
 {
-constexpr std::array font_folders{"truetype/tlwg", "truetype/noto", "truetype/dejavu", "opentype/noto",
-	"truetype/wqy", "truetype/droid", "truetype/nanum", "tlwg", "thai-scalable", "noto", "noto-cjk",
-	"/usr/local/share/fonts"};
+constexpr std::array font_folders{"truetype/tlwg", "opentype/tlwg", "truetype/noto", "truetype/dejavu",
+	"opentype/noto", "truetype/wqy", "truetype/droid", "truetype/nanum", "tlwg", "thai-scalable", "noto",
+	"noto-cjk", "/usr/local/share/fonts"};
+constexpr std::array font_endings{".ttf", ".otf", ".ttc"}; // systems differ in the kind that they install
 
 struct Family
 {
@@ -44,26 +45,26 @@ struct Family
 
 // The first face that has a letter shows it. Waree comes first: round, heavy, and whole in itself.
 Family families[] = {
-	{{"Waree-Bold.ttf"}, {"Waree.ttf"}},
-	{{"Loma-Bold.ttf"}, {"Loma.ttf"}},
-	{{"Garuda-Bold.ttf"}, {"Garuda.ttf"}},
-	{{"NotoSansThai-Bold.ttf"}, {"NotoSansThai-Regular.ttf"}},
-	{{"NotoSans-Bold.ttf"}, {"NotoSans-Regular.ttf"}},
-	{{"NotoSansSymbols2-Regular.ttf"}, {"NotoSansSymbols2-Regular.ttf"}},
-	{{"NotoSansArabic-Bold.ttf"}, {"NotoSansArabic-Regular.ttf"}},
-	{{"NotoSansLao-Bold.ttf"}, {"NotoSansLao-Regular.ttf"}},
-	{{"DejaVuSans-Bold.ttf"}, {"DejaVuSans.ttf"}},
-	{{"NotoSansDevanagari-Bold.ttf"}, {"NotoSansDevanagari-Regular.ttf"}},
-	{{"NotoSansBengali-Bold.ttf"}, {"NotoSansBengali-Regular.ttf"}},
-	{{"NotoSansTamil-Bold.ttf"}, {"NotoSansTamil-Regular.ttf"}},
-	{{"NotoSansMyanmar-Bold.ttf"}, {"NotoSansMyanmar-Regular.ttf"}},
-	{{"NotoSansKhmer-Bold.ttf"}, {"NotoSansKhmer-Regular.ttf"}},
+	{{"Waree-Bold"}, {"Waree"}},
+	{{"Loma-Bold"}, {"Loma"}},
+	{{"Garuda-Bold"}, {"Garuda"}},
+	{{"NotoSansThai-Bold"}, {"NotoSansThai-Regular"}},
+	{{"NotoSans-Bold"}, {"NotoSans-Regular"}},
+	{{"NotoSansSymbols2-Regular"}, {"NotoSansSymbols2-Regular"}},
+	{{"NotoSansArabic-Bold"}, {"NotoSansArabic-Regular"}},
+	{{"NotoSansLao-Bold"}, {"NotoSansLao-Regular"}},
+	{{"DejaVuSans-Bold"}, {"DejaVuSans"}},
+	{{"NotoSansDevanagari-Bold"}, {"NotoSansDevanagari-Regular"}},
+	{{"NotoSansBengali-Bold"}, {"NotoSansBengali-Regular"}},
+	{{"NotoSansTamil-Bold"}, {"NotoSansTamil-Regular"}},
+	{{"NotoSansMyanmar-Bold"}, {"NotoSansMyanmar-Regular"}},
+	{{"NotoSansKhmer-Bold"}, {"NotoSansKhmer-Regular"}},
 	// Chinese, Japanese and Korean. These are large: the game installs none, and uses what it finds.
-	{{"NotoSansCJK-Bold.ttc"}, {"NotoSansCJK-Regular.ttc"}},
-	{{"wqy-microhei.ttc"}, {"wqy-microhei.ttc"}},
-	{{"wqy-zenhei.ttc"}, {"wqy-zenhei.ttc"}},
-	{{"DroidSansFallbackFull.ttf"}, {"DroidSansFallbackFull.ttf"}},
-	{{"NanumGothicBold.ttf"}, {"NanumGothic.ttf"}},
+	{{"NotoSansCJK-Bold"}, {"NotoSansCJK-Regular"}},
+	{{"wqy-microhei"}, {"wqy-microhei"}},
+	{{"wqy-zenhei"}, {"wqy-zenhei"}},
+	{{"DroidSansFallbackFull"}, {"DroidSansFallbackFull"}},
+	{{"NanumGothicBold"}, {"NanumGothic"}},
 };
 
 constexpr Script any_script{0, 0, "Zzzz"};
@@ -75,23 +76,29 @@ constexpr Script scripts[] = {{0x0590, 0x05ff, "Hebr", true}, {0x0600, 0x065f, "
 constexpr char32_t thai_letter = U'ก';
 
 // The whole file in memory, for good: a letter's shape is read from it whenever the letter is drawn.
-std::span<const std::byte> mapFontFile(const char* name)
+std::span<const std::byte> mapFile(const std::filesystem::path& path)
+{
+	const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
+	if (file < 0)
+		return {};
+	struct stat about = {};
+	const bool has_content = ::fstat(file, &about) == 0 && about.st_size > 0;
+	const auto length = static_cast<std::size_t>(has_content ? about.st_size : 0);
+	void* const bytes = has_content ? ::mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+	::close(file);
+	if (bytes == MAP_FAILED)
+		return {};
+	return {static_cast<const std::byte*>(bytes), length};
+}
+
+std::span<const std::byte> mapFontFile(const std::string& name)
 {
 	for (const char* folder : font_folders)
-	{
-		const int file =
-			::open((std::filesystem::path("/usr/share/fonts") / folder / name).c_str(), O_RDONLY | O_CLOEXEC);
-		if (file < 0)
-			continue;
-		struct stat about = {};
-		const bool has_content = ::fstat(file, &about) == 0 && about.st_size > 0;
-		const auto length = static_cast<std::size_t>(has_content ? about.st_size : 0);
-		void* const bytes =
-			has_content ? ::mmap(nullptr, length, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
-		::close(file);
-		if (bytes != MAP_FAILED)
-			return {static_cast<const std::byte*>(bytes), length};
-	}
+		for (const char* ending : font_endings)
+			if (const auto file =
+					mapFile(std::filesystem::path("/usr/share/fonts") / folder / (name + ending));
+				!file.empty())
+				return file;
 	return {};
 }
 
@@ -112,7 +119,7 @@ bool has(Typeface& face, char32_t letter)
 {
 	if (!std::exchange(face.looked_for, true))
 	{
-		const std::span<const std::byte> file = mapFontFile(face.file);
+		const std::span<const std::byte> file = mapFontFile(face.name);
 		face.measure = openFont(file);
 		face.draw = openFont(file);
 	}
