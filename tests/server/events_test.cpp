@@ -187,6 +187,22 @@ TEST_F(EventsTest, WhatNobodyCameForIsMailedOnceTheWeekIsCounted)
 	EXPECT_EQ(mailed(), 0);
 }
 
+TEST_F(EventsTest, WhoIsSeenInMondaysFirstHourAndThenStaysAwayStillGetsHisPrizes)
+{
+	for (const auto& [day, hour] : {std::pair(16, 0), std::pair(17, 10), std::pair(31, 10)})
+	{
+		me = newPlayerData(1, 0, wallSeconds());
+		setDate(8, 23);
+		play(weekday_level, 1000, Activity_Reward(weekday_level).stars.back().num);
+		setDate(9, 0, 10);
+		ask("enterScene");
+		EXPECT_EQ(lettersFromTheGame(), 0);
+		setDate(day, hour);
+		ask("enterScene");
+		EXPECT_EQ(lettersFromTheGame(), 7) << "on the " << day;
+	}
+}
+
 TEST_F(EventsTest, AWeekThatAWrongClockHasClosedGoesOnAndPaysEachPrizeOnce)
 {
 	const std::int64_t last = Activity_Reward(weekday_level).stars.back().num;

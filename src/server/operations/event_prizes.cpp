@@ -92,14 +92,14 @@ OperationResult claimCoinBox(PlayerData& player, const Arguments& arguments)
 
 constexpr const char* prizes_sent = "prizes_sent"; // a player's note: the week, by the record of the tier
 
-void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title)
+void sendUntaken(PlayerData& player, const Ladder& ladder, const char* title, std::int64_t now)
 {
 	const auto totals = player.last_week.find(ladder.level);
 	if (totals == player.last_week.end() || totals->second.week == 0)
 		return;
 	const std::int64_t week = totals->second.week;
-	if (week >= weekOf(wallSeconds()))
-		return; // the clock ran ahead: that week is yet to come
+	if (week >= weekOf(now) - (isWeekBeingCounted(now) ? 1 : 0))
+		return; // its last runs still come in, or the clock ran ahead and that week is yet to come
 	std::int64_t taken = composedCooldown(ladder.taken_record, 0);
 	for (const RewardTier& tier : Activity_Reward(ladder.level).*ladder.tiers)
 	{
@@ -195,11 +195,9 @@ OperationTable eventPrizeOperations()
 
 void sendUntakenPrizes(PlayerData& player, std::int64_t now)
 {
-	if (isWeekBeingCounted(now))
-		return;
 	constexpr const char* from_battle = "รางวัลศึกดวงดาวที่ยังไม่ได้รับ";    // "a star battle prize not yet taken"
 	constexpr const char* from_road = "รางวัลถนนสัตว์ประหลาดที่ยังไม่ได้รับ"; // the same of the monster road
-	sendUntaken(player, star_ladder, from_battle);
-	sendUntaken(player, score_ladder, from_road);
-	sendUntaken(player, coin_ladder, from_road);
+	sendUntaken(player, star_ladder, from_battle, now);
+	sendUntaken(player, score_ladder, from_road, now);
+	sendUntaken(player, coin_ladder, from_road, now);
 }

@@ -120,6 +120,7 @@ void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
 	mendEnergyClock(player.basic, wallSeconds()); // also while he plays: the game does so at its next look
+	sendUntakenPrizes(player, wallSeconds());     // of the week that closeWeek drops
 	closeWeek(player, wallSeconds());
 	sendUntakenPrizes(player, wallSeconds());
 	hearFromNeighbours(player, world);
