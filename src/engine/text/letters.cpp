@@ -220,6 +220,8 @@ struct Paragraph
 
 Paragraph wrap(std::u32string_view text, float width, bool bold)
 {
+	// More never fit into a line. To measure all that is left of a long notice, line by line, takes seconds.
+	constexpr std::size_t most_letters = 400;
 	Paragraph paragraph;
 	std::vector<bool> starts;
 	std::size_t begin = 0;
@@ -228,8 +230,8 @@ Paragraph wrap(std::u32string_view text, float width, bool bold)
 		const auto line = [&](std::size_t count)
 		{ return bytesOf(withoutLastBlanks(text.substr(begin, count))); };
 		std::size_t end = begin +
-			mostThat(
-				text.size() - begin, [&](std::size_t count) { return widthOf(line(count), bold) <= width; });
+			mostThat(std::min(text.size() - begin, most_letters),
+				[&](std::size_t count) { return widthOf(line(count), bold) <= width; });
 		if (end < text.size())
 		{
 			if (starts.empty())
