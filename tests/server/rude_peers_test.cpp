@@ -76,8 +76,8 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 	pass(1);
 	const auto unheard = [](int count, const Value& argument = "name")
 	{ return batch(count, SYS_PLAYER, "unheard of", argument); };
-	const std::string in_anothers_name = message(
-		"C_P_HandlePlayerInfoEventRequest", {g_client.GetPlayerId(), true}, g_client.getAccountId() + 1);
+	const auto asIf = [](std::int64_t account)
+	{ return message("C_P_HandlePlayerInfoEventRequest", {g_client.GetPlayerId(), true}, account); };
 	const std::string report = std::string("POST ") + UpLoadUrl + " HTTP/1.0\r\n";
 	const struct
 	{
@@ -89,8 +89,8 @@ TEST_F(RudePeersTest, NonsenseEndsTheConnectionAndFillsNoLog)
 		{"wrong words without end", times(50, login("wrong")), false, true, true},
 		{"an unknown message", message("unheard of", {}), false, true, true},
 		{"a long frame from a stranger", std::string("\0\1\0\0", 4), false, true, true},
-		{"a question before the login", unheard(1), false, true, true},
-		{"one in another's name", in_anothers_name, true, true, true},
+		{"a question before the login", asIf(0), false, true, true},
+		{"one in another's name", asIf(g_client.getAccountId() + 1), true, true, true},
 		{"no question", "PUT /version", false, true, true},
 		{"a report", report, false, true, false},
 		{"a report from elsewhere", report, false, false, true},
