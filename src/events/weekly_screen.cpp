@@ -18,6 +18,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/screen_fit.h"
@@ -255,6 +256,7 @@ void WeeklyScreen::celebrate(const Value& reply) const
 {
 	showTip(text_reward_taken);
 	holdScreensFor(before_reward_flies);
+	letBalancesWait(before_reward_flies);
 	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
 }
 

@@ -10,6 +10,7 @@
 #include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/tips.h"
@@ -80,6 +81,7 @@ void showVip2Reward(std::int64_t result, const Value& extra)
 	std::vector<int> prizes;
 	for (const Value& item : extra["items"].list())
 		prizes.push_back(static_cast<int>(item.whole()));
+	letBalancesWait();
 	for (std::size_t k = 0; k < prizes.size(); ++k)
 	{
 		std::function<void()> then;

@@ -23,6 +23,7 @@
 #include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/tips.h"
@@ -273,6 +274,7 @@ void packWasBought(std::int64_t gift, std::int64_t)
 {
 	showTip(text_pack_bought);
 	holdScreensFor(pack_flies_after);
+	letBalancesWait(pack_flies_after);
 	after(pack_flies_after, appLifetime(), [gift] { flyPackIn(gift); });
 	rebuild();
 }

@@ -23,6 +23,7 @@
 #include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/tips.h"
@@ -104,6 +105,7 @@ void celebratePack(std::int64_t bought, std::int64_t)
 		after(next_step_after, appLifetime(), StaminaUpAni);
 	const double flies_after = gift == GIFT_VIP ? 2 * next_step_after : next_step_after;
 	holdScreensFor(flies_after);
+	letBalancesWait(flies_after);
 	after(flies_after, appLifetime(),
 		[gift, offer]
 		{

@@ -5,15 +5,12 @@
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
-#include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/counting.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
-
-#include <utility>
 
 namespace
 {
@@ -29,22 +26,22 @@ void showEnergy(const Node& purse)
 	show(purse, "unlimited", unlimited);
 	show(purse, "energy", !unlimited);
 	setText(purse, "energy",
-		std::to_string(basic.getStamina(wallSeconds())) + "/" + std::to_string(basic.getMaxStamina()));
+		std::to_string(toldOf(Balance::energy, basic.getStamina(wallSeconds()))) + "/" +
+			std::to_string(basic.getMaxStamina()));
 }
 
-void follow(const Node& purse, const char* counter, std::int64_t BasicRecord::* balance)
+// What the numbers read, -1 before they read anything.
+struct Shown
 {
-	auto* label = purse.member<Label>(counter);
-	const auto shown = std::make_shared<std::int64_t>(GetBasicInfo().unit.*balance);
-	label->setText(getCommaNumberString(*shown));
-	every(look_every, purse.lifetime(),
-		[label, balance, shown]
-		{
-			if (!g_client.player)
-				return;
-			if (const std::int64_t now = GetBasicInfo().unit.*balance; now != *shown)
-				countTo(*label, std::exchange(*shown, now), now);
-		});
+	long long coins = -1, gold = -1;
+};
+
+void showAll(const Node& purse, Shown& shown)
+{
+	const BasicRecord& basic = GetBasicInfo().unit;
+	showBalance(*purse.member<Label>("coins"), Balance::coins, basic.Money, shown.coins);
+	showBalance(*purse.member<Label>("gold"), Balance::gold, basic.Gold, shown.gold);
+	showEnergy(purse);
 }
 }
 
@@ -54,14 +51,13 @@ void showPurse(const Popup& shop)
 		return;
 	const NodePtr purse = getLayoutNode("Shop_purse", place + Point{0, tallScreenMargin()} - shop->position);
 	shop->addChild(purse);
-	follow(*purse, "coins", &BasicRecord::Money);
-	follow(*purse, "gold", &BasicRecord::Gold);
-	showEnergy(*purse);
+	Shown shown;
+	showAll(*purse, shown);
 	every(look_every, purse->lifetime(),
-		[&bar = *purse]
+		[&purse = *purse, shown]() mutable
 		{
 			if (g_client.player)
-				showEnergy(bar);
+				showAll(purse, shown);
 		});
 }
 

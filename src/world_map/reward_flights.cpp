@@ -15,6 +15,7 @@
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -88,6 +89,11 @@ void flash(const char* counter)
 
 // --- The stars.
 
+bool doNewStarsFly()
+{
+	return isThirdStarNew() && to_fly.level > last_lesson_level;
+}
+
 void flyStar(int level, int star)
 {
 	Node* node = levelNode(level);
@@ -113,8 +119,10 @@ struct RewardGroup
 {
 	char name;
 	const char* counter;
+	Balance balance;
 };
-constexpr std::array reward_groups = {RewardGroup{'A', "energy_icon"}, RewardGroup{'B', "coins_icon"}};
+constexpr std::array reward_groups = {
+	RewardGroup{'A', "energy_icon", Balance::energy}, RewardGroup{'B', "coins_icon", Balance::coins}};
 
 void flyReward(Node& tile, const RewardGroup& group, int place)
 {
@@ -132,6 +140,7 @@ bool isPaid(const LevelReward& reward)
 
 void openRewardTile(int level, int stars, const std::function<void()>& done)
 {
+	letBalancesWait(0);
 	Node* node = levelNode(level);
 	const MapRecord* record = MapCondition(level);
 	if (!node || !record)
@@ -139,11 +148,15 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 	const NodePtr tile = getLayoutNode("Gui27.26", node->positionIn(*gui27_Table.gameLayer));
 	gui27_Table.gameLayer->addChild(tile, above_popups);
 	const auto& rewards = record->awards[static_cast<std::size_t>(stars) - 1];
-	for (std::size_t group = 0; group < reward_groups.size(); ++group)
-		tile->member(std::string("group_") + reward_groups[group].name)->visible =
-			group < rewards.size() && isPaid(rewards[group]);
-	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
+	for (std::size_t group = 0; group < reward_groups.size(); ++group)
+	{
+		const bool is_paid = group < rewards.size() && isPaid(rewards[group]);
+		tile->member(std::string("group_") + reward_groups[group].name)->visible = is_paid;
+		if (is_paid)
+			letBalanceWait(reward_groups[group].balance, opened + flight_seconds);
+	}
+	tile->play("Timeline1");
 	for (int wave = 1; wave <= 3; ++wave)
 		after(opened + (wave - 1) * next_wave_after, tile->lifetime(),
 			[&tile = *tile, wave]
@@ -181,11 +194,12 @@ struct Course
 struct Shower
 {
 	const char *layout, *counter, *sparkle;
+	Balance balance;
 	int pieces;
 	double stays;
 };
-constexpr Shower gold_shower{"Gui16.5", "gold_icon", "Gui16.6", 8, 0.1};
-constexpr Shower coin_shower{"Gui16.7", "coins_icon", "Gui16.8", 10, 0};
+constexpr Shower gold_shower{"Gui16.5", "gold_icon", "Gui16.6", Balance::gold, 8, 0.1};
+constexpr Shower coin_shower{"Gui16.7", "coins_icon", "Gui16.8", Balance::coins, 10, 0};
 
 void flyPiece(Node& piece, const Shower& shower, const Course& course)
 {
@@ -209,6 +223,8 @@ void playShower(const Shower& shower, Point from, const Course& course = {})
 	course.layer.addChild(burst, above_popups);
 	holdScreensWhile(*burst);
 	burst->play("Timeline1");
+	if (!course.end)
+		letBalanceWait(shower.balance, shower_after + next_piece_after + piece_seconds);
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
 			[&burst = *burst, &shower, course, i]
@@ -283,6 +299,7 @@ void takeNewStars()
 		? NewStars{PGameData.wayPoint, std::max(PGameData.preHonor, 0), stars}
 		: NewStars();
 	to_honour = to_fly;
+	letBalancesWait(doNewStarsFly() ? longest_story : 0);
 }
 
 bool isThirdStarNew()
@@ -292,7 +309,7 @@ bool isThirdStarNew()
 
 void flyNewStars(std::function<void()> done)
 {
-	const bool are_shown = isThirdStarNew() && to_fly.level > last_lesson_level;
+	const bool are_shown = doNewStarsFly();
 	const NewStars stars = std::exchange(to_fly, {});
 	if (are_shown)
 		starMoveAnimation(stars, std::move(done));
@@ -331,6 +348,7 @@ void dailyanimation3(Point from)
 	holdScreensWhile(*tile);
 	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
+	letBalanceWait(Balance::energy, opened + item_seconds);
 	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};
 	for (std::size_t i = 0; i < order.size(); ++i)
 		after(opened + static_cast<double>(i) * item_seconds, tile->lifetime(),

@@ -15,31 +15,26 @@
 #include "world_map/map_screen.h"
 
 #include <string>
-#include <utility>
 
 namespace
 {
 constexpr int all_stars = (MAX_MAPID - MIN_MAPID + 1) * 3;
-constexpr double look_every = 1;
+constexpr double look_every = 0.1;
 constexpr double counts_after = 0.35; // the eye has found the map
 
 // A number on the map, and what it showed last.
 struct Counter
 {
 	const char* member;
+	Balance balance;
 	long long shown = -1;
 };
-Counter coins{"coins"}, gold{"gold"};
+Counter coins{"coins", Balance::coins}, gold{"gold", Balance::gold};
 
-void showNumber(Counter& counter, long long now)
+void showNumber(Counter& counter, long long owned)
 {
-	auto* label = gui27_Table.gameLayer->member<Label>(counter.member);
-	const long long before = std::exchange(counter.shown, now);
-	if (!label || before == now)
-		return;
-	if (before < 0)
-		return label->setText(getCommaNumberString(now));
-	countTo(*label, before, now);
+	if (auto* label = gui27_Table.gameLayer->member<Label>(counter.member))
+		showBalance(*label, counter.balance, owned, counter.shown);
 }
 
 void setText(const char* member, const std::string& words)
@@ -62,15 +57,16 @@ void showEnergy()
 	show("energy", !unlimited.running);
 	show("unlimited", unlimited.running);
 	if (!unlimited.running)
-		setText("energy", std::to_string(clock.stamina) + "/" + std::to_string(basic.getMaxStamina()));
+		setText("energy",
+			std::to_string(toldOf(Balance::energy, clock.stamina)) + "/" +
+				std::to_string(basic.getMaxStamina()));
 	const std::string line =
 		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : energyWaitLine();
 	setText("energy_clock", line);
 	show("energy_wait", !line.empty());
 }
-}
 
-void showPVEBasicInfor()
+void showAll()
 {
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
@@ -79,6 +75,13 @@ void showPVEBasicInfor()
 	showNumber(gold, basic.Gold);
 	refreshStarCountLabel();
 	showEnergy();
+}
+}
+
+// By then what has just been won flies, and its number waits.
+void showPVEBasicInfor()
+{
+	after(0, mapVisit(), showAll);
 }
 
 // The stars that the player has, and those that the next reward takes; after the last one, all there are.
@@ -98,8 +101,7 @@ void startTopBar()
 			label->setText(getCommaNumberString(counter->shown));
 	showEnergy();
 	refreshStarCountLabel();
-	after(counts_after, mapVisit(), showPVEBasicInfor);
-	every(look_every, mapVisit(), showPVEBasicInfor);
+	after(counts_after, mapVisit(), [] { every(look_every, mapVisit(), showAll); });
 }
 
 void forgetTopBar()

@@ -1,6 +1,29 @@
-// A balance that has changed runs to its new value, so that the eye is drawn to it.
+// The numbers that tell what the player has, over the map and above a shop. What he spends they tell at once.
+// What he has won they tell when the first coin, piece of gold or flame of it arrives: until then they read as
+// before, though he can spend it already.
 #pragma once
 
 class Label;
 
-void countTo(Label& label, long long from, long long to);
+enum class Balance
+{
+	coins,
+	gold,
+	energy
+};
+
+// Something flies to such a number, and its first piece arrives in so many seconds. While it is on its way,
+// nothing that follows puts the number off.
+void letBalanceWait(Balance balance, double seconds);
+
+// What was won sets off later, when a wheel has stopped or a story has been told. All numbers wait until the next
+// flight begins, and no longer than this.
+constexpr double longest_story = 30;
+void letBalancesWait(double at_most = longest_story);
+
+// The part of a balance that is told now. A screen asks from a timer, never in the call that books a reward:
+// what flies sets off a moment later.
+long long toldOf(Balance balance, long long owned);
+
+// Counts the label from what it has `shown` to what is told now. Without a number so far (-1) it reads that at once.
+void showBalance(Label& label, Balance balance, long long owned, long long& shown);
