@@ -22,6 +22,7 @@
 #include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/tips.h"
@@ -37,6 +38,7 @@ namespace
 constexpr std::array energy_items{STAMINA_ITEM_1, STAMINA_ITEM_5, STAMINA_ITEM_FULL};
 constexpr float pale = 0.5f; // a button that would bring nothing
 constexpr float bar_seconds = 0.5f;
+constexpr double look_every = 0.1;
 constexpr std::int64_t rescue_rests = 6 * 3600;
 constexpr const char* rescue_shown = "ShowMissionSceneOldTime";
 
@@ -49,7 +51,7 @@ constexpr int text_level_costs = 2392;
 struct EnergyData
 {
 	bool isGoingToStage = false;
-	std::int64_t stamina = 0; // as it is shown
+	std::int64_t stamina = 0; // when it was looked at last
 };
 EnergyData win27_25Data;
 
@@ -92,6 +94,24 @@ void showFreeWays(bool unlimited, bool is_full)
 	popup.member("video")->position.x = can_share ? -popup.member("share")->position.x : 0;
 }
 
+// Like the purse above it, it waits for the flames.
+void showCount()
+{
+	if (!g_client.player)
+		return;
+	basicInfo& basic = GetBasicInfo();
+	const long long stamina = toldOf(Balance::energy, basic.getStamina(wallSeconds()));
+	const std::int64_t most = basic.getMaxStamina();
+	const std::string count = std::to_string(stamina) + "/" + std::to_string(most);
+	auto& label = *popup.member<Label>("count");
+	if (label.text() == count)
+		return;
+	label.setText(count);
+	popup.setPicture("flame", stamina >= most ? "XCUI27_21.png" : "XCUI27_25.png");
+	popup.member<ProgressBar>("bar")->runTo(
+		bar_seconds, 100 * std::min(static_cast<float>(stamina) / static_cast<float>(most), 1.0f));
+}
+
 void showEnergy()
 {
 	if (!popup || !g_client.player)
@@ -102,10 +122,6 @@ void showEnergy()
 	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
 	const bool enough = stamina >= level_start_stamina || unlimited;
 	const bool can_go = enough && win27_25Data.isGoingToStage;
-	popup.setText("count", std::to_string(stamina) + "/" + std::to_string(most));
-	popup.setPicture("flame", stamina >= most ? "XCUI27_21.png" : "XCUI27_25.png");
-	popup.member<ProgressBar>("bar")->runTo(
-		bar_seconds, 100 * static_cast<float>(std::min(stamina, most)) / static_cast<float>(most));
 	popup.setText("clock", clockLine());
 	showFreeWays(unlimited, stamina >= most);
 	popup.show("go", can_go);
@@ -241,9 +257,11 @@ void win27_25_init(bool going_to_level)
 	win27_25Data.isGoingToStage = going_to_level;
 	popup->on_exit = popupHasLeft;
 	popup.setNumber("price/amount", refillPrice(TARGET_PLATFORM_ID));
+	showCount();
 	showEnergy();
 	showItems();
 	showPurse(popup);
+	every(look_every, popup.lifetime(), showCount);
 	every(1, popup.lifetime(), showEnergy);
 	followData(popup, showItems);
 	buyPropCallback2.set(popup, itemWasBought);

@@ -32,6 +32,7 @@
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -235,6 +236,7 @@ void welcomeFriendOfWeChat()
 			jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
 				{static_cast<int>(wechat_welcome.items.front().id)});
 		});
+	letBalancesWait();
 	ShowLoginWexin(welcome_notice);
 }
 }

@@ -30,6 +30,10 @@
 
 namespace
 {
+// --- Toasts stand in the middle of the screen. What is won there gathers below their words.
+constexpr float goods_below_words = 75;
+constexpr float energy_below_words = 45;
+
 // --- Stars of a level, and the tile with its rewards.
 constexpr double next_star_after = 0.25;
 constexpr double tile_after = 0.6;
@@ -51,6 +55,8 @@ constexpr float piece_grows_to = 1.25f;
 // --- Boosters.
 constexpr float item_seconds = 0.2f;
 constexpr int item_places = 6;
+constexpr int items_in_a_row = 3;
+constexpr Size item_room{58, 60};
 constexpr Point items_go_to{20, 30};  // the booster store
 constexpr int first_pack = 140000000; // several things at once have no picture of their own
 constexpr int last_pack = 149999999;
@@ -68,6 +74,11 @@ NewStars to_fly, to_honour;
 Node& flightLayer()
 {
 	return *runningScene()->children().front();
+}
+
+Point belowWords(Point from, float distance)
+{
+	return from == middle_of_screen ? from - Point{0, distance} : from;
 }
 
 // The middle of a counter's icon, in the space of the node that something flies in.
@@ -237,7 +248,7 @@ void playShower(const Shower& shower, Point from, const Course& course = {})
 
 // --- Boosters.
 
-// Which sprite shows the n-th of them: from the middle outwards.
+// Which sprite shows the n-th of them.
 constexpr std::array<std::array<int, 2>, item_places> item_slots{
 	{{2, 3}, {1, 4}, {2, 2}, {1, 5}, {2, 1}, {1, 6}}};
 
@@ -246,17 +257,38 @@ bool isPack(int item)
 	return item >= first_pack && item <= last_pack;
 }
 
+// Two stand side by side, four in two rows of two, five as three and two.
+void standInRows(const std::vector<Node*>& items)
+{
+	const int count = static_cast<int>(items.size());
+	const int rows = (count + items_in_a_row - 1) / items_in_a_row;
+	for (int i = 0; i < count; ++i)
+	{
+		const int in_a_row = (count + rows - 1) / rows;
+		const int row = i / in_a_row;
+		const int in_this_row = std::min(in_a_row, count - row * in_a_row);
+		const float column = static_cast<float>(i % in_a_row) - static_cast<float>(in_this_row - 1) / 2;
+		const float height = static_cast<float>(rows - 1) / 2 - static_cast<float>(row);
+		items[static_cast<std::size_t>(i)]->position = {column * item_room.width, height * item_room.height};
+	}
+}
+
 void showItems(Node& layout, const std::vector<int>& items)
 {
+	std::vector<Node*> shown;
 	for (std::size_t place = 0; place < item_slots.size(); ++place)
 	{
 		auto* picture = dynamic_cast<Sprite*>(layout.path({item_slots[place][0], item_slots[place][1]}));
 		const ItemInfo* item = place < items.size() ? itemInfo(items[place]) : nullptr;
-		if (item && !isPack(items[place]))
-			picture->setFrame(item->Icon);
-		else
+		if (!item || isPack(items[place]))
+		{
 			picture->remove();
+			continue;
+		}
+		picture->setFrame(item->Icon);
+		shown.push_back(picture);
 	}
+	standInRows(shown);
 }
 
 void flyItem(Node& layout, std::size_t place, Point end)
@@ -331,17 +363,17 @@ void featureAnimation(std::function<void()> done)
 
 void dailyanimation1(Point from)
 {
-	playShower(gold_shower, from);
+	playShower(gold_shower, belowWords(from, goods_below_words));
 }
 
 void dailyanimation2(Point from)
 {
-	playShower(coin_shower, from);
+	playShower(coin_shower, belowWords(from, goods_below_words));
 }
 
 void dailyanimation3(Point from)
 {
-	const NodePtr tile = getLayoutNode("Gui27.26", from);
+	const NodePtr tile = getLayoutNode("Gui27.26", belowWords(from, energy_below_words));
 	tile->member("group_B")->visible = false;
 	tile->member("group_A")->position.x = 0;
 	flightLayer().addChild(tile, above_popups);
@@ -365,6 +397,7 @@ void dailyanimation3(Point from)
 void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std::vector<int>& items,
 	std::function<void()> done)
 {
+	from = belowWords(from, goods_below_words);
 	if (money > 0)
 		dailyanimation2(from + coins_aside);
 	if (gold > 0)

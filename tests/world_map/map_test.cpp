@@ -209,10 +209,13 @@ TEST_F(MapTest, OnlyWhatALevelHasBroughtFliesAndOnce)
 	EXPECT_FALSE(tile());
 
 	g_client.player->mMapMgr.getUnit(1030)->honorPve = 3;
+	GetBasicInfo().unit.Money = 7250;
 	comeBackWithThreeStars(1030, 2);
 	ASSERT_TRUE(tile());
 	EXPECT_TRUE(tile()->member("group_A")->visible);
+	EXPECT_FALSE(reads("7,250")) << "no coin has arrived yet";
 	playQuickly(any_arrival);
+	EXPECT_TRUE(reads("7,250"));
 	pushNewGateWayPoint(true);
 	playQuickly(1.2);
 	EXPECT_FALSE(tile()) << "they have flown";
