@@ -25,9 +25,7 @@ void showEnergy(const Node& purse)
 	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
 	show(purse, "unlimited", unlimited);
 	show(purse, "energy", !unlimited);
-	setText(purse, "energy",
-		std::to_string(toldOf(Balance::energy, basic.getStamina(wallSeconds()))) + "/" +
-			std::to_string(basic.getMaxStamina()));
+	setText(purse, "energy", energyLine(basic.getStamina(wallSeconds()), basic.getMaxStamina()));
 }
 
 // What the numbers read, -1 before they read anything.

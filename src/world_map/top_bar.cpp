@@ -57,9 +57,7 @@ void showEnergy()
 	show("energy", !unlimited.running);
 	show("unlimited", unlimited.running);
 	if (!unlimited.running)
-		setText("energy",
-			std::to_string(toldOf(Balance::energy, clock.stamina)) + "/" +
-				std::to_string(basic.getMaxStamina()));
+		setText("energy", energyLine(clock.stamina, basic.getMaxStamina()));
 	const std::string line =
 		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : energyWaitLine();
 	setText("energy_clock", line);

@@ -77,6 +77,11 @@ long long toldOf(Balance balance, long long owned)
 	return owned - account.untold;
 }
 
+std::string energyLine(long long owned, long long most)
+{
+	return std::to_string(toldOf(Balance::energy, owned)) + "/" + std::to_string(most);
+}
+
 void showBalance(Label& label, Balance balance, long long owned, long long& shown)
 {
 	const long long told = toldOf(balance, owned);

@@ -3,6 +3,8 @@
 // before, though he can spend it already.
 #pragma once
 
+#include <string>
+
 class Label;
 
 enum class Balance
@@ -24,6 +26,7 @@ void letBalancesWait(double at_most = longest_story);
 // The part of a balance that is told now. A screen asks from a timer, never in the call that books a reward:
 // what flies sets off a moment later.
 long long toldOf(Balance balance, long long owned);
+std::string energyLine(long long owned, long long most); // "12/30", as far as it is told
 
 // Counts the label from what it has `shown` to what is told now. Without a number so far (-1) it reads that at once.
 void showBalance(Label& label, Balance balance, long long owned, long long& shown);
