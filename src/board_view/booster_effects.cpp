@@ -1,6 +1,7 @@
 #include "board_view/booster_effects.h"
 
 #include "board/game.h"
+#include "board_view/layer_nodes.h"
 #include "board_view/node_pool.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
@@ -76,6 +77,16 @@ void flyBadge(Point from, int look, Done arrived)
 			});
 	}
 	later(badge_waits + badge_flies, std::move(arrived));
+}
+
+const subAction* newestClearing(Cell cell)
+{
+	if (!PGameData.combat || PGameData.combat->sets.empty())
+		return nullptr;
+	for (const auto& action : PGameData.combat->sets.back()->set)
+		if (const auto* part = action->list.find(cell.key()))
+			return part->get();
+	return nullptr;
 }
 
 void sendBeam(Cell from, Cell to)
@@ -211,11 +222,16 @@ void pveItemHammerEffect(Cell cell, Done struck)
 		hammer->play("Timeline1");
 		hammer->run(sequence(easeOut(moveTo(hammer_comes, target)),
 			call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
+			call([hammer = hammer.get()] { hammer->play("Timeline2over"); }),
 			easeIn(moveTo(hammer_leaves, {target.x, above_screen})), removeNode()));
 	}
-	constexpr float blow = 0.7f; // of the stroke, when the beam is at its brightest
-	later(hammer_comes + strike * blow, [cell] { spray(stars, cellPoint(cell)); });
-	later(hammer_comes + strike, std::move(struck));
+	later(hammer_comes + strike,
+		[cell, struck = std::move(struck)]
+		{
+			struck();
+			if (const subAction* part = newestClearing(cell))
+				spray(stars, cellPoint(cell), {}, burstsAfter(*part));
+		});
 }
 
 void itemRadomMagicEffect(Cell cell, Done struck)

@@ -1,5 +1,5 @@
-// A cell clears: the animal shows how glad it is, pops, and leaves petals of its colour; it may turn into a
-// special piece, or fly to a goal.
+// A cell clears: the animal laughs, swells and bursts into petals of its colour, or it flies to a goal. Those that
+// make a special piece run together first and burst there, and it springs up in their place.
 #include "board/eggs.h"
 #include "board/game.h"
 #include "board/obstacles/flower.h"
@@ -26,18 +26,24 @@ constexpr double usual_clear = 0.3;
 constexpr double combinant_slide = 0.6;
 constexpr double unseen_count_after = 1; // what counts without a flight is shown when the others arrive
 constexpr float buds_meet = 0.4f;
-constexpr float pop_after = 0.1f; // the animal swells first
+constexpr float special_springs_up = 0.2f;
 
 constexpr Color ring_colours[] = {{255, 255, 255}, {140, 205, 255}, {255, 190, 110}, {255, 232, 110},
 	{150, 235, 130}, {245, 240, 255}, {205, 160, 255}};
 
-Spray petalsOf(const char* frame)
+Spray petalsOf(const char* frame, float speed)
 {
 	return {
-		.frames = {frame}, .count = 5, .seconds = 0.65f, .speed = 170, .gravity = -150, .end_scale = 0.5f};
+		.frames = {frame}, .count = 5, .seconds = 0.65f, .speed = speed, .gravity = -150, .end_scale = 0.5f};
 }
-const std::array petals = {petalsOf("Fx_star"), petalsOf("Fx_petal_1"), petalsOf("Fx_petal_2"),
-	petalsOf("Fx_petal_3"), petalsOf("Fx_petal_4"), petalsOf("Fx_petal_5"), petalsOf("Fx_petal_6")};
+auto petalsAtSpeed(float speed)
+{
+	return std::array{petalsOf("Fx_star", speed), petalsOf("Fx_petal_1", speed),
+		petalsOf("Fx_petal_2", speed), petalsOf("Fx_petal_3", speed), petalsOf("Fx_petal_4", speed),
+		petalsOf("Fx_petal_5", speed), petalsOf("Fx_petal_6", speed)};
+}
+const auto petals = petalsAtSpeed(170);
+const auto fast_petals = petalsAtSpeed(420); // they soon clear the view of an animal that is there to stay
 const Spray birth_light{.frames = {"Fx_sparkle"},
 	.count = 8,
 	.seconds = 0.5f,
@@ -53,14 +59,13 @@ int petalColour(int code)
 	return colour >= 1 && colour <= pNormalMax_ICON ? colour : 0;
 }
 
-void pop(const nodeInfo& cell)
+void pop(const Spray& burst, int colour, Cell left, Cell at)
 {
 	Node* layer = upperEffects();
 	if (!layer)
 		return;
-	const int colour = petalColour(cell.iconIndex);
-	spray(petals[colour], cellPoint(cell.cell()), {}, pop_after);
-	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, cell.cell()), "Timeline1", 10);
+	spray(burst, cellPoint(at), {}, pieces_burst_after);
+	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, left), "Timeline1", 10);
 	if (Node* ring = puff->member("ring"))
 		ring->color = ring_colours[colour];
 }
@@ -75,19 +80,35 @@ void playBirthSound(int code)
 		battlePlaySound(Sound::effect, "QV_strengthen3.mp3");
 }
 
-// The special piece grows out of the light in which the others went.
+// The cell shows its new piece; the old picture stays until it has burst.
+void replacePicture(nodeInfo& cell)
+{
+	constexpr const char* bursting = "CommonClear";
+	removeFlowerMark(cell);
+	const NodePtr old = cell.node ? cell.node->shared_from_this() : nullptr;
+	createPVECrystalView(cell);
+	if (!old || old->timelineLength(bursting) <= 0)
+		return;
+	boardLayer()->addChild(old, old->z());
+	removeNodeWhenActionEnd(*old, bursting);
+}
+
 void turnInto(int code, nodeInfo& cell)
 {
 	playBirthSound(code);
-	createPVECrystalView(cell);
+	replacePicture(cell);
 	Node* piece = cell.node.get();
 	if (!piece)
 		return;
-	piece->squash = {0.3f, 0.3f};
-	piece->run(overshoot(squashTo(0.28f, {1, 1})));
-	spray(birth_light, cellPoint(cell.cell()), {255, 240, 190});
-	if (Node* layer = upperEffects())
-		showEffect(layer, "Element07.2", cellPointOn(*layer, cell.cell()), "Default Timeline", 9);
+	piece->squash = {0, 0};
+	piece->run(sequence(wait(pieces_burst_after), overshoot(squashTo(special_springs_up, {1, 1}))));
+	spray(birth_light, cellPoint(cell.cell()), {255, 240, 190}, pieces_burst_after);
+	later(pieces_burst_after,
+		[at = cell.cell()]
+		{
+			if (Node* layer = upperEffects())
+				showEffect(layer, "Element07.2", cellPointOn(*layer, at), "Default Timeline", 9);
+		});
 }
 
 // The piece that this match makes, if it makes one.
@@ -136,36 +157,50 @@ void flyToGoal(const subAction& action, nodeInfo& cell, const std::string& exit,
 		*action.pCRecord);
 }
 
-void leaveBoard(const subAction& action, nodeInfo& cell, const std::string& exit, float seconds)
+void playBurst(const subAction& action, const nodeInfo& cell, const subAction* made)
 {
+	const int colour = petalColour(cell.iconIndex);
+	const bool flies = fliesToGoal(action, cell);
+	const Spray& burst = (made || flies ? fast_petals : petals)[colour];
+	const Cell at = made && !flies ? made->cell() : action.cell();
+	if (made && checkIsCombinant2(made->value))
+		later(buds_meet - pieces_burst_after,
+			[=, &burst, left = action.cell()] { pop(burst, colour, left, at); });
+	else
+		pop(burst, colour, action.cell(), at);
+}
+
+void leaveBoard(const subAction& action, nodeInfo& cell, const subAction* made, float seconds)
+{
+	const std::string exit = pieceLook(cell).exit;
 	removeFlowerMark(cell);
 	if (fliesToGoal(action, cell))
 		return flyToGoal(action, cell, exit, seconds);
 	Node* piece = std::exchange(cell.node, nullptr).get();
 	if (!piece)
 		return;
-	const subAction* made = madeBy(action.action);
 	if (made && checkIsCombinant2(made->value))
 		return playCombinantAnimation(*piece, action.cell(), made->cell());
 	playIfKnown(*piece, exit);
 	if (made)
-		piece->run(easeIn(moveTo(seconds * 0.8f, cellPoint(made->cell()))));
+		piece->run(easeIn(moveTo(pieces_burst_after, cellPoint(made->cell()))));
 	removeNodeByActionTime(*piece, seconds);
 }
 }
 
 void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 {
-	const bool combinant = checkIsCombinant(cell.iconIndex);
+	const bool changes = action.eliminateType > PVEANIMATE_ELIMINATE;
+	const subAction* made = changes ? &action : madeBy(action.action);
+	const bool pod = made && checkIsCombinant2(made->value);
 	if (cell.subType != pTYPE_Element_Rabbit)
-		pop(cell);
+		playBurst(action, cell, made);
 	if (action.pCRecord && !fliesToGoal(action, cell))
 		later(unseen_count_after, [goal = action.pCRecord] { refreshPVERecorElementZ(*goal); });
-	if (action.eliminateType > PVEANIMATE_ELIMINATE)
+	if (changes)
 	{
 		if (fliesToGoal(action, cell))
 			flyToGoal(action, cell, {}, usual_clear);
-		const bool pod = checkIsCombinant2(action.value);
 		if (pod)
 			later(buds_meet, [&cell] { becomePod(cell); });
 		else
@@ -173,13 +208,12 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 		return later(pod ? combinant_slide : usual_clear, std::move(done));
 	}
 
-	const std::string exit = pieceLook(cell).exit;
 	const Node* piece = cell.node.get();
-	const float its_end = piece ? piece->timelineLength(exit) : 0;
-	const double seconds = combinant ? combinant_slide : its_end > 0 ? its_end : usual_clear;
+	const float its_end = piece ? piece->timelineLength(pieceLook(cell).exit) : 0;
+	const double seconds = pod ? combinant_slide : its_end > 0 ? its_end : usual_clear;
 	if (cell.tempItem || cell.eggFlag == egg_with_booster)
 		battlePlaySound(Sound::effect, "QV_box.mp3");
-	leaveBoard(action, cell, exit, static_cast<float>(seconds));
+	leaveBoard(action, cell, made, static_cast<float>(seconds));
 	later(seconds, std::move(done));
 }
 

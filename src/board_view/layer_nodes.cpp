@@ -5,6 +5,7 @@
 #include "board_view/flights.h"
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
+#include "board_view/obstacles/motions.h"
 #include "board_view/places.h"
 #include "runtime/screens/level.h"
 #include "runtime/ui/layouts.h"
@@ -13,12 +14,16 @@
 namespace
 {
 constexpr double weakened = 0.3; // a layer that stays holds the board for so long
-constexpr double sound_after = 0.2;
 constexpr float depth_of_pieces = -0.2f;
 
 std::string timelineAtRest(const Layer& layer, const LayerLook& look)
 {
 	return look.rest ? look.rest(layer) : "Timeline1";
+}
+
+float breaksAfter(const LayerLook& look)
+{
+	return look.sound ? layers_break_after : pieces_burst_after;
 }
 }
 
@@ -135,6 +140,22 @@ double weakenLayer(const layerHit& hit, const std::string& timeline)
 	return onlyCountHit(hit);
 }
 
+double changeLayer(const layerHit& hit)
+{
+	restLater(hit.barrier, layers_break_after);
+	return onlyCountHit(hit);
+}
+
+float burstsAfter(const subAction& struck)
+{
+	if (struck.eliminateType != PVEANIMATE_NONE || struck.buff.empty())
+		return pieces_burst_after;
+	const layerHit& hit = struck.buff.front();
+	const LayerLook& look = layerLook(hit.code);
+	const bool has_own_turn = !hit.barrier || look.hit == onlyCountHit;
+	return has_own_turn ? 0 : breaksAfter(look);
+}
+
 double showLayerHit(const layerHit& hit)
 {
 	if (!hit.barrier)
@@ -144,8 +165,13 @@ double showLayerHit(const layerHit& hit)
 	}
 	const LayerLook& look = layerLook(hit.code);
 	if (look.sound)
-		later(sound_after, [sound = look.sound] { battlePlaySound(Sound::effect, sound); });
+	{
+		for (const Handle<Node>& node : {hit.barrier->node, hit.barrier->node2})
+			if (node)
+				tremble(*node, layers_break_after);
+		later(layers_break_after, [sound = look.sound] { battlePlaySound(Sound::effect, sound); });
+	}
 	if (look.splinters)
-		spray(*look.splinters, cellPoint(hit.barrier->cell()) + look.offset);
+		spray(*look.splinters, cellPoint(hit.barrier->cell()) + look.offset, {}, breaksAfter(look));
 	return look.hit ? look.hit(hit) : breakLayer(hit);
 }

@@ -8,13 +8,17 @@
 
 #include <string>
 
+// From the start of a clearing. The timelines of pieces and layers show it at the same moments.
+constexpr float pieces_burst_after = 0.1f; // they laugh and swell first
+constexpr float layers_break_after = 0.2f; // with their sound; those without one break with the pieces
+
 struct LayerLook
 {
 	const char* layout = nullptr;
 	Point offset{}; // from the middle of its cell
 	int z = 0;
-	const Spray* splinters = nullptr; // at every hit ...
-	const char* sound = nullptr;      // ... and a moment later
+	const Spray* splinters = nullptr; // whenever a hit breaks something off ...
+	const char* sound = nullptr;      // ... and with them
 
 	void (*build)(Layer&) = nullptr;             // none: `addLayerNode`, kept as the layer's `node`
 	std::string (*rest)(const Layer&) = nullptr; // the timeline of its present state; none: "Timeline1"
@@ -38,5 +42,11 @@ double breakLayer(const layerHit& hit, const std::string& timeline = "Timeline1o
 // The layer stays and plays this timeline; its counter shows the hit. Gives the usual wait.
 double weakenLayer(const layerHit& hit, const std::string& timeline);
 double onlyCountHit(const layerHit& hit); // ... for those whose own turn shows what becomes of them
+
+// The layer stays, and rests in its new state when it breaks.
+double changeLayer(const layerHit& hit);
+
+// What this blow strikes bursts so many seconds after the clearing has begun.
+float burstsAfter(const subAction& struck);
 
 void restLater(const LayerPtr& layer, double seconds);

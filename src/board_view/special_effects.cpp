@@ -3,6 +3,7 @@
 // the light has gone.
 #include "board/view.h"
 #include "board_view/board_frame.h"
+#include "board_view/layer_nodes.h"
 #include "board_view/node_pool.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
@@ -88,6 +89,19 @@ void sweep(LineEffect line)
 void burst(Node* layer, Point at, std::string_view timeline)
 {
 	showEffect(layer, "EffectA_20", at, timeline, 1);
+}
+
+Point middleOfBoard()
+{
+	return cellPoint(4.5, 4.5);
+}
+
+void burstOverBoard(Node* layer, std::string_view timeline)
+{
+	constexpr float size = 1.6f;
+	if (layer)
+		showEffect(layer, "EffectA_20", gameViewPointConvertTo(middleOfBoard(), *layer), timeline, 2)
+			->scale = {size, size};
 }
 
 // --- Beams.
@@ -269,18 +283,14 @@ void processPVEEffectEliminate5T4Node2(const matchAction& action, Done done)
 
 void processPVEEffectEliminate5T5Node(Done done)
 {
-	const float seconds = layoutSeconds("EffectA_20", "Timeline2");
-	const Point middle = cellPoint(4.5, 4.5);
-	if (Node* layer = lowerEffects())
-		if (Node* great =
-				showEffect(layer, "EffectA_20", gameViewPointConvertTo(middle, *layer), "Timeline2", 2))
-			great->scale = {1.6f, 1.6f};
-	spray(all_petals, middle);
-	shakeBoard(7);
-	later(seconds,
+	burstOverBoard(lowerEffects(), "Timeline2");
+	later(layoutSeconds("EffectA_20", "Timeline2"),
 		[done = std::move(done)]
 		{
 			removeBombGlow();
+			burstOverBoard(upperEffects(), "Wave"); // the pieces burst as it reaches them
+			spray(all_petals, middleOfBoard(), {}, pieces_burst_after);
+			shakeBoard(7);
 			done();
 		});
 }

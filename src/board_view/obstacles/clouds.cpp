@@ -35,7 +35,7 @@ double takeHit(const layerHit& hit)
 {
 	const int left = hit.barrier->info.subType;
 	if (left == pTYPE_Element_Cloud_cloud1)
-		return weakenLayer(hit, "Timeline1");
+		return changeLayer(hit);
 	return breakLayer(hit, timelineNumber(left < 0 ? stoneLook() : 1, "over"));
 }
 

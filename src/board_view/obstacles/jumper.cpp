@@ -18,11 +18,6 @@ std::string pairAtRest(const Layer& pair)
 	return pair.isSeparate ? coming_apart : "Timeline1";
 }
 
-double loosen(const layerHit& hit)
-{
-	return weakenLayer(hit, coming_apart);
-}
-
 void takeOff(const Layer& jumper)
 {
 	Node* node = jumper.node.get();
@@ -53,7 +48,7 @@ const LayerLook splitting_jumper_look{.layout = pair_layout,
 	.splinters = &loose_leaves,
 	.sound = "QV_push.mp3",
 	.rest = pairAtRest,
-	.hit = loosen};
+	.hit = changeLayer};
 
 void pveJumperMonstersAnimation(const std::vector<LayerPtr>& hops, Done done)
 {

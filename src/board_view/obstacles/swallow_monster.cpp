@@ -3,6 +3,7 @@
 #include "board/obstacles/swallow_monster.h"
 #include "board_view/flights.h"
 #include "board_view/obstacles/looks.h"
+#include "board_view/obstacles/motions.h"
 #include "board_view/places.h"
 #include "engine/scene/actions.h"
 #include "runtime/ui/layouts.h"
@@ -37,13 +38,20 @@ void sayFarewell(const layerHit& hit, nodeInfo& piece)
 		removeNodeByActionTime(*node, farewell_seconds);
 }
 
+void beDazed(const LayerPtr& monster, nodeInfo& piece)
+{
+	if (piece.node)
+		tremble(*piece.node, layers_break_after);
+	later(layers_break_after, [monster, &piece] { refreshSwallowMonsterAnimateion(*monster, piece); });
+}
+
 double takeHit(const layerHit& hit)
 {
 	nodeInfo& piece = PGameData.combat->cells(hit.row, hit.col);
 	if (isSwallowMonsterBeaten(*hit.barrier))
 		sayFarewell(hit, piece);
 	else
-		refreshSwallowMonsterAnimateion(*hit.barrier, piece);
+		beDazed(hit.barrier, piece);
 	return farewell_seconds;
 }
 }
