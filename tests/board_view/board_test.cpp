@@ -277,6 +277,57 @@ TEST_F(BoardScreen, ARefusedSwapSoundsAsThePiecesStartBack)
 	EXPECT_EQ(soundsHeard(), Sounds{});
 }
 
+TEST_F(BoardScreen, WhatBreaksDoesSoAtItsSound)
+{
+	constexpr struct
+	{
+		int code;
+		const char* whole;
+		const char* sound;
+	} kinds[] = {{pBuffer_TYPE_IceCube, "Ice_2", "QV_smash.mp3"},
+		{pTYPE_Element_Barrier, "Crate_3", "QV_grow.mp3"}, {pTYPE_Element_Reclaim, "Mud_2", "QV_green.mp3"}};
+	for (const auto& kind : kinds)
+	{
+		MapRecord level = picture::plainLevel();
+		level.pBuffData[33] = {{kind.code, nullptr}, {kind.code, nullptr}};
+		const LayerPtr layer = picture::start(std::move(level)).buffData.getIsExist(33, kind.code);
+		const auto look = [&] { return layer->node->member<Sprite>("look")->frame(); };
+		ASSERT_EQ(look(), kind.whole);
+		soundsHeard();
+		layer->eliminateIndex = 1;
+		destoryPVEBarriers({{.row = 3, .col = 3, .code = kind.code, .barrier = layer}}, nullptr);
+		int breaks = 0, sounds = 0;
+		for (int frame = 1; frame < 60; ++frame)
+		{
+			frames(1);
+			if (!breaks && look() != kind.whole)
+				breaks = frame;
+			if (soundsHeard() == Sounds{kind.sound})
+				sounds = frame;
+		}
+		EXPECT_GT(sounds, 0) << kind.sound;
+		EXPECT_NEAR(breaks, sounds, 1) << kind.sound;
+	}
+}
+
+TEST_F(BoardScreen, ThoseThatMakeASpecialPieceMeetBeforeTheyBurst)
+{
+	MapRecord level = picture::plainLevel();
+	picture::draw(level, "2 2 - 2 \n - - 2 -");
+	pCombat& playing = picture::start(std::move(level));
+	const Cell made{2, 3};
+	std::vector<Handle<Node>> makers;
+	for (const int col : {1, 2, 4})
+		makers.emplace_back(playing.cells(2, col).node);
+	ASSERT_TRUE(exchangePieces(playing, {1, 3}, made));
+	const auto whole = [](const Handle<Node>& maker) { return maker->member("body")->opacity == 1; };
+	for (int frame = 0; frame < 60 && whole(makers.front()); ++frame)
+		frames(1);
+	for (const Handle<Node>& maker : makers)
+		EXPECT_LT(length(maker->position - cellPoint(made)), 0.01f);
+	EXPECT_TRUE(CheckIsStripe(playing.cells[made].iconIndex));
+}
+
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)
 {
 	MapRecord level = picture::plainLevel();

@@ -64,6 +64,22 @@ const matchAction& match()
 	return *made;
 }
 
+// A bud that slides to where its match makes a pod.
+const subAction& slidingBud()
+{
+	static const auto made = []
+	{
+		auto action = std::make_unique<matchAction>();
+		action->eoeType = EOEliminatType_3;
+		action->list.set(25, partAt({2, 5}, pTYPE_Element_Combinant2, PVEANIMATE_GENERATE_COMBINANT));
+		action->list.set(24, partAt({2, 4}, pTYPE_Element_Combinant, PVEANIMATE_ELIMINATE));
+		for (const auto& [key, part] : action->list)
+			part->action = action.get();
+		return action;
+	}();
+	return **made->list.find(24);
+}
+
 fallAction fallOfTwoCells()
 {
 	fallAction fall;
@@ -92,6 +108,8 @@ std::vector<Case> cases()
 		{"cell", 0.3, [](Done done) { destoryPveNodeInfo(*clears, cellAt(2, 2), done); }},
 		{"new special piece", 0.3,
 			[](Done done) { destoryPveNodeInfo(*becomes_stripe, cellAt(2, 3), done); }},
+		{"bud that makes a pod", 0.6,
+			[](Done done) { destoryPveNodeInfo(slidingBud(), cellAt(2, 4), done); }},
 		{"ice cracks", 0.5, hit(pBuffer_TYPE_IceCube, 2, 1)},
 		{"ice breaks", 0.5, hit(pBuffer_TYPE_IceCube, 1, 1)},
 		{"crate cracks", 0.3, hit(pTYPE_Element_Barrier, 3, 1)},
@@ -101,6 +119,8 @@ std::vector<Case> cases()
 		{"hit without a layer", 0, [](Done done) { destoryPVEBarriers({layerHit{}}, done); }},
 		{"stripe", 0, [](Done done) { showPVERainbowAnimation({{4, 4}, true}, done); }},
 		{"wrapped piece", 0.3, [](Done done) { showPVEBendAnimation(match(), done); }},
+		{"two wrapped pieces", 0.22, [](Done done) { showPVEChangeBendAnimation(match(), done); }},
+		{"two colour bombs", 0.66, [](Done done) { processPVEEffectEliminate5T5Node(done); }},
 		{"stripe and wrapped piece", 0.1, [](Done done) { showPVEBendTo4Animation({{{4, 4}}}, done); }},
 		{"colour bomb", 0.55, [](Done done) { processPVEEffectEliminate5Node(match(), done); }},
 		{"colour bomb and stripe", 0.8666,
