@@ -1,5 +1,6 @@
 // A cell clears: the animal laughs, swells and bursts into petals of its colour, or it flies to a goal. Those that
 // make a special piece run together first and burst there, and it springs up in their place.
+#include "board/animation.h"
 #include "board/eggs.h"
 #include "board/game.h"
 #include "board/obstacles/flower.h"
@@ -80,28 +81,42 @@ void playBirthSound(int code)
 		battlePlaySound(Sound::effect, "QV_strengthen3.mp3");
 }
 
-// The cell shows its new piece; the old picture stays until it has burst.
-void replacePicture(nodeInfo& cell)
+// Where the board plans ahead, the beams of a colour bomb have already shown what its targets become.
+bool looksChanged(const subAction& action)
+{
+	const bool struck_by_beams = action.action &&
+		(action.action->eoeType == EOEliminatType4T5 || action.action->eoeType == EOEliminatTypeLT5);
+	return struck_by_beams && isPlannedFirst(*PGameData.combat);
+}
+
+void burstInPlace(const NodePtr& old)
 {
 	constexpr const char* bursting = "CommonClear";
-	removeFlowerMark(cell);
-	const NodePtr old = cell.node ? cell.node->shared_from_this() : nullptr;
-	createPVECrystalView(cell);
 	if (!old || old->timelineLength(bursting) <= 0)
 		return;
 	boardLayer()->addChild(old, old->z());
 	removeNodeWhenActionEnd(*old, bursting);
 }
 
-void turnInto(int code, nodeInfo& cell)
+void turnInto(const subAction& action, nodeInfo& cell)
 {
-	playBirthSound(code);
-	replacePicture(cell);
+	playBirthSound(action.value);
+	removeFlowerMark(cell);
+	const NodePtr old = cell.node ? cell.node->shared_from_this() : nullptr;
+	createPVECrystalView(cell);
 	Node* piece = cell.node.get();
 	if (!piece)
 		return;
-	piece->squash = {0, 0};
-	piece->run(sequence(wait(pieces_burst_after), overshoot(squashTo(special_springs_up, {1, 1}))));
+	if (looksChanged(action))
+	{
+		gesture(cell, "Drop1");
+	}
+	else
+	{
+		burstInPlace(old);
+		piece->squash = {0, 0};
+		piece->run(sequence(wait(pieces_burst_after), overshoot(squashTo(special_springs_up, {1, 1}))));
+	}
 	spray(birth_light, cellPoint(cell.cell()), {255, 240, 190}, pieces_burst_after);
 	later(pieces_burst_after,
 		[at = cell.cell()]
@@ -193,7 +208,7 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 	const bool changes = action.eliminateType > PVEANIMATE_ELIMINATE;
 	const subAction* made = changes ? &action : madeBy(action.action);
 	const bool pod = made && checkIsCombinant2(made->value);
-	if (cell.subType != pTYPE_Element_Rabbit)
+	if (cell.subType != pTYPE_Element_Rabbit && !(changes && looksChanged(action)))
 		playBurst(action, cell, made);
 	if (action.pCRecord && !fliesToGoal(action, cell))
 		later(unseen_count_after, [goal = action.pCRecord] { refreshPVERecorElementZ(*goal); });
@@ -204,7 +219,7 @@ void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done)
 		if (pod)
 			later(buds_meet, [&cell] { becomePod(cell); });
 		else
-			turnInto(action.value, cell);
+			turnInto(action, cell);
 		return later(pod ? combinant_slide : usual_clear, std::move(done));
 	}
 

@@ -103,7 +103,7 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 // Great deeds are written large; thousands come in heaps, and must not cover each other.
 float pointsSize(int points)
 {
-	return points < 50 ? 0.7f : points < 300 ? 1.0f : points < 1000 ? 1.3f : 0.7f;
+	return points < 50 ? 0.7f : points < 150 ? 0.85f : points < 300 ? 1.0f : points < 1000 ? 1.3f : 0.7f;
 }
 
 // An arrow of light from one place to another of the same layer.
