@@ -19,6 +19,7 @@
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
 
 namespace
@@ -256,6 +257,8 @@ void showSpringFestivalUI(Node* parent, bool from_map_button)
 	festival.screen.open("Gui27.70", {.parent = parent, .opening = "Timeline1", .backKey = false});
 	if (!festival.screen)
 		return;
+	festival.screen.member("top")->position.y += tallScreenMargin();
+	festival.screen.member("bottom")->position.y -= tallScreenMargin();
 	festival.screen.setText("dates", dates.readable());
 	pointAtFirstStageOnce();
 	every(1, festival.screen.lifetime(), [] { keepUpWithTheDay(); });

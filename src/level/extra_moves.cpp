@@ -154,6 +154,18 @@ void fillExtraMovesOffer()
 	offer.setNumber("gold", inLevelPrice(extraItem()));
 }
 
+namespace
+{
+// Until the panel has fallen in and told what happened, nothing else is offered. It takes no answer either: after
+// one, the offer would open over a level that goes on.
+void letPlayerAnswer()
+{
+	offer.enable("buttons");
+	if (isAnswerable() && isSuperGiftDue())
+		gui04_2Init();
+}
+}
+
 void showPVEGameEndViewUsedOut()
 {
 	if (PGameData.PassCondition || PGameData.gameEnd)
@@ -167,13 +179,14 @@ void showPVEGameEndViewUsedOut()
 		gui17_Table.moduleLayer->remove();
 	gui17_Table.moduleLayer = nullptr;
 
-	offer.open("Gui17_12",
-		{.parent = gui17_Table.gameFightViewLayer1.get(),
-			.opening = isMovesLevel() ? "Bushuover1" : "Timeover1",
-			.backKey = false});
+	const char* opening = isMovesLevel() ? "Bushuover1" : "Timeover1";
+	offer.open(
+		"Gui17_12", {.parent = gui17_Table.gameFightViewLayer1.get(), .opening = opening, .backKey = false});
+	if (!offer)
+		return;
 	fillExtraMovesOffer();
-	if (isSuperGiftDue())
-		gui04_2Init();
+	offer.enable("buttons", false);
+	after(offer->timelineLength(opening), offer.lifetime(), letPlayerAnswer);
 }
 
 void closeExtraMovesOffer()

@@ -2,6 +2,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/steps.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/node.h"
 #include "engine/settings.h"
 #include "level/battle_screen.h"
@@ -18,6 +19,7 @@ namespace
 constexpr int last_level_without_streak = 1010;
 constexpr const char* streaks[] = {setting_key::wins_towards_ten, setting_key::wins_towards_twenty};
 constexpr double before_closing = 0.3;
+constexpr float effects_fade = 0.1f; // the board rises a little meanwhile, and then drops without them
 
 void countStreak(bool won)
 {
@@ -33,6 +35,14 @@ bool countsAsWon()
 	return PGameData.wayPoint == weekday_level || PGameData.wayPoint == weekend_level || PGameData.honor > 0;
 }
 
+// The light, the boss and whatever else lies above the board. It is made anew for each attempt.
+void fadeWhatLiesAboveBoard()
+{
+	for (Node* layer : {gui17_Table.gameFightViewLayer.get(), gui17_Table.gameFightViewLayer1.get()})
+		if (layer)
+			layer->run(fadeTo(effects_fade, 0));
+}
+
 void pveTurnToCheckView()
 {
 	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));
@@ -43,6 +53,7 @@ void pveTurnToCheckView()
 		{
 			Node& screen = *gui17_Table.gameLayer;
 			screen.play("over");
+			fadeWhatLiesAboveBoard();
 			after(screen.timelineLength("over"), attemptLifetime(),
 				[]
 				{

@@ -88,7 +88,7 @@ void giveBooster()
 	inventory().addTempItem(taughtItem() + one_level_copy, introduction().copies);
 	reSetViewItemCount(taughtItem());
 	playItemAnimate(taughtItem(), BoosterLook::Normal);
-	showClickFinger(liftNode(*cell));
+	showClickFinger(liftToPress(*cell));
 }
 
 // A lesson that was broken off must not ask for a tap that nothing in hand would answer.

@@ -26,7 +26,7 @@
 namespace
 {
 constexpr double arming_seconds = 1; // nobody taps a bubble away unread
-constexpr double clearing_after_swap = 0.5;
+constexpr float clearing_after_swap = 0.5f;
 
 constexpr const char* no_step = "-1";
 constexpr const char* first_swipe = "103"; // any touch brings it: the newcomer need not wait
@@ -205,7 +205,7 @@ void reset()
 	current_step = no_step;
 }
 
-// A swap was accepted: its pieces go back to the board, to be seen in full light.
+// A swap was accepted: its pieces go back to the board, and light comes as they match.
 void closeTips()
 {
 	const AfterSwap fate = after_swap;
@@ -214,7 +214,7 @@ void closeTips()
 	endRun();
 	removeAllGuidePieces();
 	waits_behind_swap = true;
-	laterInStep(fate == AfterSwap::maskStays ? clearing_after_swap : 0, [] { dimMask(false); });
+	fate == AfterSwap::maskStays ? dimMask(false, clearing_after_swap) : dimMask(false);
 }
 
 // No step has come after a move: the level must not stay locked for one that never will.

@@ -18,7 +18,9 @@ namespace
 {
 constexpr int mask_tag = 917;
 constexpr float guideMaskAlpha = 150 / 255.0f;
-constexpr float fade_seconds = 0.2f;
+constexpr int swelling_tag = 918; // of the action
+constexpr float swollen = 1.1f;
+constexpr float half_a_swell = 0.5f;
 constexpr float gate_rim = 1.5f; // a touch on the very edge might mean the next cell
 
 // Stands on the mask as a parent stands on the screen, so that what is lifted from there keeps its numbers.
@@ -139,12 +141,12 @@ void removeMask()
 	std::exchange(mask, {}).popup.remove();
 }
 
-void dimMask(bool dim)
+void dimMask(bool dim, float seconds)
 {
 	if (!mask.veil)
 		return;
 	mask.veil->stopActions();
-	mask.veil->run(easeOut(fadeTo(fade_seconds, dim ? 1 : 0)));
+	mask.veil->run(easeOut(fadeTo(seconds, dim ? 1 : 0)));
 }
 
 bool checkIsRookieStep()
@@ -190,6 +192,24 @@ Point liftNode(Node& node)
 	if (!liesOn(&node, mask.pieces.get()))
 		node.moveTo(standInFor(*node.parent()), node.z());
 	return node.positionIn(*mask.pieces);
+}
+
+Point liftToPress(Node& node)
+{
+	const Point place = liftNode(node);
+	const Point own_scale = node.scale;
+	node.run(repeatForever(sequence(easeInOut(scaleTo(half_a_swell, own_scale * swollen)),
+				 easeInOut(scaleTo(half_a_swell, own_scale)))),
+		swelling_tag);
+	whenStepEnds(
+		[lifted = Handle<Node>(&node), own_scale]
+		{
+			if (!lifted)
+				return;
+			lifted->stopActions(swelling_tag); // alone: the press that ends the step has yet to let the button go
+			lifted->scale = own_scale;
+		});
+	return place;
 }
 
 Point moveOutNodeRowCol(Cell cell)

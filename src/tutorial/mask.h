@@ -12,7 +12,7 @@
 // it; `left` when the screen under the mask is gone.
 void layMask(std::function<void()> touched, std::function<void()> left);
 void removeMask();
-void dimMask(bool dim);
+void dimMask(bool dim, float seconds = 0.2f);
 
 // What is added here lies above the mask, in the screen's
 // points, and goes with the step. None without a mask.
@@ -26,6 +26,7 @@ std::optional<TaughtMove> taughtMove();
 
 // --- Lifting. A node goes on with all that it does, and its buttons work. Each gives its place on the mask.
 Point liftNode(Node& node);
+Point liftToPress(Node& node);                             // it swells and shrinks until the step ends
 Point moveOutNodeRowCol(Cell cell);                        // the piece, with any layer that rides on it
 std::optional<Point> moveOutBuffNode(Cell cell, int code); // all that is drawn of this layer
 Point cellOnMask(Cell cell);

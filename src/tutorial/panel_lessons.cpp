@@ -56,7 +56,7 @@ void pointAtSlot(int slot, const Bubble& bubble)
 	Node* booster = gui27_Table.tools[static_cast<std::size_t>(slot) - 1].node.get();
 	if (!booster || !panelWaits())
 		return endGuide();
-	showClickFingerFromSide(liftNode(*booster));
+	showClickFingerFromSide(liftToPress(*booster));
 	showGuideTip(bubble);
 }
 
@@ -90,7 +90,7 @@ void offerForcedStart()
 
 void pointAtStart()
 {
-	panelWaits() ? showClickFinger(liftNode(*gui27_Table.moduleLayer.member("start"))) : endGuide();
+	panelWaits() ? showClickFinger(liftToPress(*gui27_Table.moduleLayer.member("start"))) : endGuide();
 }
 
 // Also when the start was refused. From now on the map points to the rescue mission.
