@@ -72,10 +72,24 @@ void endWithoutExtra()
 		PgameEnd(false);
 }
 
+// It falls in, or leaves. An answer that came before the super pack's offer would let that open over a level
+// that goes on.
+bool isPanelMoving()
+{
+	return offer && !offer->timelinePlaying().empty();
+}
+
 // Points that were still on their way may have reached the goal in the meantime.
 bool isAnswerable()
 {
-	return offer && !PGameData.PassCondition && !PGameData.gameEnd;
+	return offer && !isPanelMoving() && !PGameData.PassCondition && !PGameData.gameEnd;
+}
+
+// Above the panel, once that has told what happened.
+void offerSuperGift()
+{
+	if (isAnswerable() && isSuperGiftDue())
+		gui04_2Init();
 }
 
 void spendExtra()
@@ -154,18 +168,6 @@ void fillExtraMovesOffer()
 	offer.setNumber("gold", inLevelPrice(extraItem()));
 }
 
-namespace
-{
-// Until the panel has fallen in and told what happened, nothing else is offered. It takes no answer either: after
-// one, the offer would open over a level that goes on.
-void letPlayerAnswer()
-{
-	offer.enable("buttons");
-	if (isAnswerable() && isSuperGiftDue())
-		gui04_2Init();
-}
-}
-
 void showPVEGameEndViewUsedOut()
 {
 	if (PGameData.PassCondition || PGameData.gameEnd)
@@ -179,14 +181,12 @@ void showPVEGameEndViewUsedOut()
 		gui17_Table.moduleLayer->remove();
 	gui17_Table.moduleLayer = nullptr;
 
-	const char* opening = isMovesLevel() ? "Bushuover1" : "Timeover1";
 	offer.open(
-		"Gui17_12", {.parent = gui17_Table.gameFightViewLayer1.get(), .opening = opening, .backKey = false});
+		"Gui17_12", {.parent = gui17_Table.gameFightViewLayer1.get(), .opening = "", .backKey = false});
 	if (!offer)
 		return;
 	fillExtraMovesOffer();
-	offer.enable("buttons", false);
-	after(offer->timelineLength(opening), offer.lifetime(), letPlayerAnswer);
+	offer->play(isMovesLevel() ? "Bushuover1" : "Timeover1", offerSuperGift);
 }
 
 void closeExtraMovesOffer()
@@ -196,8 +196,10 @@ void closeExtraMovesOffer()
 
 void loadExtraMovesOffer()
 {
-	declareVar("XCmenuhomepageSelector17_15", giveUp);
-	declarePurchase(
-		"XCmenuhomepageSelector17_16", takeExtra, [](int) { return getItemCount(extraItem()) == 0; });
-	declareVar("XCMenu10_05", watchVideo);
+	// None takes a press while the panel moves, and the one that costs gold rests a little longer.
+	const auto rests = [](int) { return isPanelMoving(); };
+	declarePurchase("XCmenuhomepageSelector17_15", giveUp, rests);
+	declarePurchase("XCmenuhomepageSelector17_16", takeExtra,
+		[](int) { return isPanelMoving() || getItemCount(extraItem()) == 0; });
+	declarePurchase("XCMenu10_05", watchVideo, rests);
 }
