@@ -206,7 +206,7 @@ Point liftToPress(Node& node)
 		{
 			if (!lifted)
 				return;
-			lifted->stopActions(swelling_tag); // alone: the press that ends the step has yet to let the button go
+			lifted->stopActions(swelling_tag); // no other: the press that ends the step still lets go
 			lifted->scale = own_scale;
 		});
 	return place;

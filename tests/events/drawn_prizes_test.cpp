@@ -4,6 +4,7 @@
 
 #include "board/attempt.h"
 #include "board/swap.h"
+#include "engine/screen.h"
 #include "engine/settings.h"
 #include "phone/sharing.h"
 #include "player/news/time_windows.h"
@@ -31,6 +32,7 @@ struct DrawnPrizesScreenTest : MapTest
 	{
 		answerShares(ShareAnswer::shared);
 		LIMIT_ACTIVITY_MAP = {};
+		setScreen(usual.width, usual.height);
 	}
 
 	static void announce(int event)
@@ -54,6 +56,8 @@ struct DrawnPrizesScreenTest : MapTest
 		showSpringFestivalUI(nullptr, true);
 		playQuickly(2);
 	}
+
+	const Screen usual = screen();
 
 	static std::int64_t gold() { return g_client.player->mBasicInfo.unit.Gold; }
 
@@ -98,6 +102,22 @@ TEST_F(DrawnPrizesScreenTest, TheThreeStagesLeadFromTheMapToThePrizes)
 	EXPECT_EQ(gold(), before + drawn.gold);
 	for (const ItemCount& gift : drawn.items)
 		EXPECT_EQ(playerReport()["items"][std::to_string(gift.id)], gift.count);
+}
+
+TEST_F(DrawnPrizesScreenTest, TheFestivalReachesBothEdgesOfATallWindow)
+{
+	constexpr float top_of_window = 480, button_at_edge = 30;
+	abandonGame();
+	setScreen(450, 1000);
+	startAndLogIn();
+	announce(SPRING_FESTIVAL_ACTIVITY);
+	showSpringFestivalUI(nullptr, true);
+	playQuickly(1);
+	press("menu27_6811", 1);
+	for (const char* button : {"XCmenu27_704", "XCmenu27_705"})
+		EXPECT_GT(middleOnScreen(*pressable(button)).y, top_of_window - button_at_edge) << button;
+	press("XCmenu27_705", 1);
+	EXPECT_FALSE(isOpen("Gui27.70"));
 }
 
 TEST_F(DrawnPrizesScreenTest, WhoComesBackFromAStageAfterMidnightIsToldWhyTheChainIsGone)

@@ -55,6 +55,26 @@ TEST_F(LevelTest, ALostScoreLevelSaysHowFarItWas)
 		<< texts;
 }
 
+TEST_F(LevelTest, TheBoardLeavesWithItsLevelAndIsWholeInTheNextOne)
+{
+	const auto effects = {&gui17_Table.gameFightViewLayer, &gui17_Table.gameFightViewLayer1};
+	open(1002);
+	const Point place = *cellOnScreen(8, 1);
+	for (const double then :
+		{0.35, 0.5, 0.68, 4.0}) // the next level begins as the old one fades, falls, is gone
+	{
+		SCOPED_TRACE(then);
+		PgameEnd(false);
+		playQuickly(then);
+		if (then == 0.68)
+			EXPECT_LT(cellOnScreen(8, 1)->y, 0) << "out of the screen before the result comes";
+		open(1002);
+		EXPECT_EQ(*cellOnScreen(8, 1), place);
+		for (const Handle<Node>* layer : effects)
+			EXPECT_EQ((*layer)->opacity, 1);
+	}
+}
+
 TEST_F(LevelTest, AnAttemptThatHasEndedIsNotGivenUpAgain)
 {
 	g_client.player->mMapMgr.addMap(1001);

@@ -303,6 +303,32 @@ TEST_F(LessonTest, ABoosterIsGivenAtEveryStartAndThePlayersOwnAreSpared)
 	}
 }
 
+TEST_F(LessonTest, WhatIsToBePressedSwellsUntilTheStepIsOver)
+{
+	for (const bool pressed : {true, false})
+	{
+		start(1014);
+		playQuickly(8);
+		const Handle<Node> booster = PGameData.items.at(hammer_item).node;
+		Button& press = *booster->member<Button>("button");
+		float largest = 0, smallest = 2;
+		for (double seconds = 0; seconds < 2; seconds += 0.1)
+		{
+			playQuickly(0.1);
+			largest = std::max(largest, booster->scale.x);
+			smallest = std::min(smallest, booster->scale.x);
+		}
+		EXPECT_NEAR(largest, 1.1f, 0.02f);
+		EXPECT_NEAR(smallest, 1.0f, 0.02f);
+		playQuickly(0.3);
+		pressed ? tap(middleOnScreen(press)) : endGuide();
+		EXPECT_EQ(booster->scale, (Point{1, 1}));
+		playQuickly(1);
+		EXPECT_EQ(booster->scale, (Point{1, 1}));
+		EXPECT_EQ(press.squash, (Point{1, 1})) << "the press has let it go";
+	}
+}
+
 TEST_F(LessonTest, ABoostersLessonThatWasBrokenOffAsksForNoTarget)
 {
 	start(1014);
