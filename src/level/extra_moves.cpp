@@ -72,7 +72,7 @@ void endWithoutExtra()
 		PgameEnd(false);
 }
 
-// It falls in, or leaves. An answer that came before the super pack's offer would let that open over a level
+// It falls in, or leaves, and takes no answer: after an early one the super pack's offer would open over a level
 // that goes on.
 bool isPanelMoving()
 {
@@ -196,7 +196,7 @@ void closeExtraMovesOffer()
 
 void loadExtraMovesOffer()
 {
-	// None takes a press while the panel moves, and the one that costs gold rests a little longer.
+	// While the panel moves all three rest, as a button that costs something does.
 	const auto rests = [](int) { return isPanelMoving(); };
 	declarePurchase("XCmenuhomepageSelector17_15", giveUp, rests);
 	declarePurchase("XCmenuhomepageSelector17_16", takeExtra,
