@@ -32,6 +32,7 @@ constexpr Point above_level{0, 50};
 constexpr Rect face_in_picture{6, 6, 77, 77};
 constexpr float splash_below_boat = 25;
 constexpr int above_friends = 100 * MAX_MAPID + 1;
+constexpr int under_boat = above_friends - 1;
 
 constexpr float map_follows = 0.3f; // seconds in which it glides on to the new level
 constexpr double sails_after = 0.3;
@@ -241,8 +242,9 @@ void bombAndMoveShipAction(int level, std::function<void()> done)
 	if (page)
 	{
 		const NodePtr splash = getLayoutNode(splash_layout, boatPoint(level) - Point{0, splash_below_boat});
-		page->addChild(splash, above_friends);
-		removeNodeWhenActionEnd(*splash);
+		page->addChild(splash, under_boat);
+		splash->play(
+			"Default Timeline", [splash = splash.get()] { removeNodeWhenActionEnd(*splash, "fade"); });
 		splash_seconds = splash->timelineLength("Default Timeline");
 	}
 	after(splash_seconds, mapVisit(),
