@@ -49,8 +49,9 @@ constexpr int text_new_mail = 3309;
 constexpr Point beside_button{-25, 0};
 constexpr Point beside_stars{116, -4};
 constexpr int above_siblings = 100;
-constexpr float mail_bubble_seconds = 2;
-constexpr float sway = 3; // points
+constexpr float mail_bubble_seconds = 2; // with its fading
+constexpr float fade_seconds = 0.2f;     // of a bubble that comes or goes
+constexpr float sway = 3;                // points
 constexpr float sway_seconds = 0.6f;
 
 Handle<Node> bubble;
@@ -168,6 +169,17 @@ bool canShow(const Hint& hint)
 	return hint.is_due && !was_followed && hint.at && hint.at->visible;
 }
 
+void fadeIn(Node& tip)
+{
+	tip.opacity = 0;
+	tip.run(fadeTo(fade_seconds, 1));
+}
+
+ActionPtr fadeAway()
+{
+	return sequence(fadeTo(fade_seconds, 0), removeNode());
+}
+
 void showBubble(const Hint& hint)
 {
 	const bool at_stars = hint.at == starCounter();
@@ -177,7 +189,7 @@ void showBubble(const Hint& hint)
 	tip->run(repeatForever(
 		sequence(easeInOut(moveBy(sway_seconds, {-sway, 0})), easeInOut(moveBy(sway_seconds, {sway, 0})))));
 	if (hint.words == text_new_mail)
-		tip->run(sequence(wait(mail_bubble_seconds), removeNode()));
+		tip->run(sequence(wait(mail_bubble_seconds - fade_seconds), fadeAway()));
 	if (!hint.day_key)
 		return;
 	setSetting(hint.day_key, shown_unheeded);
@@ -199,13 +211,19 @@ std::optional<Hint> markButtons()
 
 void replaceBubble(const std::optional<Hint>& hint)
 {
+	const Handle<Node> old = std::exchange(bubble, {});
+	const auto before = std::exchange(shown_hint, {});
+	if (hint)
+	{
+		shown_hint = {hint->at, hint->words};
+		showBubble(*hint);
+	}
+	if (old && shown_hint == before)
+		return old->remove(); // the new one says the same
+	if (old)
+		old->run(fadeAway());
 	if (bubble)
-		bubble->remove();
-	shown_hint = {};
-	if (!hint)
-		return;
-	shown_hint = {hint->at, hint->words};
-	showBubble(*hint);
+		fadeIn(*bubble);
 }
 }
 
