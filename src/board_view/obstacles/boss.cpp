@@ -46,6 +46,7 @@ constexpr double coin_rests = 1.4;
 constexpr double goal_hides_after = 0.5;
 constexpr float coin_scale = 0.6f;
 constexpr float coins_apart = 9;
+constexpr int coins_in_row = 5;
 
 struct BossPicture
 {
@@ -131,6 +132,16 @@ void shake(Node& body)
 	body.position = {};
 	body.run(sequenceOf(std::move(steps)));
 }
+
+// Few coins lie in a row, many in a heap.
+Point placeOfCoin(int coin, int count)
+{
+	const int row = coin / coins_in_row;
+	const float middle = static_cast<float>(std::min(count, coins_in_row) - 1) / 2;
+	const float shifted = row % 2 == 0 ? 0 : 0.5f;
+	return Point{static_cast<float>(coin % coins_in_row) - middle + shifted, -static_cast<float>(row)} *
+		coins_apart;
+}
 }
 
 Point getRightSWMonsterPos()
@@ -172,8 +183,7 @@ void collectSWMonster(int count, GoalRecord& goal, BoardPlace from, const char* 
 		const auto coin = std::make_shared<Sprite>(frame ? frame
 				: isMoonFestival()                       ? "Element15_15"
 														 : "Element15_02");
-		const float aside = coins_apart * (static_cast<float>(i) - static_cast<float>(count - 1) / 2);
-		coin->position = cellPoint(from.row, from.col) + Point{aside, 0};
+		coin->position = cellPoint(from.row, from.col) + placeOfCoin(i, count);
 		coin->scale = {coin_scale, coin_scale};
 		boardLayer()->addChild(coin);
 		liftAboveBoard(*coin); // the board would cut off one that starts above it
