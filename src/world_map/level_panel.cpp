@@ -267,7 +267,8 @@ void closePanel()
 {
 	if (!gui27_Table.canTouch || !panel)
 		return;
-	removePanel();
+	closeFailureHint();
+	panel.close();
 	gui27_Table.isOpenNewGame = true;
 	forgetChosenBoosters();
 	goOnWithoutLevelPanel();
