@@ -23,12 +23,12 @@ void countDown()
 {
 	clip.setNumber("seconds", --seconds_left);
 	if (seconds_left == 0)
-		clip.remove();
+		clip.close();
 }
 
 void showClip()
 {
-	clip.open("TrialVideo", {.onClose = [] { clip.remove(); }, .height = PopupOptions::Height::overlays});
+	clip.open("TrialVideo", {.height = PopupOptions::Height::overlays});
 	if (!clip)
 		return clipHasEnded(false);
 	clip.layer()->setZ(over_overlays);
@@ -58,6 +58,6 @@ bool isVideoPlaying()
 void loadTrialVideo()
 {
 	clip = {};
-	declareVar("TrialVideo_leave", [] { clip.remove(); });
+	declareVar("TrialVideo_leave", [] { clip.close(); });
 	openVideoPlayer({.show_clip = showClip, .show_banner = showBanner});
 }
