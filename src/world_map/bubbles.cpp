@@ -221,7 +221,10 @@ void replaceBubble(const std::optional<Hint>& hint)
 	if (old && shown_hint == before)
 		return old->remove(); // the new one says the same
 	if (old)
+	{
+		old->name.clear(); // what still fades is no bubble of its button any more
 		old->run(fadeAway());
+	}
 	if (bubble)
 		fadeIn(*bubble);
 }
