@@ -4,8 +4,11 @@
 #include "account/server_list.h"
 #include "account/sign_in.h"
 #include "account/update_screens.h"
+#include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
+#include "engine/scene/actions.h"
+#include "engine/scene/animations.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
@@ -31,6 +34,7 @@
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
+#include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
 
@@ -41,6 +45,11 @@ namespace
 constexpr float top_button = 20; // in the menu; the others follow below
 constexpr float button_step = 56;
 
+constexpr float pop_seconds = 0.35f;
+constexpr float next_pop = 0.08f;  // one button after the other
+constexpr float pops_from = 0.01f; // of its size
+
+constexpr float fade_seconds = 0.2f; // of what the wait screen lays over the river
 constexpr float touch_lock_seconds = 5;
 constexpr int first_step_text = 1211;
 constexpr int facebook_wait_text = 1350;
@@ -50,6 +59,7 @@ constexpr float marker_below_bar = 3;
 constexpr float marker_start = 5;
 
 Handle<Node> login_layer;
+double sways_since = 0; // game time
 StepId touch_lock = 0;
 
 struct WaitScreen
@@ -82,6 +92,40 @@ void showButtons(Node& menu, std::initializer_list<const char*> shown)
 			button->position.y = y;
 			y -= button_step;
 		}
+}
+
+// Only what is drawn on the button grows: the button itself takes presses at once, on its whole area.
+void popIn(const Button& button, float delay)
+{
+	for (const NodePtr& part : button.children())
+	{
+		part->stopActions();
+		part->squash = {pops_from, pops_from};
+		part->run(sequence(wait(delay), overshoot(squashTo(pop_seconds, {1, 1}))));
+	}
+}
+
+void popButtonsIn()
+{
+	float delay = 0;
+	for (const char* name : {"start", "guest", "facebook", "sign_out", "feedback"})
+		if (const auto* button = login_layer->member<Button>(name); button && button->visible)
+			popIn(*button, std::exchange(delay, delay + next_pop));
+}
+
+// Login and wait screen are one picture to the player: whenever one of them takes the other's place, its boat,
+// lantern and branch sway on from where they were.
+void keepSwaying(Node& screen)
+{
+	Node* boat = memberOf(screen, "boat");
+	if (!boat)
+		return;
+	boat->on_enter = [&screen, boat]
+	{
+		const Moment began(sways_since);
+		screen.play("Default Timeline");
+		boat->play("Default Timeline");
+	};
 }
 
 void unlockTouch()
@@ -134,6 +178,7 @@ void openWaitScreen(const std::string& detail)
 	sceneNewReplaceAdpat(*scene);
 
 	Node& root = *scene->children().front();
+	keepSwaying(root);
 	wait_screen = {};
 	wait_screen.detail = root.member<Label>("detail_text");
 	wait_screen.percent = root.member<Label>("percent");
@@ -146,7 +191,17 @@ void openWaitScreen(const std::string& detail)
 		buildProgressBar(*download);
 		download->visible = false;
 	}
+	for (const char* part : {"veil", "detail", "download"})
+		if (Node* node = memberOf(root, part))
+			node->run(fadeTo(fade_seconds, std::exchange(node->opacity, 0)));
 	lockTouch();
+}
+
+// Half of it would look out below the dialog that asks newcomers for their name.
+void takeDetailOff()
+{
+	if (wait_screen.detail)
+		wait_screen.detail->parent()->run(fadeTo(fade_seconds, 0));
 }
 
 bool playsAlready(int login_type)
@@ -179,8 +234,10 @@ void showLogin()
 	refreshButton();
 	DefaultServerInf();
 	showMakersCorner();
-	if (login_layer)
-		after(0, login_layer->lifetime(), showNoticeIfItsTime);
+	if (!login_layer)
+		return;
+	popButtonsIn();
+	after(0, login_layer->lifetime(), showNoticeIfItsTime);
 }
 
 void signInWithFacebook()
@@ -201,6 +258,8 @@ void win01b_init()
 	if (!SceneTable.loadScene || SceneTable.loadScene->children().empty())
 		return;
 	login_layer = SceneTable.loadScene->children().front();
+	sways_since = gameTime();
+	keepSwaying(*login_layer);
 	login_layer->on_enter = showLogin;
 	login_layer->on_exit = unlockTouch;
 	if (auto* version = login_layer->member<Label>("version"))
@@ -245,7 +304,7 @@ void EnterGameScene()
 		return;
 	beginGame();
 	if (beginFirstRun())
-		return;
+		return takeDetailOff();
 	nameNewPlayer();
 	openFirstPlace();
 }
