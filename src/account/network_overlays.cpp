@@ -6,6 +6,7 @@
 #include "account/login_screen.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/animations.h"
 #include "phone/updater.h"
 #include "player/client.h"
 #include "player/link/deferred_action.h"
@@ -29,9 +30,11 @@ constexpr float waiting_seconds = 20;
 constexpr float reconnect_seconds = 5;
 constexpr float weak_network_seconds = 2.2f;
 constexpr float veil_opacity = 100.0f / 255;
+constexpr double longest_gap = 0.1; // between two requests that the player takes for one wait
 
 Popup waiting;
-bool waits_for_request = false; // then no timer and no other message ends it
+bool waits_for_request = false;         // then no timer and no other message ends it
+double wait_began = 0, wait_ended = -1; // in game time; of what the player sees as one wait
 Popup reconnecting;
 bool isNeedToShowTimeError = false;
 
@@ -42,6 +45,13 @@ void layOver(Popup& overlay, std::string_view layout)
 	gui27_Table.StopShowCloseTip = overlay.isOpen();
 }
 
+// A payment's invisible overlay is no wait: the player looks at the phone's own dialog.
+void noteThatPlayerWaits()
+{
+	if (const Node* panel = waiting ? waiting.member("panel") : nullptr; panel && panel->visible)
+		wait_ended = gameTime();
+}
+
 void takeOff(Popup& overlay)
 {
 	if (!overlay)
@@ -50,8 +60,14 @@ void takeOff(Popup& overlay)
 	gui27_Table.StopShowCloseTip = false;
 }
 
+// The overlay blocks touches at once, but its layout shows it only after half a second: most answers come sooner.
+// The next request's overlay goes on where the last one's was, so what is seen already stays seen.
 void showWaiting(bool show_close, bool invisible)
 {
+	noteThatPlayerWaits();
+	if (gameTime() - wait_ended > longest_gap)
+		wait_began = gameTime();
+	const Moment began(wait_began);
 	layOver(waiting, "Loading003");
 	waiting.show("close", show_close);
 	waiting.show("panel", !invisible);
@@ -112,8 +128,10 @@ void ShowNetWorking(bool show_close, bool invisible)
 void CloseNetWorking()
 {
 	g_client.status.bShowConTip = false;
-	if (!waits_for_request)
-		takeOff(waiting);
+	if (waits_for_request)
+		return;
+	noteThatPlayerWaits();
+	takeOff(waiting);
 }
 
 void ShowReloginTip()

@@ -3,6 +3,7 @@
 #include "account/network_overlays.h"
 #include "account/reward_flight.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/touch.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/state/map_table.h"
@@ -51,6 +52,37 @@ TEST_F(NoticesTest, AWaitEndsWithItsTimeOrWithTheFirstOnesTime)
 	pass(5.1);
 	EXPECT_EQ(onScreen(), 1u);
 	EXPECT_FALSE(gui27_Table.StopShowCloseTip);
+}
+
+TEST_F(NoticesTest, AWaitShutsTouchesOutAtOnceAndIsSeenOnceItGetsLong)
+{
+	const auto isSeen = [] { return screenReport()["texts"].dump().find(text(2800)) != std::string::npos; };
+	const auto canBeClosed = [] { return !screenReport()["buttons"].empty(); };
+	const Point anywhere{20, 20};
+
+	ShowNetWorking(true);
+	pass(0.4);
+	EXPECT_TRUE(touchOwnerAt(anywhere));
+	EXPECT_FALSE(isSeen() || canBeClosed());
+	pass(0.6);
+	EXPECT_TRUE(isSeen() && canBeClosed());
+
+	ShowNetWorking();
+	EXPECT_TRUE(isSeen());
+	EXPECT_FALSE(canBeClosed());
+	CloseNetWorking(); // the answer, which leads to the next request
+	ShowNetWorking();
+	EXPECT_TRUE(isSeen());
+
+	ShowNetWorking(false, true); // the phone's payment dialog has the player's attention
+	pass(1);
+	EXPECT_TRUE(touchOwnerAt(anywhere));
+	EXPECT_FALSE(isSeen());
+	ShowNetWorking();
+	pass(0.4);
+	EXPECT_FALSE(isSeen());
+	pass(0.6);
+	EXPECT_TRUE(isSeen());
 }
 
 TEST_F(NoticesTest, WhoWaitsForTheLinkHearsOnlyOfItsFailure)
