@@ -5,6 +5,7 @@
 #include "board/obstacles/boss.h"
 #include "board_view/flights.h"
 #include "board_view/node_pool.h"
+#include "board_view/obstacles/motions.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
 #include "core/steps.h"
@@ -41,6 +42,19 @@ constexpr float bar_shrinks = 0.5f;
 constexpr float a_shake = 1.0f / 30;
 constexpr Point shakes[] = {
 	{0, -1}, {-1, 1}, {1, 0}, {0, 1}, {1, -1}, {-1, 0}, {0, -1}, {-1, 1}, {1, 0}, {0, 1}, {0, -1}};
+
+// It springs out of a cloud that bursts, and bursts as it ends.
+const BurstStyle cloud_burst{.frames = {"Fx_puff"},
+	.count = 12,
+	.seconds = 0.5f,
+	.speed = 140,
+	.gravity = 0,
+	.start_scale = 0.9f,
+	.area = 16};
+constexpr float burst_opens = 0.05f; // until its puffs hide what bursts
+constexpr int boss_z = 1;
+constexpr float last_fading = 0.1f;
+constexpr float road_boss_bursts_after = 0.72f; // its "Death" is that of the river monsters
 
 constexpr double coin_rests = 1.4;
 constexpr double goal_hides_after = 0.5;
@@ -111,16 +125,35 @@ void addRing(Node& boss, const char* half, int level, int z)
 	const NodePtr ring = getPreloadingResources(half, ring_place);
 	ring->play(timelineNumber(level));
 	boss.addChild(ring, z);
+	springUp(*ring);
 }
 
-NodePtr addBar(Node& boss, const char* frame)
+void addBloodBar(Node& node, BoardBoss& boss)
 {
-	const auto bar = std::make_shared<Sprite>(frame);
-	bar->anchor = {};
-	bar->position = bar_place;
-	bar->scale = {bar_scale, bar_scale};
-	boss.addChild(bar, 2);
-	return bar;
+	const auto bar = makeNode(bar_place);
+	const auto addPart = [&bar](const char* frame)
+	{
+		const auto part = std::make_shared<Sprite>(frame);
+		part->anchor = {};
+		part->scale = {bar_scale, bar_scale};
+		bar->addChild(part);
+		return part;
+	};
+	boss.bloodBg = addPart("Element15_12");
+	boss.bloodSp = addPart("Element15_13");
+	node.addChild(bar, 2);
+	springUp(*bar);
+}
+
+void burstAfter(Node& node, float seconds)
+{
+	after(seconds, node.lifetime(),
+		[&node]
+		{
+			const auto puffs = std::make_shared<Burst>(cloud_burst);
+			puffs->position = node.position;
+			node.parent()->addChild(puffs, boss_z + 1);
+		});
 }
 
 void shake(Node& body)
@@ -194,8 +227,10 @@ void collectSWMonster(int count, GoalRecord& goal, BoardPlace from, const char* 
 
 void showBossEntrance(Done done)
 {
-	showEffect(lowerEffects(), entrance, getRightSWMonsterPos(), "Timeline2");
-	later(layoutSeconds(entrance, "Timeline2"), std::move(done));
+	const float seconds = layoutSeconds(entrance, "Timeline2");
+	if (Node* cloud = showEffect(lowerEffects(), entrance, getRightSWMonsterPos(), "Timeline2"))
+		burstAfter(*cloud, seconds - burst_opens);
+	later(seconds, std::move(done));
 }
 
 void showBoss(BoardBoss& boss, int look)
@@ -210,10 +245,9 @@ void showBoss(BoardBoss& boss, int look)
 	node->addChild(body, 0, body_tag);
 	addRing(*node, "Element39", boss.level, -1);
 	addRing(*node, "Element39.1", boss.level, 1);
-	boss.bloodBg = addBar(*node, "Element15_12");
-	boss.bloodSp = addBar(*node, "Element15_13");
+	addBloodBar(*node, boss);
 	boss.node = node;
-	layer->addChild(node, 1);
+	layer->addChild(node, boss_z);
 	act(*node, "Refresh");
 	patrolAfter(*node, body->timelineLength("Refresh"));
 }
@@ -296,15 +330,16 @@ void endBossAttack()
 
 void showBossDeath(int look, Done done)
 {
-	constexpr float fading = 0.2f;
 	const float seconds = layoutSeconds(bodies[look - 1], "Death");
+	const float fades_after = std::max(seconds - last_fading, 0.0f);
 	if (Node* boss = walker())
 	{
 		standStill(*boss);
 		picture() = {boss->position, true};
 		PGameData.SWMonster->bloodSp->visible = false;
 		boss->child(body_tag)->play("Death");
-		boss->run(sequence(wait(std::max(seconds - fading, 0.0f)), fadeTo(fading, 0), removeNode()));
+		boss->run(sequence(wait(fades_after), fadeTo(last_fading, 0), removeNode()));
+		burstAfter(*boss, look < first_cloud_boss ? road_boss_bursts_after : fades_after);
 	}
 	later(seconds, std::move(done));
 }
