@@ -32,8 +32,14 @@ const Spray wood_shards{.frames = {"Fx_shard_wood", "Fx_splinter_wood"}, .count 
 const Spray mud_shards{
 	.frames = {"Fx_shard_mud", "Fx_drop"}, .count = 6, .speed = 100, .gravity = -380, .start_scale = 0.8f};
 const Spray loose_leaves{.frames = {"Fx_leaf"}, .count = 6, .seconds = 0.8f, .gravity = -160};
-const Spray puffs{
-	.frames = {"Fx_puff"}, .count = 4, .speed = 70, .gravity = 20, .start_scale = 0.5f, .end_scale = 0.9f};
+const Spray puffs{.frames = {"Fx_puff"},
+	.count = 7,
+	.seconds = 0.45f,
+	.speed = 230,
+	.gravity = 0,
+	.start_scale = 0.45f,
+	.end_scale = 0.15f,
+	.area = 10};
 
 void pveRandomParticleEffect(Cell cell)
 {
