@@ -94,10 +94,17 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 	const bool by_corner = (top.y > from.y && top.x == from.x) || (top.y == from.y && top.x < from.x);
 	const bool first_up = (top.y <= from.y) == (from.x <= top.x);
 	const Point control = by_corner ? Point{} : first_up ? Point{from.x, top.y} : Point{top.x, from.y};
-	door.play("Timeline2", [&door] { door.play("Timeline1"); });
+	if (door.timelinePlaying() != "Timeline2")
+		door.play("Timeline2"); // it looks forward to its guests
 	flyer.run(sequence(wait(delay),
 		together(curveTo(seconds, from, control, to), scaleTo(seconds, flight.end_scale),
 			rotateBy(seconds, door_turns))));
+}
+
+void enterDoor(Node& door)
+{
+	if (door.timelinePlaying() != "Timeline3") // it is taking a new colour
+		door.play("Welcome", [&door] { door.play("Timeline1"); });
 }
 
 // Great deeds are written large; thousands come in heaps, and must not cover each other.
@@ -137,10 +144,12 @@ void elementCollectionS(Node* flyer, const Flight& flight, GoalRecord& goal)
 				flyToCounter(*flyer, *layer, flight, *counter, delay);
 		});
 	later(flight.seconds_before + delay + seconds,
-		[flyer = Handle<Node>(flyer), goal = &goal]
+		[flyer = Handle<Node>(flyer), door = Handle<Node>(door), goal = &goal]
 		{
 			if (flyer)
 				flyer->remove();
+			if (door)
+				enterDoor(*door);
 			refreshPVERecorElementZ(*goal);
 			RookieGuider2("806");
 		});
