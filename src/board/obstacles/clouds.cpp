@@ -3,6 +3,7 @@
 #include "board/obstacles/after_all.h"
 #include "board/obstacles/boss.h"
 #include "board/obstacles/flower.h"
+#include "board/obstacles/scatter.h"
 #include "board/obstacles/settings.h"
 #include "board/obstacles/targets.h"
 #include "core/steps.h"
@@ -260,7 +261,7 @@ void turnIntoCloud(pCombat& board, Cell cell)
 	removePiece(board, cell);
 	LayerInfo thick;
 	thick.subType = pTYPE_Element_Cloud_cloud2;
-	board.buffData.insert(cell.key(), pTYPE_Element_Clouds, &thick);
+	playLayerArrives(*board.buffData.insert(cell.key(), pTYPE_Element_Clouds, &thick));
 }
 
 void shootCloud(pCombat& board, std::optional<Cell> target, const Done& then)

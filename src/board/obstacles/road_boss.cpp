@@ -6,6 +6,7 @@
 #include "board/obstacles/after_all.h"
 #include "board/obstacles/boss.h"
 #include "board/obstacles/road_monsters.h"
+#include "board/obstacles/scatter.h"
 #include "board/obstacles/targets.h"
 #include "core/steps.h"
 
@@ -40,29 +41,25 @@ int drawFence(Cell cell)
 
 void strike(pCombat& board, Cell cell, RoadAttack attack)
 {
-	const int key = cell.key();
 	switch (attack)
 	{
 	case RoadAttack::iceCube:
 		wipePiece(board, cell);
-		board.buffData.insert(key, pBuffer_TYPE_IceCube);
-		return;
+		return scatterLayer(board, cell, pBuffer_TYPE_IceCube);
 	case RoadAttack::freeze:
-		board.buffData.insert(key, pBuffer_TYPE_Freeze);
-		return;
+		return scatterLayer(board, cell, pBuffer_TYPE_Freeze);
 	case RoadAttack::poison:
 		wipePiece(board, cell);
-		board.buffData.insert(key, pTYPE_Element_Poison);
-		return;
+		return scatterLayer(board, cell, pTYPE_Element_Poison);
 	case RoadAttack::crystal:
 		wipePiece(board, cell);
 		board.array[cell] = pTYPE_Element_Crystal;
 		return showPiece(board, board.cells[cell]);
 	case RoadAttack::jumper:
-		return setMonsterPosition(*board.buffData.insert(key, pTYPE_JUMP_MONSTER2), board.cells[cell]);
+		return scatterLayer(board, cell, pTYPE_JUMP_MONSTER2);
 	case RoadAttack::fence:
 		for (int hit = 0, fence = drawFence(cell); hit < fence_hits; ++hit)
-			board.buffData.insert(key, fence);
+			board.buffData.insert(cell.key(), fence);
 		return;
 	case RoadAttack::swallow:
 		return wipePiece(board, cell);

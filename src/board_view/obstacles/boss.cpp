@@ -4,6 +4,7 @@
 #include "board/game.h"
 #include "board/obstacles/boss.h"
 #include "board_view/flights.h"
+#include "board_view/layer_nodes.h"
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/motions.h"
 #include "board_view/pieces.h"
@@ -318,6 +319,7 @@ void fireBossShot(Cell at, Done landed)
 			if (Node* layer = lowerEffects())
 				showEffect(layer, "Element07.2", cellPointOn(*layer, at), only_timeline, 3);
 			pveRandomParticleEffect(at);
+			spray(puffs, cellPoint(at));
 			landed();
 		});
 }

@@ -76,8 +76,8 @@ void playFilpDoorOpenAnimation(Layer& door)
 {
 	showLamps(door, 0);
 	if (Node* node = door.node.get()) // what it has held comes back in the light
-		node->play("Timeline3over",
-			[node, look = lookAfter(door, 0)] { playAndStay(*node, "Light goes", look); });
+		node->play(
+			"Timeline3over", [node, look = lookAfter(door, 0)] { playAndStay(*node, "Light goes", look); });
 }
 
 void playPieceComesBack(nodeInfo& cell)
