@@ -39,7 +39,7 @@ PieceLook stepBallPiece(const nodeInfo& piece)
 {
 	return {.layout = "Element14",
 		.rest = timelineNumber(piece.iconIndex),
-		.exit = timelineNumber(piece.iconIndex, "over"),
+		.exit = piece.subStep == 0 ? "Runs out" : timelineNumber(piece.iconIndex, "over"),
 		.dress = dress};
 }
 
