@@ -94,7 +94,7 @@ void flyThroughDoor(Node& flyer, const Flight& flight, Node& door, float delay, 
 	const bool by_corner = (top.y > from.y && top.x == from.x) || (top.y == from.y && top.x < from.x);
 	const bool first_up = (top.y <= from.y) == (from.x <= top.x);
 	const Point control = by_corner ? Point{} : first_up ? Point{from.x, top.y} : Point{top.x, from.y};
-	if (door.timelinePlaying() != "Timeline2")
+	if (door.timelinePlaying() == "Timeline1")
 		door.play("Timeline2"); // it looks forward to its guests
 	flyer.run(sequence(wait(delay),
 		together(curveTo(seconds, from, control, to), scaleTo(seconds, flight.end_scale),

@@ -6,6 +6,7 @@
 #include "board/view.h"
 #include "board_view/board_screen.h"
 #include "board_view/finger.h"
+#include "board_view/flights.h"
 #include "board_view/hints.h"
 #include "board_view/places.h"
 #include "core/chance.h"
@@ -196,6 +197,32 @@ TEST_F(BoardScreen, ARiderSitsOnItsPieceAgainWhenThatIsDrawnAnew)
 		createPVECrystalView(cell);
 		ASSERT_TRUE(rider);
 		EXPECT_EQ(rider->parent(), cell.node.get());
+	}
+}
+
+TEST_F(BoardScreen, AColourDoorLightsUpAsEachAnimalArrives)
+{
+	MapRecord level = picture::plainLevel();
+	level.pBuffData[11].push_back({pTYPE_Element_ColorDoor, nullptr});
+	pCombat& playing = picture::start(std::move(level));
+	const LayerPtr house = playing.buffData.getIsExist(11, pTYPE_Element_ColorDoor);
+	const Node& light = *house->node->member("light");
+	GoalRecord goal;
+	for (const Cell from : {Cell{3, 1}, Cell{8, 8}})
+	{
+		Node* animal = playing.cells[from].node.get();
+		ASSERT_TRUE(animal);
+		const Handle<Node> underway(animal);
+		elementCollectionS(animal, {.from = from, .seconds_before = 0, .door = house}, goal);
+		for (int frame = 0; frame < 200 && underway; ++frame)
+		{
+			EXPECT_EQ(light.opacity, 0) << "too early for " << from.key();
+			frames(1);
+		}
+		frames(1);
+		EXPECT_GT(light.opacity, 0) << from.key();
+		frames(60);
+		EXPECT_EQ(house->node->timelinePlaying(), "Timeline1") << from.key();
 	}
 }
 
