@@ -206,7 +206,7 @@ TEST_F(BoardScreen, AColourDoorLightsUpAsEachAnimalArrives)
 	level.pBuffData[11].push_back({pTYPE_Element_ColorDoor, nullptr});
 	pCombat& playing = picture::start(std::move(level));
 	const LayerPtr house = playing.buffData.getIsExist(11, pTYPE_Element_ColorDoor);
-	const Node& light = *house->node->member("light");
+	const auto light = [&house] { return house->node->member("light")->opacity; };
 	GoalRecord goal;
 	for (const Cell from : {Cell{3, 1}, Cell{8, 8}})
 	{
@@ -216,11 +216,11 @@ TEST_F(BoardScreen, AColourDoorLightsUpAsEachAnimalArrives)
 		elementCollectionS(animal, {.from = from, .seconds_before = 0, .door = house}, goal);
 		for (int frame = 0; frame < 200 && underway; ++frame)
 		{
-			EXPECT_EQ(light.opacity, 0) << "too early for " << from.key();
+			EXPECT_EQ(light(), 0) << "too early for " << from.key();
 			frames(1);
 		}
 		frames(1);
-		EXPECT_GT(light.opacity, 0) << from.key();
+		EXPECT_GT(light(), 0) << from.key();
 		frames(60);
 		EXPECT_EQ(house->node->timelinePlaying(), "Timeline1") << from.key();
 	}
