@@ -37,7 +37,8 @@ struct Recipe
 
 constexpr double full_turn = 2 * std::numbers::pi;
 constexpr double usual_loudness = 0.15;
-constexpr double highest_peak = 0.60; // -4.4 dB; packing adds a little
+constexpr double highest_peak = 0.60;  // -4.4 dB; packing adds a little
+constexpr double rounded_above = 0.45; // in sounds whose peaks would be higher
 constexpr double room_loudness = 0.30;
 
 using Instrument = Sound (*)(double hz);
@@ -103,12 +104,21 @@ Sound hovering(double hz, double seconds)
 	return all;
 }
 
+// Matched pieces swell for a moment before their petals fly: until then, only the swap's own click is heard.
+std::vector<Layer> withPetals(std::vector<Layer> layers)
+{
+	constexpr double petals_fly_at = 0.1;
+	for (Layer& layer : layers)
+		layer.at += petals_fly_at;
+	return layers;
+}
+
 // A match: something soft bursts, and the wood names the step of the combo.
 std::vector<Layer> comboStep(const std::string& note, double sparkle)
 {
 	const double hz = pitch(note);
-	return {{0, 0.9, ranat(hz)}, {0, 0.5, marimba(hz / 2)}, {0, 0.45, puff(1100)}, {0.01, 0.25, drop(hz)},
-		{0.03, sparkle, bell(hz * 2)}};
+	return withPetals({{0, 0.9, ranat(hz)}, {0, 0.5, marimba(hz / 2)}, {0, 0.45, puff(1100)},
+		{0.01, 0.25, drop(hz)}, {0.03, sparkle, bell(hz * 2)}});
 }
 
 // A slow tune on the flute, a beat a word; a dash holds the note before it.
@@ -200,17 +210,17 @@ std::vector<Recipe> recipes()
 			{{0, 0.8, run(bell, "F#5 A5", 0.13)}, {0, 0.3, run(ranat, "F#5 A5", 0.13)}}},
 
 		// The combo climbs the scale and ends in joy
-		{{"QV_removeA1", "first match of a move", 0, 0.58}, comboStep("D5", 0)},
-		{{"QV_removeA2", "second match in a row", 0, 0.61}, comboStep("E5", 0)},
-		{{"QV_removeA3", "third match in a row", 0, 0.64}, comboStep("F#5", 0.06)},
-		{{"QV_removeA4", "fourth match in a row", 0.3, 0.67}, comboStep("A5", 0.10)},
-		{{"QV_removeA5", "fifth match in a row", 0.6, 0.7}, comboStep("B5", 0.14)},
-		{{"QV_removeA6", "sixth match in a row", 0.9, 0.73}, comboStep("D6", 0.18)},
-		{{"QV_removeA7", "seventh match in a row", 1.2, 0.76}, comboStep("E6", 0.22)},
-		{{"QV_removeA8", "eighth, before the ladder begins again", 2, 1.1},
-			{{0, 0.45, puff(1100)}, {0, 0.9, run(ranat, "F#6 D6 A5 D5", 0.004)},
+		{{"QV_removeA1", "first match of a move", 0, 0.68}, comboStep("D5", 0)},
+		{{"QV_removeA2", "second match in a row", 0, 0.71}, comboStep("E5", 0)},
+		{{"QV_removeA3", "third match in a row", 0, 0.74}, comboStep("F#5", 0.06)},
+		{{"QV_removeA4", "fourth match in a row", 0.3, 0.77}, comboStep("A5", 0.10)},
+		{{"QV_removeA5", "fifth match in a row", 0.6, 0.8}, comboStep("B5", 0.14)},
+		{{"QV_removeA6", "sixth match in a row", 0.9, 0.83}, comboStep("D6", 0.18)},
+		{{"QV_removeA7", "seventh match in a row", 1.2, 0.86}, comboStep("E6", 0.22)},
+		{{"QV_removeA8", "eighth, before the ladder begins again", 2, 1.2},
+			withPetals({{0, 0.45, puff(1100)}, {0, 0.9, run(ranat, "F#6 D6 A5 D5", 0.004)},
 				{0.05, 0.6, run(bell, "F#6 A6 D7", 0.055)}, {0, 0.5, gong(pitch("D5"))},
-				{0, 0.12, ching(true)}}},
+				{0, 0.12, ching(true)}})},
 
 		// Cheers
 		{{"QV_yeah1", "with the third match in a row", -2, 0.8}, {{0, 0.8, run(khim, "D5 F#5 A5", 0.055)}}},
@@ -253,10 +263,13 @@ std::vector<Recipe> recipes()
 			{{0, 0.6, whoosh(400, 4200, 0.7)}, {0, 0.8, run(khim, "D4 A4 D5 F#5 A5 D6 F#6 A6", 0.065)},
 				{0, 0.4, lowDrum()}, {0.26, 0.5, lowDrum()}, {0.52, 0.8, lowDrum()},
 				{0.5, 0.4, run(bell, "D7 A6 D7", 0.06)}}},
-		{{"QV_remove4", "two colour bombs clear the board", 3, 1.2},
-			{{0, 1, lowDrum()}, {0, 0.5, thunder(0.9)}, {0, 0.8, gong(pitch("D4"))},
-				{0.05, 0.5, whoosh(300, 5000, 0.8)}, {0.1, 0.7, run(khim, "D4 F#4 A4 D5 F#5 A5 D6", 0.05)},
-				{0.4, 0.4, run(bell, "A5 D6 F#6 A6 D7", 0.06)}, {0.4, 0.15, ching(true)}}},
+		// The lotus opens while a wind rises; 0.7 s after it the board bursts, the loudest moment of a level.
+		{{"QV_remove4", "two colour bombs open a lotus and clear the board", 3, 2.8},
+			{{0, 0.7, lowDrum()}, {0, 0.4, gong(pitch("D4"))}, {0, 0.5, air(300, 5000, 0.72, {0.6, 2})},
+				{0.05, 0.4, run(khim, "D4 F#4 A4 D5 F#5 A5", 0.1)}, {0.7, 1.3, lowDrum()},
+				{0.7, 0.6, puff(450)}, {0.7, 0.6, thunder(1.1)}, {0.7, 0.8, gong(pitch("D4"))},
+				{0.7, 0.7, run(khim, "D5 F#5 A5 D6", 0.012)}, {0.74, 0.3, scatter(drop, 12, 0.4, 500, 1500)},
+				{0.8, 0.4, run(bell, "A5 D6 F#6 A6 D7", 0.06)}, {0.7, 0.15, ching(true)}}},
 
 		// Bonus time
 		{{"QV_bigtime", "the bonus at the end of a won level begins", 2, 1.2},
@@ -302,6 +315,35 @@ std::vector<Recipe> recipes()
 	};
 }
 
+float roundedOff(double sample)
+{
+	constexpr double room_above = highest_peak - rounded_above;
+	const double height = std::abs(sample);
+	if (height <= rounded_above)
+		return static_cast<float>(sample);
+	return static_cast<float>(
+		std::copysign(rounded_above + room_above * std::tanh((height - rounded_above) / room_above), sample));
+}
+
+// A drum's first moment is far higher than the drum is loud. Where such peaks would hold a whole sound down, they
+// are rounded off; a sound that has room for them keeps them.
+Sound atLoudness(double wanted, Sound sound)
+{
+	double gain = wanted / loudness(sound);
+	if (peak(sound) * gain <= highest_peak)
+	{
+		for (float& sample : sound)
+			sample = static_cast<float>(sample * gain);
+		return sound;
+	}
+	constexpr int rounds = 6; // rounding takes a little loudness, for which the next round makes up
+	Sound rounded = sound;
+	for (int i = 0; i < rounds; ++i, gain *= wanted / loudness(rounded))
+		std::ranges::transform(
+			sound, rounded.begin(), [gain](float sample) { return roundedOff(sample * gain); });
+	return rounded;
+}
+
 Sound cook(const Recipe& recipe)
 {
 	Sound sound;
@@ -309,11 +351,7 @@ Sound cook(const Recipe& recipe)
 		mix(sound, layer.sound, layer.at, layer.loudness);
 	mix(sound, room(sound).left, 0, room_loudness);
 	endSoftly(sound, recipe.label.seconds);
-	const double wanted = usual_loudness * std::pow(10, recipe.label.decibels / 20);
-	const double gain = std::min(wanted / loudness(sound), highest_peak / peak(sound));
-	for (float& sample : sound)
-		sample = static_cast<float>(sample * gain);
-	return sound;
+	return atLoudness(usual_loudness * std::pow(10, recipe.label.decibels / 20), sound);
 }
 } // namespace
 
