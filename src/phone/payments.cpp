@@ -129,10 +129,23 @@ void tell(const TrialPayment& payment, int status)
 	}
 }
 
+// Without a link the desk knows no player, but then nobody else has come either.
+bool isPresentPlayers(const TrialPayment& payment)
+{
+	const std::int64_t present = callbacks.player ? callbacks.player() : 0;
+	return payment.player == 0 || present == 0 || payment.player == present;
+}
+
 void decline(TrialPayment payment, int status)
 {
 	cFinishPayment(payment.id);
-	after(0, desk, [payment, status] { tell(payment, status); });
+	after(0, desk,
+		[payment, status]
+		{
+			if (status == failed && isPresentPlayers(payment))
+				answerGame("GlobleSendToServerPurchaseFail", {payment.index, payment.pay_type});
+			tell(payment, status);
+		});
 }
 
 // What is still open goes on when the player whose it is has a link.
