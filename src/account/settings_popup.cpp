@@ -25,6 +25,7 @@
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 #include "runtime/ui/sounds.h"
 #include "runtime/ui/tips.h"
 
@@ -145,25 +146,26 @@ void thankForRating()
 
 // --- the official account ---
 
-// The code alone on white, as wide as the screen, and only for the picture.
+// The code alone on white, and only for the picture.
 void saveCode()
 {
+	constexpr float beyond_any_window = 2000;
 	const NodePtr scene = runningScene();
 	if (!scene)
 		return;
-	const NodePtr white = std::make_shared<ColorLayer>(Color{255, 255, 255}, 1.0f, Size{640, 960});
-	white->position = {-160, -240};
+	const NodePtr white = std::make_shared<ColorLayer>(
+		Color{255, 255, 255}, 1.0f, Size{2 * beyond_any_window, 2 * beyond_any_window});
+	white->position = middle_of_screen - Point{beyond_any_window, beyond_any_window};
 	const auto code = std::make_shared<Sprite>("XCUI32_33");
-	code->position = {320, 480};
+	code->position = {beyond_any_window, beyond_any_window};
 	code->scale = {1.2f, 1.2f};
 	white->addChild(code);
 	scene->addChild(white, 1000);
-	const bool saved = takePicture(phoneFolder() / code_file);
+	fitToTallScreen(*white);
+	const bool taken = takePicture(phoneFolder() / code_file);
 	white->remove();
-	if (!saved)
-		return;
-	cSaveImageToGallery(phoneFolder() / code_file);
-	showTip(1316);
+	if (taken && cSaveImageToGallery(phoneFolder() / code_file))
+		showTip(1316);
 }
 }
 

@@ -50,8 +50,8 @@ void CancelAlarmNoticfy(int id);
 void cPushBindAlise(const std::string& alias); // the developers can push messages to this device by that name
 
 // --- other apps ---
-void cCallURLNoKill(const std::string& address); // in the browser or store; the game stays
-void cSaveImageToGallery(const std::filesystem::path& picture);
+void cCallURLNoKill(const std::string& address);                // in the browser or store; the game stays
+bool cSaveImageToGallery(const std::filesystem::path& picture); // false when there is no room, or no picture
 
 // --- social networks ---
 // A sign-in is answered later, by one of the entry points of account/sign_in.cpp.

@@ -119,7 +119,7 @@ void cShareToFacebook(
 		});
 }
 
-void cSaveImageToGallery(const fs::path& picture)
+bool cSaveImageToGallery(const fs::path& picture)
 {
-	copyIntoAlbum(picture);
+	return copyIntoAlbum(picture).has_value();
 }

@@ -1,6 +1,11 @@
 // What a player changes in the settings holds, also after a restart.
 #include "engine/scene/scenes.h"
+#include "engine/screen.h"
 #include "game_fixture.h"
+
+#include <SDL_image.h>
+
+#include <fstream>
 
 namespace
 {
@@ -25,6 +30,32 @@ struct SettingsTest : WholeGameTest
 		return pictures;
 	}
 };
+
+struct Box
+{
+	int width = 0;
+	int height = 0;
+};
+
+Box boxOnWhite(const std::filesystem::path& picture)
+{
+	const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
+		IMG_Load(picture.c_str()), SDL_FreeSurface);
+	if (!drawn)
+		return {};
+	int left = drawn->w, right = 0, top = drawn->h, bottom = 0;
+	for (int y = 0; y < drawn->h; ++y)
+		for (int x = 0; x < drawn->w; ++x)
+			if (static_cast<const unsigned char*>(
+					drawn->pixels)[y * drawn->pitch + x * drawn->format->BytesPerPixel] < 128)
+			{
+				left = std::min(left, x);
+				right = std::max(right, x + 1);
+				top = std::min(top, y);
+				bottom = std::max(bottom, y + 1);
+			}
+	return {right - left, bottom - top};
+}
 }
 
 TEST_F(SettingsTest, EachChoiceIsShownAtOnceAndAfterARestart)
@@ -46,4 +77,33 @@ TEST_F(SettingsTest, EachChoiceIsShownAtOnceAndAfterARestart)
 	startAndLogIn();
 	openSettings();
 	EXPECT_EQ(shown(), chosen);
+}
+
+TEST_F(SettingsTest, TheSavedCodeIsSquareInEveryWindowAndCalledSavedWhenItIs)
+{
+	constexpr int text_saved = 1316;
+	const Screen before = screen();
+	for (const auto& [width, height] : {std::pair{450, 1000}, {768, 1024}, {1600, 900}})
+	{
+		SCOPED_TRACE(width);
+		setScreen(width, height);
+		startAndLogIn();
+		openSettings();
+		press("XCmenuhomepageSelector25_14", 1);
+		press("XCmenu25_202");
+		EXPECT_TRUE(says(text_saved));
+		const std::filesystem::path album = folder / "pictures";
+		const Box code = boxOnWhite(std::filesystem::directory_iterator(album)->path());
+		EXPECT_GT(code.width, 200);
+		EXPECT_NEAR(code.width, code.height, 2);
+
+		std::filesystem::remove_all(album);
+		std::ofstream(album) << "no folder";
+		playQuickly(3);
+		press("XCmenu25_202");
+		EXPECT_FALSE(says(text_saved));
+		std::filesystem::remove(album);
+		closeGame();
+	}
+	setScreen(before.width, before.height);
 }
