@@ -255,9 +255,10 @@ LevelResult presentResult()
 {
 	LevelResult result{.level = PGameData.wayPoint, .score = PGameData.PVEScore, .time = wallSeconds()};
 	if (PGameData.combat)
+	{
 		result.moves = PGameData.combat->step;
-	if (PGameData.gateStep)
-		result.moves_left = *PGameData.gateStep - result.moves;
+		result.moves_left = PGameData.combat->lastStep; // the bonus has used them up since
+	}
 	result.seconds = static_cast<std::int64_t>(std::ceil(PGameData.costTimeEnd - PGameData.costTimeStart));
 	for (const auto& [item, booster] : PGameData.items)
 		result.items_used.emplace(item, booster.UseNumber);
@@ -266,6 +267,10 @@ LevelResult presentResult()
 
 void levelInfoWriteIntoFile()
 {
-	if (g_client.player) // none in a trial of a level: the next player who comes must not inherit it
-		g_client.player->mKeptResult.keep(presentResult());
+	if (!g_client.player) // in a trial of a level: the next player who comes must not inherit it
+		return;
+	LevelResult result = presentResult();
+	result.moves_left =
+		PGameData.gateStep ? *PGameData.gateStep - result.moves : 0; // the bonus may not have begun
+	g_client.player->mKeptResult.keep(result);
 }

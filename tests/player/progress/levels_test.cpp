@@ -2,6 +2,7 @@
 #include "player/player_fixture.h"
 
 #include "board/attempt.h"
+#include "board/board.h"
 #include "board/game.h"
 #include "board/level.h"
 #include "engine/settings.h"
@@ -172,6 +173,19 @@ TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
 	player().mKeptResult.bookAtStart();
 	EXPECT_EQ(basic().StarCount, 2);
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
+}
+
+TEST_F(LevelsTest, AWinTellsWithHowManyMovesItsBonusBegan)
+{
+	PGameData.wayPoint = 1001;
+	PGameData.gateStep = 20;
+	PGameData.combat = std::make_unique<pCombat>();
+	PGameData.combat->lastStep = 3;
+	PGameData.combat->step = 18; // one meteor has flown
+	levelInfoWriteIntoFile();
+	EXPECT_EQ(presentResult().moves_left, 3);
+	EXPECT_EQ(Pack_ReadData("LevelRecord.d").value()["lastStep"], Value(2));
+	PGameData = {};
 }
 
 // Without a link nobody has a number, and whoever comes next may be another.
