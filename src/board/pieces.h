@@ -11,6 +11,16 @@
 // Layers that belong to the piece under them, not to the cell.
 constexpr LayerKinds riders = layersThat(layer_trait::rides);
 
+// Those that sit on an animal, and need `setMonsterPosition` when their pictures are made. The others are pieces
+// themselves.
+constexpr LayerKinds riders_on_animals = []
+{
+	LayerKinds kinds = riders;
+	kinds.remove(pTYPE_Element_UFO);
+	kinds.remove(pTYPE_JUMP_MONSTER3);
+	return kinds;
+}();
+
 // Falls and matches are worked out ahead of their pictures: there the cells' records stay as the player sees
 // them, and follow when the picture plays.
 enum class Record

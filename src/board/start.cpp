@@ -15,6 +15,7 @@
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/turbo.h"
 #include "board/obstacles/ufo.h"
+#include "board/pieces.h"
 #include "board/time_back.h"
 #include "board/view.h"
 #include "core/chance.h"
@@ -231,8 +232,8 @@ void initArrayData(pCombat& board, const MapRecord& level)
 	{
 		openPortals(board, level);
 		makeCellRecords(board, level);
-		for (const LayerPtr& jumper : board.buffData.all({pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2}))
-			setMonsterPosition(*jumper, board.cells[jumper->cell()]);
+		for (const LayerPtr& rider : board.buffData.all(riders_on_animals))
+			setMonsterPosition(*rider, board.cells[rider->cell()]);
 	}
 	for (const int col : board.pool.toyPutPoints)
 		addToyEntryMark({feedRow(board, col), col});

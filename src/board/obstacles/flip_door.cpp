@@ -64,7 +64,7 @@ void giveBack(pCombat& board, const LayerPtr& door)
 	for (const LayerPtr& rider : contents.piece->riders)
 	{
 		addBarrierNodes(*rider);
-		if (rider->value == pTYPE_JUMP_MONSTER || rider->value == pTYPE_JUMP_MONSTER2)
+		if (riders_on_animals.has(rider->value))
 			setMonsterPosition(*rider, cell);
 	}
 	playPieceComesBack(cell);

@@ -2,12 +2,11 @@
 
 #include "board/effects.h"
 #include "board/obstacles/targets.h"
+#include "board/pieces.h"
 #include "board/runs.h"
 
 namespace
 {
-constexpr LayerKinds holds_it_together{pTYPE_JUMP_MONSTER, pTYPE_JUMP_MONSTER2};
-
 bool countsDown(const nodeInfo& piece)
 {
 	return piece.subType == pTYPE_Element_Ball_Step && piece.subStep >= 0;
@@ -25,7 +24,7 @@ void processBallStepInfo(pCombat& board, NextPhase next)
 	{
 		nodeInfo& ball = board.cells[cell];
 		const bool runs_out = ball.subStep <= 1;
-		if (runs_out && board.buffData.has(cell, holds_it_together))
+		if (runs_out && board.buffData.has(cell, riders_on_animals)) // who sits on it holds it together
 			continue;
 		ball.subStep = runs_out ? 0 : ball.subStep - 1;
 		showStepBallCount(ball);
