@@ -1,8 +1,10 @@
 // Reads every layout and fails when one asks for a layout, frame, handler,
 // sound or text that does not exist, when a numbered layout does not say what
 // it is, or when a timeline that the board waits for has become too long.
+// Fails too when two texts have one number.
 #include "core/assets.h"
 #include "core/files.h"
+#include "core/json.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/layout.h"
 #include "phone/phone.h"
@@ -13,6 +15,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <set>
 
 namespace
 {
@@ -38,9 +41,9 @@ constexpr float rounding = 1e-4f;
 
 int faults = 0;
 
-void fault(const std::string& layout, const std::string& what)
+void fault(const std::string& where, const std::string& what)
 {
-	std::fprintf(stderr, "%s: %s\n", layout.c_str(), what.c_str());
+	std::fprintf(stderr, "%s: %s\n", where.c_str(), what.c_str());
 	++faults;
 }
 
@@ -97,6 +100,16 @@ void checkLayout(const std::string& layout)
 			fault(layout, "there is no text " + std::to_string(number));
 }
 
+// The game would know only the later one of them.
+void checkTextNumbers()
+{
+	std::set<std::int64_t> seen;
+	const auto texts = parseJson(readFile(assetFile("texts/th.json")).value_or(""));
+	for (const Value& entry : texts->list())
+		if (const std::int64_t number = entry["id"].whole(); !seen.insert(number).second)
+			fault("texts/th.json", "there are two texts " + std::to_string(number));
+}
+
 void checkLimit(const Limit& limit)
 {
 	float seconds = 0;
@@ -128,6 +141,7 @@ int main()
 	const std::vector<std::string> layouts = allLayouts();
 	for (const std::string& layout : layouts)
 		checkLayout(layout);
+	checkTextNumbers();
 	for (const Limit& limit : limits)
 		checkLimit(limit);
 	std::printf("%zu layouts, %d faults\n", layouts.size(), faults);
