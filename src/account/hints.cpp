@@ -3,6 +3,7 @@
 #include "account/sign_in.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/link/connection.h"
@@ -28,7 +29,8 @@
 
 namespace
 {
-constexpr float gain_seconds = 1;
+constexpr float gain_seconds = 1; // with its fading
+constexpr float gain_fades = 0.2f;
 constexpr int text_saved_game_unreadable = 2860;
 constexpr int text_cannot_save = 2861;
 constexpr double time_to_read = 3; // s
@@ -167,7 +169,7 @@ void showGain(const BasicRecord& before, const BasicRecord& now)
 		coins > 0 ? text(text_coins_gained) + getCommaNumberString(coins)
 				  : text(text_gold_gained) + getCommaNumberString(gold));
 	if (notice)
-		removeNodeByActionTime(*notice.layer(), gain_seconds);
+		notice.layer()->run(sequence(wait(gain_seconds - gain_fades), fadeTo(gain_fades, 0), removeNode()));
 }
 
 // Once in a run, and for each player who could not be read. A notice that a change of scene has cut short
