@@ -129,11 +129,12 @@ void tell(const TrialPayment& payment, int status)
 	}
 }
 
-// Without a link the desk knows no player, but then nobody else has come either.
+// Without a link no payment begins, so none has failed. One that breaks off with the link still counts, unless another
+// player has come since.
 bool isPresentPlayers(const TrialPayment& payment)
 {
 	const std::int64_t present = callbacks.player ? callbacks.player() : 0;
-	return payment.player == 0 || present == 0 || payment.player == present;
+	return payment.player != 0 && (present == 0 || present == payment.player);
 }
 
 void decline(TrialPayment payment, int status)
