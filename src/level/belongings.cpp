@@ -8,12 +8,25 @@
 #include "rules/events/videos.h"
 #include "rules/shop/gifts.h"
 #include "runtime/state/tables.h"
+#include "runtime/ui/counting.h"
 
 namespace
 {
 const ReachedLevelRecord* recordOf(int level)
 {
 	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
+}
+
+// The numbers over the map tell of the level's reward when that flies to them.
+void bookOnMap()
+{
+	basicInfo& basic = GetBasicInfo();
+	const std::int64_t coins = basic.unit.Money;
+	const std::int64_t energy = basic.getStamina(wallSeconds());
+	if (g_client.player->mMapMgr.UploadPVE(presentResult()))
+		pveCheckViewTable.newGate = true;
+	keepForLater(Later::stars, Balance::coins, basic.unit.Money - coins);
+	keepForLater(Later::stars, Balance::energy, basic.getStamina(wallSeconds()) - energy);
 }
 }
 
@@ -73,8 +86,8 @@ void UploadPVE(std::function<void()> then)
 {
 	if (g_client.player && !CheckMapId(PGameData.wayPoint))
 		g_client.player->mActMgr.UploadPVE(presentResult(), collectedInRun());
-	else if (g_client.player && g_client.player->mMapMgr.UploadPVE(presentResult()))
-		pveCheckViewTable.newGate = true;
+	else if (g_client.player)
+		bookOnMap();
 	then();
 }
 

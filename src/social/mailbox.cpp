@@ -16,6 +16,7 @@
 #include "runtime/state/setting_keys.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
 #include "social/mail_lists.h"
@@ -170,8 +171,11 @@ bool showAnswer(MailBefore mail, MailLists::Mark answer)
 
 void collect(const Value& granted)
 {
-	tempExtData.money += granted["money"].whole();
-	tempExtData.gold += granted["gold"].whole();
+	const std::int64_t money = granted["money"].whole(), gold = granted["gold"].whole();
+	tempExtData.money += money;
+	tempExtData.gold += gold;
+	keepForLater(Later::letters, Balance::coins, money);
+	keepForLater(Later::letters, Balance::gold, gold);
 	for (const Value& item : granted["items"].list())
 		tempExtData.items.push_back(static_cast<int>(item.whole()));
 }
@@ -396,6 +400,12 @@ void noteMailAsSeen()
 	refrshAllTips();
 }
 
+void mailboxIsLeft()
+{
+	tellWhatWasKept(Later::letters);
+	noteMailAsSeen();
+}
+
 void closeMailbox()
 {
 	mailbox.remove();
@@ -439,7 +449,7 @@ void win06_init(int tab)
 		return;
 	if (tempExtData.player != g_client.GetPlayerId())
 		tempExtData = {.player = g_client.GetPlayerId()};
-	mailbox->on_exit = noteMailAsSeen;
+	mailbox->on_exit = mailboxIsLeft;
 	showPurse(mailbox);
 	win06Data.load();
 	showTab(tab >= 1 && tab <= std::ssize(mail_tabs) ? mail_tabs[tab - 1] : win06Data.firstWithMail());

@@ -151,7 +151,6 @@ bool isPaid(const LevelReward& reward)
 
 void openRewardTile(int level, int stars, const std::function<void()>& done)
 {
-	letBalancesWait(0);
 	Node* node = levelNode(level);
 	const MapRecord* record = MapCondition(level);
 	if (!node || !record)
@@ -190,7 +189,11 @@ void starMoveAnimation(const NewStars& stars, std::function<void()> done)
 		after(
 			(star - 1) * next_star_after, mapVisit(), [level = stars.level, star] { flyStar(level, star); });
 	after(tile_after, mapVisit(),
-		[stars, done = std::move(done)] { openRewardTile(stars.level, stars.now, done); });
+		[stars, done = std::move(done)]
+		{
+			openRewardTile(stars.level, stars.now, done);
+			tellWhatWasKept(Later::stars);
+		});
 }
 
 // --- Showers.
@@ -331,7 +334,8 @@ void takeNewStars()
 		? NewStars{PGameData.wayPoint, std::max(PGameData.preHonor, 0), stars}
 		: NewStars();
 	to_honour = to_fly;
-	letBalancesWait(doNewStarsFly() ? longest_story : 0);
+	if (!doNewStarsFly())
+		tellWhatWasKept(Later::stars);
 }
 
 bool isThirdStarNew()

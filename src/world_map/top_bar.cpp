@@ -15,6 +15,7 @@
 #include "world_map/map_screen.h"
 
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -94,8 +95,11 @@ void refreshStarCountLabel()
 
 void startTopBar()
 {
-	for (const Counter* counter : {&coins, &gold})
-		if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member); label && counter->shown >= 0)
+	const BasicRecord& basic = GetBasicInfo().unit;
+	for (auto& [counter, owned] : {std::pair{&coins, basic.Money}, {&gold, basic.Gold}})
+		if (counter->shown < 0)
+			showNumber(*counter, owned);
+		else if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member))
 			label->setText(getCommaNumberString(counter->shown));
 	showEnergy();
 	refreshStarCountLabel();
@@ -106,4 +110,5 @@ void forgetTopBar()
 {
 	for (Counter* counter : {&coins, &gold})
 		counter->shown = -1;
+	forgetBalances();
 }

@@ -26,6 +26,7 @@
 #include "runtime/state/updates.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/scenes.h"
 #include "world_map/friends_on_map.h"
@@ -210,10 +211,11 @@ TEST_F(MapTest, OnlyWhatALevelHasBroughtFliesAndOnce)
 
 	g_client.player->mMapMgr.getUnit(1030)->honorPve = 3;
 	GetBasicInfo().unit.Money = 7250;
+	keepForLater(Later::stars, Balance::coins, 250);
 	comeBackWithThreeStars(1030, 2);
 	ASSERT_TRUE(tile());
 	EXPECT_TRUE(tile()->member("group_A")->visible);
-	EXPECT_FALSE(reads("7,250")) << "no coin has arrived yet";
+	EXPECT_TRUE(reads("7,000")) << "no coin has arrived yet";
 	playQuickly(any_arrival);
 	EXPECT_TRUE(reads("7,250"));
 	pushNewGateWayPoint(true);

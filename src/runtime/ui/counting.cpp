@@ -7,29 +7,42 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdlib>
+#include <limits>
 #include <utility>
+#include <vector>
 
 namespace
 {
 constexpr float count_seconds = 0.7f;
+constexpr double unknown_yet = std::numeric_limits<double>::infinity();
+
+// All times are game time.
+struct Gain
+{
+	long long amount;
+	double arrives_at; // `unknown_yet` until it sets off
+};
 
 struct Account
 {
-	long long owned = -1;  // when it was looked at last
-	long long untold = 0;  // the part of it that is on its way
-	double arrives_at = 0; // in game time
+	long long owned = -1; // when it was looked at last
+	std::vector<Gain> on_its_way;
+	std::array<long long, 2> kept{}; // by `Later`
+	double waits_since = 0;          // the newest flight, or the last wheel, has begun
+	double arrives_at = 0;           // the first piece of the newest flight
 };
 std::array<Account, 3> accounts;
-double held_until = 0; // in game time, for all of them
+double held_until = 0; // for all of them
 
 bool isAhead(double time)
 {
 	return time > gameTime() + time_rounding;
 }
 
-bool waits(const Account& account)
+bool hasArrived(const Gain& gain)
 {
-	return isAhead(held_until) || isAhead(account.arrives_at);
+	return !isAhead(gain.arrives_at == unknown_yet ? held_until : gain.arrives_at);
 }
 
 Account& accountOf(Balance balance)
@@ -37,12 +50,24 @@ Account& accountOf(Balance balance)
 	return accounts.at(static_cast<std::size_t>(balance));
 }
 
-// A number that was still growing when the next reward set off reads whole until that arrives.
-void countTo(Label& label, Balance balance, long long from, long long to)
+long long& keptIn(Account& account, Later what)
 {
-	const auto showPart = [&label, balance, from, to](float part)
+	return account.kept.at(static_cast<std::size_t>(what));
+}
+
+long long numberOn(const Label& label)
+{
+	std::string digits = label.text();
+	std::erase(digits, ',');
+	return std::atoll(digits.c_str());
+}
+
+// A number that is still growing when the next reward sets off reads whole until that arrives.
+void countTo(Label& label, Balance balance, long long to)
+{
+	const auto showPart = [&label, balance, from = numberOn(label), to, began = gameTime()](float part)
 	{
-		const bool stands_still = to > from && waits(accountOf(balance));
+		const bool stands_still = to > from && accountOf(balance).waits_since > began;
 		const double way = static_cast<double>(to - from) * part;
 		label.setText(getCommaNumberString(stands_still ? to : from + static_cast<long long>(way)));
 	};
@@ -56,25 +81,52 @@ void countTo(Label& label, Balance balance, long long from, long long to)
 void letBalanceWait(Balance balance, double seconds)
 {
 	held_until = 0;
-	if (double& arrives_at = accountOf(balance).arrives_at; !isAhead(arrives_at))
-		arrives_at = gameTime() + seconds;
+	Account& account = accountOf(balance);
+	account.waits_since = gameTime();
+	// Who takes one letter after another sees all their energy with the first flames.
+	if (balance != Balance::energy || !isAhead(account.arrives_at))
+		account.arrives_at = gameTime() + seconds;
+	for (Gain& gain : account.on_its_way)
+		gain.arrives_at = std::min(gain.arrives_at, account.arrives_at);
 }
 
 void letBalancesWait(double at_most)
 {
 	held_until = gameTime() + at_most;
+	for (Account& account : accounts)
+		account.waits_since = gameTime();
+}
+
+void keepForLater(Later what, Balance balance, long long amount)
+{
+	Account& account = accountOf(balance);
+	keptIn(account, what) += amount;
+	if (account.owned >= 0)
+		account.owned += amount; // the next look must not take it for something that flies now
+}
+
+void tellWhatWasKept(Later what)
+{
+	for (Account& account : accounts)
+		if (const long long amount = std::exchange(keptIn(account, what), 0); amount > 0)
+			account.on_its_way.push_back({amount, account.arrives_at});
 }
 
 long long toldOf(Balance balance, long long owned)
 {
 	Account& account = accountOf(balance);
 	const long long before = std::exchange(account.owned, owned);
-	if (!waits(account) || before < 0)
-		account.untold = 0;
-	else if (owned > before)
-		account.untold += owned - before;
-	account.untold = std::min(account.untold, owned);
-	return owned - account.untold;
+	if (before >= 0 && owned > before)
+		account.on_its_way.push_back(
+			{owned - before, isAhead(held_until) ? unknown_yet : account.arrives_at});
+	std::erase_if(account.on_its_way, hasArrived);
+
+	long long told = owned;
+	for (const long long amount : account.kept)
+		told -= amount;
+	for (const Gain& gain : account.on_its_way)
+		told -= gain.amount;
+	return std::max(told, 0LL);
 }
 
 std::string energyLine(long long owned, long long most)
@@ -89,5 +141,11 @@ void showBalance(Label& label, Balance balance, long long owned, long long& show
 	if (before < 0)
 		label.setText(getCommaNumberString(told));
 	else if (before != told)
-		countTo(label, balance, before, told);
+		countTo(label, balance, told);
+}
+
+void forgetBalances()
+{
+	accounts = {};
+	held_until = 0;
 }

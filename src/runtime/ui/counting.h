@@ -14,19 +14,31 @@ enum class Balance
 	energy
 };
 
-// Something flies to such a number, and its first piece arrives in so many seconds. While it is on its way,
-// nothing that follows puts the number off.
+// Something flies to such a number, and its first piece arrives in so many seconds.
 void letBalanceWait(Balance balance, double seconds);
 
-// What was won sets off later, when a wheel has stopped or a story has been told. All numbers wait until the next
-// flight begins, and no longer than this.
-constexpr double longest_story = 30;
-void letBalancesWait(double at_most = longest_story);
+// What was won sets off later, when a wheel has stopped. All numbers wait until the next flight begins, and no
+// longer than this.
+constexpr double longest_show = 30;
+void letBalancesWait(double at_most = longest_show);
+
+// What was won sets off when the player gets there, however long that takes: a level's reward with its stars, what
+// letters have brought when the mailbox closes.
+enum class Later
+{
+	stars,
+	letters
+};
+void keepForLater(Later what, Balance balance, long long amount); // as it is booked
+void tellWhatWasKept(Later what); // once it has set off, or when nothing will fly
 
 // The part of a balance that is told now. A screen asks from a timer, never in the call that books a reward:
 // what flies sets off a moment later.
 long long toldOf(Balance balance, long long owned);
 std::string energyLine(long long owned, long long most); // "12/30", as far as it is told
 
-// Counts the label from what it has `shown` to what is told now. Without a number so far (-1) it reads that at once.
+// Counts the label to what is told now, when that is no longer what it has `shown`. Without a number so far (-1) it
+// reads that at once.
 void showBalance(Label& label, Balance balance, long long owned, long long& shown);
+
+void forgetBalances(); // another player, or a new start

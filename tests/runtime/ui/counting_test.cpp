@@ -28,18 +28,28 @@ void wheelTurns()
 {
 	letBalancesWait();
 }
+void letterIsTaken()
+{
+	keepForLater(Later::letters, Balance::coins, 200);
+}
+void mailboxCloses()
+{
+	coinsSetOff();
+	tellWhatWasKept(Later::letters);
+}
 }
 
 TEST(Counting, TellsWhatIsSpentAtOnceAndWhatIsWonWhenItArrives)
 {
-	advanceGameTime(longest_story);
+	forgetBalances();
 	const Step steps[] = {
 		{"a first look", 0, nothing, 1000, 1000},
 		{"won without a flight", 0, nothing, 1100, 1100},
 		{"a reward flies", 0, coinsSetOff, 1600, 1100},
 		{"some is spent meanwhile", 0.5, nothing, 1400, 900},
 		{"the next reward puts nothing off", 0.3, coinsSetOff, 1500, 900},
-		{"the first coin is there", 0.2, nothing, 1500, 1500},
+		{"the first coin is there", 0.2, nothing, 1500, 1400},
+		{"and that of the next reward", 0.8, nothing, 1500, 1500},
 		{"more is spent than the number tells", 0, coinsSetOff, 4500, 1500},
 		{"but less than is owned", 0.5, nothing, 500, 0},
 		{"the rest arrives", 0.5, nothing, 500, 500},
@@ -49,7 +59,11 @@ TEST(Counting, TellsWhatIsSpentAtOnceAndWhatIsWonWhenItArrives)
 		{"then its prize sets off", 0, coinsSetOff, 900, 600},
 		{"and arrives", 1, nothing, 900, 900},
 		{"a wheel whose prize never flies", 0, wheelTurns, 1000, 900},
-		{"keeps nothing for ever", longest_story, nothing, 1000, 1000},
+		{"keeps nothing for ever", longest_show, nothing, 1000, 1000},
+		{"what a letter brings", 0, letterIsTaken, 1200, 1000},
+		{"waits for as long as others are read", 100, nothing, 1150, 950},
+		{"and sets off when the mailbox closes", 0, mailboxCloses, 1150, 950},
+		{"to arrive", 1, nothing, 1150, 1150},
 	};
 	for (const Step& step : steps)
 	{
