@@ -62,11 +62,13 @@ int petalColour(int code)
 
 void pop(const Spray& burst, int colour, Cell left, Cell at)
 {
+	constexpr float trace = 0.15f; // where an animal has been that runs to the others
 	Node* layer = upperEffects();
 	if (!layer)
 		return;
 	spray(burst, cellPoint(at), {}, pieces_burst_after);
 	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, left), "Timeline1", 10);
+	puff->opacity = left == at ? 1 : trace;
 	if (Node* ring = puff->member("ring"))
 		ring->color = ring_colours[colour];
 }
