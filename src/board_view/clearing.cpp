@@ -60,15 +60,13 @@ int petalColour(int code)
 	return colour >= 1 && colour <= pNormalMax_ICON ? colour : 0;
 }
 
-void pop(const Spray& burst, int colour, Cell left, Cell at)
+void puff(Cell at, int colour, float opacity)
 {
-	constexpr float trace = 0.15f; // where an animal has been that runs to the others
 	Node* layer = upperEffects();
 	if (!layer)
 		return;
-	spray(burst, cellPoint(at), {}, pieces_burst_after);
-	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, left), "Timeline1", 10);
-	puff->opacity = left == at ? 1 : trace;
+	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, at), "Timeline1", 10);
+	puff->opacity = opacity;
 	if (Node* ring = puff->member("ring"))
 		ring->color = ring_colours[colour];
 }
@@ -176,15 +174,14 @@ void flyToGoal(const subAction& action, nodeInfo& cell, const std::string& exit,
 
 void playBurst(const subAction& action, const nodeInfo& cell, const subAction* made)
 {
+	constexpr float trace = 0.15f; // where an animal has been that runs to the others
 	const int colour = petalColour(cell.iconIndex);
 	const bool flies = fliesToGoal(action, cell);
-	const Spray& burst = (made || flies ? fast_petals : petals)[colour];
-	const Cell at = made && !flies ? made->cell() : action.cell();
-	if (made && checkIsCombinant2(made->value))
-		later(buds_meet - pieces_burst_after,
-			[=, &burst, left = action.cell()] { pop(burst, colour, left, at); });
-	else
-		pop(burst, colour, action.cell(), at);
+	const bool runs = made && made != &action && !flies;
+	const bool bursts_first = made && checkIsCombinant2(made->value); // buds are slow to meet
+	const Cell at = runs && !bursts_first ? made->cell() : action.cell();
+	spray((made || flies ? fast_petals : petals)[colour], cellPoint(at), {}, pieces_burst_after);
+	puff(action.cell(), colour, runs ? trace : 1);
 }
 
 void leaveBoard(const subAction& action, nodeInfo& cell, const subAction* made, float seconds)
