@@ -5,6 +5,7 @@
 #include "board_view/places.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/widgets.h"
+#include "engine/sound.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/ui/layouts.h"
@@ -292,6 +293,8 @@ void addToyEntryMark(Cell top)
 
 void pve55ElimAroundEffect()
 {
+	constexpr float before_its_strike = 0.65f;
+	fadeOutEffect("QV_remove4.mp3", before_its_strike); // it sounds again, and strikes, when the board clears
 	gui17_Table.nodes55.clear();
 	if (lowerEffects())
 		alongTheEdge([](Cell cell, Side side, int)

@@ -143,20 +143,6 @@ void keepFewVariants()
 	}
 }
 
-constexpr std::size_t long_effect = 3 * rate; // samples of both sides: 1.5 s
-constexpr int gives_way = 60;                 // milliseconds
-
-// A long effect builds up to something. Begun anew, it must not also go on from before: two colour bombs sound as
-// they burst, and again as the lotus opens, but the board clears only once.
-void endEarlier(const Recording& recording)
-{
-	if (recording.samples.size() < long_effect)
-		return;
-	for (int voice = 0; voice < voices; ++voice)
-		if (Mix_Playing(voice) && Mix_GetChunk(voice) == recording.chunk)
-			Mix_FadeOutChannel(voice, gives_way);
-}
-
 void play(std::string_view file, Effect& effect, float pitch)
 {
 	const Recording* plain = original(file, effect);
@@ -172,7 +158,6 @@ void play(std::string_view file, Effect& effect, float pitch)
 		finish(recording);
 		keepFewVariants();
 	}
-	endEarlier(recording);
 	if (Mix_PlayChannel(-1, recording.chunk, 0) >= 0)
 		return;
 	Mix_HaltChannel(Mix_GroupOldest(-1));
@@ -274,6 +259,17 @@ void playEffect(std::string_view file, float pitch)
 		return;
 	effect.last_time = gameTime();
 	play(file, effect, effect.together > 0 ? pitch * second_pitch : pitch);
+}
+
+void fadeOutEffect(std::string_view file, float seconds)
+{
+	const auto found = effects.find(file);
+	if (!is_open || found == effects.end())
+		return;
+	for (const auto& [pitch, recording] : found->second.at_pitch)
+		for (int voice = 0; voice < voices; ++voice)
+			if (Mix_GetChunk(voice) == recording.chunk)
+				Mix_FadeOutChannel(voice, static_cast<int>(seconds * 1000));
 }
 
 void stopEffects()

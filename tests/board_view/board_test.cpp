@@ -14,6 +14,10 @@
 #include "engine/sound.h"
 #include "runtime/screens/level.h"
 
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cstdlib>
 #include <set>
 
 namespace
@@ -353,6 +357,37 @@ TEST_F(BoardScreen, ThoseThatMakeASpecialPieceMeetBeforeTheyBurst)
 	for (const Handle<Node>& maker : makers)
 		EXPECT_LT(length(maker->position - cellPoint(made)), 0.01f);
 	EXPECT_TRUE(CheckIsStripe(playing.cells[made].iconIndex));
+}
+
+TEST_F(BoardScreen, TwoColourBombsStrikeOnlyAsTheBoardClears)
+{
+	setenv("SDL_AUDIODRIVER", "dummy", 1);
+	openAudioDevice();
+	const auto strikesToCome = []
+	{
+		constexpr Uint32 two_seconds = 2 * 44100 * 4; // no other effect of a board is so long
+		int count = 0;
+		for (int voice = 0; voice < Mix_AllocateChannels(-1); ++voice)
+			count += Mix_Playing(voice) && Mix_FadingChannel(voice) == MIX_NO_FADING &&
+				Mix_GetChunk(voice)->alen > two_seconds;
+		return count;
+	};
+	const auto untilTheySound = [this]
+	{
+		for (int frame = 0; frame < 120; ++frame, frames(1))
+			if (std::ranges::count(soundsHeard(), "QV_remove4.mp3"))
+				return true;
+		return false;
+	};
+	MapRecord level = picture::plainLevel();
+	level.caculateType = 1; // the second sound comes late
+	picture::draw(level, "40 40");
+	ASSERT_TRUE(exchangePieces(picture::start(std::move(level)), {1, 1}, {1, 2}));
+	ASSERT_TRUE(untilTheySound());
+	EXPECT_EQ(strikesToCome(), 0);
+	ASSERT_TRUE(untilTheySound());
+	EXPECT_EQ(strikesToCome(), 1);
+	stopEffects();
 }
 
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)
