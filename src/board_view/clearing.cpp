@@ -60,7 +60,7 @@ int petalColour(int code)
 	return colour >= 1 && colour <= pNormalMax_ICON ? colour : 0;
 }
 
-void puff(Cell at, int colour, float opacity)
+void showPuff(Cell at, int colour, float opacity)
 {
 	Node* layer = upperEffects();
 	if (!layer)
@@ -92,10 +92,14 @@ bool looksChanged(const subAction& action)
 void burstInPlace(const NodePtr& old)
 {
 	constexpr const char* bursting = "CommonClear";
-	if (!old || old->timelineLength(bursting) <= 0)
+	constexpr float gone_after = 0.06f;
+	if (!old)
 		return;
 	boardLayer()->addChild(old, old->z());
-	removeNodeWhenActionEnd(*old, bursting);
+	if (old->timelineLength(bursting) > 0)
+		return removeNodeWhenActionEnd(*old, bursting);
+	old->run(
+		sequence(easeOut(squashTo(pieces_burst_after, {1.3f, 1.3f})), fadeTo(gone_after, 0), removeNode()));
 }
 
 void turnInto(const subAction& action, nodeInfo& cell)
@@ -181,7 +185,7 @@ void playBurst(const subAction& action, const nodeInfo& cell, const subAction* m
 	const bool bursts_first = made && checkIsCombinant2(made->value); // buds are slow to meet
 	const Cell at = runs && !bursts_first ? made->cell() : action.cell();
 	spray((made || flies ? fast_petals : petals)[colour], cellPoint(at), {}, pieces_burst_after);
-	puff(action.cell(), colour, runs ? trace : 1);
+	showPuff(action.cell(), colour, runs ? trace : 1);
 }
 
 void leaveBoard(const subAction& action, nodeInfo& cell, const subAction* made, float seconds)
