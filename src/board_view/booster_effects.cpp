@@ -212,7 +212,7 @@ void refreshEnergyAnimation(Handle<Node> cell, int old_charge, int new_charge)
 
 void pveItemHammerEffect(Cell cell, Done struck)
 {
-	constexpr float lingers = 5; // until what it strikes has burst
+	constexpr float slow_start = 5; // exponent of its way back: it lingers until what it strikes has burst
 	const float strike = layoutSeconds("Gui17_45", "Timeline2");
 	battlePlaySound(Sound::effect, "QV_ufo.mp3");
 	if (Node* layer = upperEffects())
@@ -224,7 +224,7 @@ void pveItemHammerEffect(Cell cell, Done struck)
 		hammer->run(sequence(easeOut(moveTo(hammer_comes, target)),
 			call([hammer = hammer.get()] { hammer->play("Timeline2"); }), wait(strike),
 			call([hammer = hammer.get()] { hammer->play("Timeline2over"); }),
-			easeIn(moveTo(hammer_leaves, {target.x, above_screen}), lingers), removeNode()));
+			easeIn(moveTo(hammer_leaves, {target.x, above_screen}), slow_start), removeNode()));
 	}
 	later(hammer_comes + strike,
 		[cell, struck = std::move(struck)]

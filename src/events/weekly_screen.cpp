@@ -256,7 +256,7 @@ void WeeklyScreen::celebrate(const Value& reply) const
 {
 	showTip(text_reward_taken);
 	holdScreensFor(before_reward_flies);
-	letBalancesWait(before_reward_flies);
+	holdBalances(before_reward_flies);
 	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
 }
 

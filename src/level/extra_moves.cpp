@@ -196,7 +196,7 @@ void closeExtraMovesOffer()
 
 void loadExtraMovesOffer()
 {
-	// While the panel moves all three rest, as a button that costs something does.
+	// While the panel moves no answer counts, and all three are as pale as a purchase that rests.
 	const auto rests = [](int) { return isPanelMoving(); };
 	declarePurchase("XCmenuhomepageSelector17_15", giveUp, rests);
 	declarePurchase("XCmenuhomepageSelector17_16", takeExtra,

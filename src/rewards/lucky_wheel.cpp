@@ -81,7 +81,7 @@ void showVip2Reward(std::int64_t result, const Value& extra)
 	std::vector<int> prizes;
 	for (const Value& item : extra["items"].list())
 		prizes.push_back(static_cast<int>(item.whole()));
-	letBalancesWait();
+	holdBalances();
 	for (std::size_t k = 0; k < prizes.size(); ++k)
 	{
 		std::function<void()> then;

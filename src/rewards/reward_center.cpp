@@ -274,7 +274,7 @@ void packWasBought(std::int64_t gift, std::int64_t)
 {
 	showTip(text_pack_bought);
 	holdScreensFor(pack_flies_after);
-	letBalancesWait(pack_flies_after);
+	holdBalances(pack_flies_after);
 	after(pack_flies_after, appLifetime(), [gift] { flyPackIn(gift); });
 	rebuild();
 }

@@ -101,12 +101,12 @@ void showCount()
 		return;
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t most = basic.getMaxStamina();
-	const std::string line = energyLine(basic.getStamina(wallSeconds()), most);
+	const long long stamina = toldOf(Balance::energy, basic.getStamina(wallSeconds()));
+	const std::string line = std::to_string(stamina) + "/" + std::to_string(most);
 	auto& label = *popup.member<Label>("count");
 	if (label.text() == line)
 		return;
 	label.setText(line);
-	const long long stamina = toldOf(Balance::energy, basic.getStamina(wallSeconds()));
 	popup.setPicture("flame", stamina >= most ? "XCUI27_21.png" : "XCUI27_25.png");
 	popup.member<ProgressBar>("bar")->runTo(
 		bar_seconds, 100 * std::min(static_cast<float>(stamina) / static_cast<float>(most), 1.0f));

@@ -105,7 +105,7 @@ void celebratePack(std::int64_t bought, std::int64_t)
 		after(next_step_after, appLifetime(), StaminaUpAni);
 	const double flies_after = gift == GIFT_VIP ? 2 * next_step_after : next_step_after;
 	holdScreensFor(flies_after);
-	letBalancesWait(flies_after);
+	holdBalances(flies_after);
 	after(flies_after, appLifetime(),
 		[gift, offer]
 		{

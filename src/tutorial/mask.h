@@ -12,7 +12,8 @@
 // it; `left` when the screen under the mask is gone.
 void layMask(std::function<void()> touched, std::function<void()> left);
 void removeMask();
-void dimMask(bool dim, float seconds = 0.2f);
+constexpr float mask_fades = 0.2f; // seconds
+void dimMask(bool dim, float seconds = mask_fades);
 
 // What is added here lies above the mask, in the screen's
 // points, and goes with the step. None without a mask.

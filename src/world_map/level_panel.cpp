@@ -27,6 +27,7 @@
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/counting.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
@@ -308,6 +309,8 @@ void popUpGateWayView(int level, Node& parent)
 {
 	removePanel();
 	closeSideMenu();
+	if (!gui27_Table.gameLayer) // over a level's result: that has told of the reward, and nothing will fly
+		tellWhatWasKept(Later::stars);
 	if (!MapCondition(level))
 	{
 		showLastingTip(text_all_levels_won); // the river goes on, its levels are still being made

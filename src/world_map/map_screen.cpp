@@ -236,7 +236,7 @@ void welcomeFriendOfWeChat()
 			jumpanimation(middle_of_screen, wechat_welcome.money, wechat_welcome.gold,
 				{static_cast<int>(wechat_welcome.items.front().id)});
 		});
-	letBalancesWait();
+	holdBalances();
 	ShowLoginWexin(welcome_notice);
 }
 }

@@ -164,7 +164,7 @@ void openRewardTile(int level, int stars, const std::function<void()>& done)
 		const bool is_paid = group < rewards.size() && isPaid(rewards[group]);
 		tile->member(std::string("group_") + reward_groups[group].name)->visible = is_paid;
 		if (is_paid)
-			letBalanceWait(reward_groups[group].balance, opened + flight_seconds);
+			flightSetsOff(reward_groups[group].balance, opened + flight_seconds);
 	}
 	tile->play("Timeline1");
 	for (int wave = 1; wave <= 3; ++wave)
@@ -237,8 +237,8 @@ void playShower(const Shower& shower, Point from, const Course& course = {})
 	course.layer.addChild(burst, above_popups);
 	holdScreensWhile(*burst);
 	burst->play("Timeline1");
-	if (!course.end)
-		letBalanceWait(shower.balance, shower_after + next_piece_after + piece_seconds);
+	if (!course.end) // else it flies past the counters
+		flightSetsOff(shower.balance, shower_after + next_piece_after + piece_seconds);
 	for (int i = 1; i <= shower.pieces; ++i)
 		after(shower_after + next_piece_after * i, burst->lifetime(),
 			[&burst = *burst, &shower, course, i]
@@ -384,7 +384,7 @@ void dailyanimation3(Point from)
 	holdScreensWhile(*tile);
 	tile->play("Timeline1");
 	const double opened = tile->timelineLength("Timeline1");
-	letBalanceWait(Balance::energy, opened + item_seconds);
+	flightSetsOff(Balance::energy, opened + item_seconds);
 	constexpr std::array order = {"A3", "B1", "A2", "B2", "A1", "B3"};
 	for (std::size_t i = 0; i < order.size(); ++i)
 		after(opened + static_cast<double>(i) * item_seconds, tile->lifetime(),

@@ -77,7 +77,7 @@ void showAll()
 }
 }
 
-// By then what has just been won flies, and its number waits.
+// In the next frame: what has just been won has set off by then, and its number waits.
 void showPVEBasicInfor()
 {
 	after(0, mapVisit(), showAll);

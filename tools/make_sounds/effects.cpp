@@ -40,6 +40,7 @@ constexpr double usual_loudness = 0.15;
 constexpr double highest_peak = 0.60;  // -4.4 dB; packing adds a little
 constexpr double rounded_above = 0.45; // in sounds whose peaks would be higher
 constexpr double room_loudness = 0.30;
+constexpr double board_bursts = 0.7; // after two colour bombs: "Timeline2" of EffectA_20 plays first
 
 using Instrument = Sound (*)(double hz);
 
@@ -263,13 +264,14 @@ std::vector<Recipe> recipes()
 			{{0, 0.6, whoosh(400, 4200, 0.7)}, {0, 0.8, run(khim, "D4 A4 D5 F#5 A5 D6 F#6 A6", 0.065)},
 				{0, 0.4, lowDrum()}, {0.26, 0.5, lowDrum()}, {0.52, 0.8, lowDrum()},
 				{0.5, 0.4, run(bell, "D7 A6 D7", 0.06)}}},
-		// The lotus opens while a wind rises; 0.7 s after it the board bursts, the loudest moment of a level.
+		// The lotus opens while a wind rises; then the board bursts, the loudest moment of a level.
 		{{"QV_remove4", "two colour bombs open a lotus and clear the board", 3, 2.8},
 			{{0, 0.7, lowDrum()}, {0, 0.4, gong(pitch("D4"))}, {0, 0.5, air(300, 5000, 0.72, {0.6, 2})},
-				{0.05, 0.4, run(khim, "D4 F#4 A4 D5 F#5 A5", 0.1)}, {0.7, 1.3, lowDrum()},
-				{0.7, 0.6, puff(450)}, {0.7, 0.6, thunder(1.1)}, {0.7, 0.8, gong(pitch("D4"))},
-				{0.7, 0.7, run(khim, "D5 F#5 A5 D6", 0.012)}, {0.74, 0.3, scatter(drop, 12, 0.4, 500, 1500)},
-				{0.8, 0.4, run(bell, "A5 D6 F#6 A6 D7", 0.06)}, {0.7, 0.15, ching(true)}}},
+				{0.05, 0.4, run(khim, "D4 F#4 A4 D5 F#5 A5", 0.1)}, {board_bursts, 1.3, lowDrum()},
+				{board_bursts, 0.6, puff(450)}, {board_bursts, 0.6, thunder(1.1)},
+				{board_bursts, 0.8, gong(pitch("D4"))}, {board_bursts, 0.7, run(khim, "D5 F#5 A5 D6", 0.012)},
+				{0.74, 0.3, scatter(drop, 12, 0.4, 500, 1500)},
+				{0.8, 0.4, run(bell, "A5 D6 F#6 A6 D7", 0.06)}, {board_bursts, 0.15, ching(true)}}},
 
 		// Bonus time
 		{{"QV_bigtime", "the bonus at the end of a won level begins", 2, 1.2},

@@ -1,4 +1,4 @@
-// Bombs and ice storms burst, and scatter layers over the cells around them.
+// Bombs and ice storms burst, and bosses shoot: layers are scattered over the board.
 #pragma once
 
 #include "board/board.h"

@@ -146,7 +146,7 @@ void addBloodBar(Node& node, BoardBoss& boss)
 	springUp(*bar);
 }
 
-void burstAfter(Node& node, float seconds)
+void puffAfter(Node& node, float seconds)
 {
 	after(seconds, node.lifetime(),
 		[&node]
@@ -230,7 +230,7 @@ void showBossEntrance(Done done)
 {
 	const float seconds = layoutSeconds(entrance, "Timeline2");
 	if (Node* cloud = showEffect(lowerEffects(), entrance, getRightSWMonsterPos(), "Timeline2"))
-		burstAfter(*cloud, seconds - burst_opens);
+		puffAfter(*cloud, seconds - burst_opens);
 	later(seconds, std::move(done));
 }
 
@@ -341,7 +341,7 @@ void showBossDeath(int look, Done done)
 		PGameData.SWMonster->bloodSp->visible = false;
 		boss->child(body_tag)->play("Death");
 		boss->run(sequence(wait(fades_after), fadeTo(last_fading, 0), removeNode()));
-		burstAfter(*boss, look < first_cloud_boss ? road_boss_bursts_after : fades_after);
+		puffAfter(*boss, look < first_cloud_boss ? road_boss_bursts_after : fades_after);
 	}
 	later(seconds, std::move(done));
 }

@@ -78,7 +78,7 @@ void countTo(Label& label, Balance balance, long long to)
 }
 }
 
-void letBalanceWait(Balance balance, double seconds)
+void flightSetsOff(Balance balance, double seconds)
 {
 	held_until = 0;
 	Account& account = accountOf(balance);
@@ -90,7 +90,7 @@ void letBalanceWait(Balance balance, double seconds)
 		gain.arrives_at = std::min(gain.arrives_at, account.arrives_at);
 }
 
-void letBalancesWait(double at_most)
+void holdBalances(double at_most)
 {
 	held_until = gameTime() + at_most;
 	for (Account& account : accounts)

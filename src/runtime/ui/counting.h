@@ -15,12 +15,12 @@ enum class Balance
 };
 
 // Something flies to such a number, and its first piece arrives in so many seconds.
-void letBalanceWait(Balance balance, double seconds);
+void flightSetsOff(Balance balance, double seconds);
 
 // What was won sets off later, when a wheel has stopped. All numbers wait until the next flight begins, and no
 // longer than this.
 constexpr double longest_show = 30;
-void letBalancesWait(double at_most = longest_show);
+void holdBalances(double at_most = longest_show);
 
 // What was won sets off when the player gets there, however long that takes: a level's reward with its stars, what
 // letters have brought when the mailbox closes.

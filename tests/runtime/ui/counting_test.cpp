@@ -18,15 +18,15 @@ struct Step
 void nothing() {}
 void coinsSetOff()
 {
-	letBalanceWait(Balance::coins, 1);
+	flightSetsOff(Balance::coins, 1);
 }
 void goldSetsOff()
 {
-	letBalanceWait(Balance::gold, 1);
+	flightSetsOff(Balance::gold, 1);
 }
 void wheelTurns()
 {
-	letBalancesWait();
+	holdBalances();
 }
 void letterIsTaken()
 {
