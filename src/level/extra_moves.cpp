@@ -104,7 +104,7 @@ void spendExtra()
 			recordItemUseNum(extraItem());
 			reSetViewItemCount(extraItem());
 			PGameData.faliTip = false;
-			closeExtraMovesOffer();
+			offer.close();
 		});
 }
 

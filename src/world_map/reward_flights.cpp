@@ -32,6 +32,7 @@ namespace
 {
 // --- Toasts stand in the middle of the screen. What is won there gathers below their words.
 constexpr float goods_below_words = 75;
+constexpr float items_below_coins = 75; // or below the gold
 constexpr float energy_below_words = 45;
 
 // --- Stars of a level, and the tile with its rewards.
@@ -260,7 +261,8 @@ bool isPack(int item)
 	return item >= first_pack && item <= last_pack;
 }
 
-// Two stand side by side, four in two rows of two, five as three and two.
+// Two stand side by side, four in two rows of two, five as three and two. The first row stands where they set out,
+// the second below it.
 void standInRows(const std::vector<Node*>& items)
 {
 	const int count = static_cast<int>(items.size());
@@ -271,8 +273,8 @@ void standInRows(const std::vector<Node*>& items)
 		const int row = i / in_a_row;
 		const int in_this_row = std::min(in_a_row, count - row * in_a_row);
 		const float column = static_cast<float>(i % in_a_row) - static_cast<float>(in_this_row - 1) / 2;
-		const float height = static_cast<float>(rows - 1) / 2 - static_cast<float>(row);
-		items[static_cast<std::size_t>(i)]->position = {column * item_room.width, height * item_room.height};
+		items[static_cast<std::size_t>(i)]->position = {
+			column * item_room.width, -static_cast<float>(row) * item_room.height};
 	}
 }
 
@@ -406,8 +408,8 @@ void jumpanimation(Point from, std::int64_t money, std::int64_t gold, const std:
 		dailyanimation2(from + coins_aside);
 	if (gold > 0)
 		dailyanimation1(from + (money > 0 ? gold_aside : gold_alone));
-
-	flyItems(from, items, {}, std::move(done));
+	const bool with_coins = money > 0 || gold > 0;
+	flyItems(with_coins ? from - Point{0, items_below_coins} : from, items, {}, std::move(done));
 }
 
 void showOffReward(Node& layer, Point to, const std::vector<int>& items, std::function<void()> done)
@@ -415,5 +417,5 @@ void showOffReward(Node& layer, Point to, const std::vector<int>& items, std::fu
 	const Course course{layer, to};
 	playShower(coin_shower, middle_of_screen + coins_aside, course);
 	playShower(gold_shower, middle_of_screen + gold_aside, course);
-	flyItems(middle_of_screen, items, course, std::move(done));
+	flyItems(middle_of_screen - Point{0, items_below_coins}, items, course, std::move(done));
 }
