@@ -30,7 +30,12 @@ struct Held
 };
 
 std::optional<Held> held;
+
+constexpr double double_click = 0.5;     // s from the end of one press to the next
+constexpr float double_click_reach = 24; // points: two clicks never hit quite the same spot
 Point last_touch;
+double last_touch_ended = -double_click; // game time
+bool others_since = false;               // buttons, since that touch began
 
 bool isLargeEnough(const Node& node)
 {
@@ -132,6 +137,13 @@ std::vector<NodePtr> askedAt(Point at)
 	return found;
 }
 
+// The second click of two was meant for what lay there at the first.
+bool isStrayClick(Point at)
+{
+	return others_since && gameTime() < last_touch_ended + double_click &&
+		length(at - last_touch) <= double_click_reach;
+}
+
 // --- who has the touch ---
 
 bool takesTouch(const Node& node)
@@ -185,6 +197,8 @@ void touchBegan(int finger, Point at)
 		textDone();
 
 	screenWatcher().before_touch(at);
+	const bool is_stray = isStrayClick(at);
+	others_since = false;
 	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;
@@ -197,6 +211,11 @@ void touchBegan(int finger, Point at)
 		const bool follows = keeper && node->touch()->follows && isInside(*keeper, *node);
 		if ((keeper && !follows) || !covers(*node, at))
 			continue;
+		if (is_stray && isButton(node))
+		{
+			keeper = node; // it does nothing, but a list can be dragged by it
+			continue;
+		}
 		Touch told = touch;
 		told.taken = follows;
 		const auto began = node->touch()->began;
@@ -231,6 +250,7 @@ void touchEnded(int finger, Point at)
 	touchMoved(finger, at);
 	if (!held)
 		return;
+	last_touch_ended = gameTime();
 	const Held ended = *std::exchange(held, std::nullopt);
 	for (const Owner& owner : ended.owners)
 		if (owner.node->isRunning())
@@ -254,6 +274,11 @@ bool isFingerDown()
 Point lastTouchPoint()
 {
 	return last_touch;
+}
+
+void otherButtonsLieHere()
+{
+	others_since = true;
 }
 
 void takeTouchOver(const Touch& touch, const Node& by)

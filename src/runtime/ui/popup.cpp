@@ -78,6 +78,12 @@ void shrinkAway(Node& content, std::function<void()> gone)
 	content.run(sequence(easeIn(fadeTo(closing_seconds, 0)), call(std::move(gone))));
 }
 
+// "Please wait" comes and goes with every question to the server, and has no buttons: the player presses on.
+bool isWait(const PopupOptions& options)
+{
+	return options.height == PopupOptions::Height::overlays && !options.backKey;
+}
+
 template <class Kind>
 Kind* memberAs(const Node& root, std::string_view name)
 {
@@ -140,6 +146,11 @@ void Popup::open(NodePtr content, PopupOptions options)
 	}
 	tie(layer, options.parent);
 	popupOpens(*layer);
+	if (options.blocker && !isWait(options))
+	{
+		otherButtonsLieHere();
+		layer->on_exit = otherButtonsLieHere;
+	}
 }
 
 void Popup::close(std::function<void()> then, std::string_view closing)

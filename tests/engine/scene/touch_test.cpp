@@ -143,6 +143,37 @@ TEST_F(TouchTest, AButtonIsTappedWhereTheFingerIsLifted)
 	EXPECT_EQ(story, "tap");
 }
 
+TEST_F(TouchTest, TheSecondOfTwoClicksPressesNothingThatHasComeInBetween)
+{
+	const NodePtr list = add(*scene);
+	TouchHandler dragged = handler("list", popup_priority, true, true);
+	dragged.follows = true;
+	list->setTouch(dragged);
+	button(*list, " pressed", {160, 240});
+
+	struct Case
+	{
+		const char* when;
+		bool popup_comes;
+		double later;
+		Point at;
+		std::string told;
+	};
+	for (const auto& [when, popup_comes, later, at, told] : std::vector<Case>{
+			 {"a double click", true, 0.4, {170, 250}, "list.list"}, // the list can be dragged from there
+			 {"again", false, 0.2, {160, 240}, "list pressed.list"},
+			 {"a slow one", true, 0.6, {160, 240}, "list pressed.list"},
+			 {"at another place", true, 0.2, {190, 240}, "list pressed.list"},
+		 })
+	{
+		SCOPED_TRACE(when);
+		if (popup_comes)
+			otherButtonsLieHere();
+		frames(static_cast<int>(later / frame_seconds));
+		EXPECT_EQ(tap(at), told);
+	}
+}
+
 TEST_F(TouchTest, HandlersMayEndTheirNodeAndThemselves)
 {
 	const NodePtr popup = add(*scene);

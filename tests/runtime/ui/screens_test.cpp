@@ -249,6 +249,34 @@ TEST_F(Screens, WhatIsBoundToAPopupEndsAsItBeginsToClose)
 	EXPECT_EQ(heard, "above below below ") << "and a closed popup takes the slot from nobody";
 }
 
+// Else the second click on a popup's cross opens whatever lies below it. The wait for an answer is no such popup: who
+// answers one letter after another need not slow down.
+TEST_F(Screens, ADoubleClickPressesNoButtonThatAPopupHasBroughtOrUncovered)
+{
+	const auto button = std::make_shared<Button>("Button_go.png");
+	button->position = {160, 240};
+	button->on_tap = [](int, Button*) { happened += "pressed "; };
+	root().addChild(button);
+	const auto click = [](const char* then)
+	{
+		happened += then;
+		playQuickly(0.2);
+		touchBegan(0, {160, 240});
+		touchEnded(0, {160, 240});
+	};
+	happened.clear();
+	Popup popup, wait;
+	popup.open(makeNode());
+	click("popup: ");
+	popup.close();
+	click("it has gone: ");
+	click("once more: ");
+	wait.open(makeNode(), {.backKey = false, .height = PopupOptions::Height::overlays});
+	wait.remove();
+	click("a wait has gone: ");
+	EXPECT_EQ(happened, "popup: it has gone: once more: pressed a wait has gone: pressed ");
+}
+
 TEST_F(Screens, AModalLayerGoesUnderItsPanelAndOverEverythingElse)
 {
 	const auto button = [](const char* name)
