@@ -333,12 +333,18 @@ def ripples():
     return [path(f"M-8 {y - 8} L9 {y} L-8 {y + 8} L-5 {y} Z", WHITE, "#061c38", 2.6) for y in (-26, 26)]
 
 
-def road_gate(light, base, shade, line):
+# The dots on the gates of each colour, row by row: not everybody can tell the colours apart.
+GATE_DOTS = ("1", "11", "111", "1111", "212", "222", "21112", "2222")
+
+
+def road_gate(dots, light, base, shade, line):
     """The arch at the end of a road that leaves to the right."""
+    apart = 46 / len(dots)
+    size = 5 if "2" not in dots else 3.3
     return [
-        box(-6, -33, 12, 66, 6, across((0, light), (0.5, base), (1, shade)), line, 3),
+        box(-8.5, -33, 17, 66, 6, across((0, light), (0.5, base), (1, shade)), line, 3),
         *(disc(0, s * 31, 7.4, lit(light, base, shade), line, 3) for s in (-1, 1)),
-        *(disc(0, y, 2.2, WHITE) for y in (-13, 0, 13)),
+        *(disc(x, (row + 0.5) * apart - 23, size, WHITE, line, 1.6) for row, count in enumerate(dots) for x in ((0,) if count == "1" else (-4, 4))),
     ]
 
 
@@ -377,8 +383,8 @@ def things():
     found |= {f"Snowman_face_{name}": (36, snowman_face(mood)) for name, mood in (("rest", RESTING), ("blink", BLINKING), ("glad", DELIGHTED))}
     found |= {f"Monster_eyes_{mood}": (44, monster_eyes(mood)) for mood in ("rest", "blink", "angry", "hurt", "out")}
     found |= {f"Monster_mouth_{mood}": (30, monster_mouth(mood)) for mood in ("grin", "roar", "ouch")}
-    for number, colour in enumerate(ROAD_COLOURS, 1):
-        found[f"Element53_5{number}" if number < 5 else f"Road_gate_{number}"] = (42, road_gate(*colour))
+    for number, (dots, colour) in enumerate(zip(GATE_DOTS, ROAD_COLOURS, strict=True), 1):
+        found[f"Element53_5{number}" if number < 5 else f"Road_gate_{number}"] = (42, road_gate(dots, *colour))
     for kind, monster in enumerate(MONSTERS, 1):
         body, limb = monster()
         found |= {f"Monster_body_{kind}": (80, body), f"Monster_limb_{kind}": (60, limb)}

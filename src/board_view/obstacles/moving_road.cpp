@@ -1,5 +1,5 @@
 // A moving road is a stream between bamboo rails, with a gate at each end. What leaves through one gate comes
-// back through the one of the same colour.
+// back through the one with the same colour and dots.
 #include "board/obstacles/moving_road.h"
 #include "board/level.h"
 #include "board_view/obstacles/looks.h"
