@@ -164,12 +164,14 @@ float burstsAfter(const subAction& struck)
 
 double showLayerHit(const layerHit& hit)
 {
+	const LayerLook& look = layerLook(hit.code);
 	if (!hit.barrier)
 	{
 		flyGoalIcon(hit); // a cage shows its hits in its own turn, but they count now
+		if (isMonsterPart(hit.code))
+			look.hit(hit); // a match beside a river monster is one blow, whatever its kind
 		return 0;
 	}
-	const LayerLook& look = layerLook(hit.code);
 	if (look.sound)
 	{
 		for (const Handle<Node>& node : {hit.barrier->node, hit.barrier->node2})

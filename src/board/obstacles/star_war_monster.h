@@ -29,6 +29,7 @@ struct StarWarMonster : StarWarSettings::Monster
 	int originBlood = 0;
 	int curStep = 0;     // the move in which it last counted down
 	int curCD = 0;       // moves until it strikes
+	int coins = 0;       // the view's own: they fly to the goal as the blow is seen
 	bool fallen = false; // the view's own: it has been seen to die
 };
 

@@ -333,15 +333,16 @@ void endBossAttack()
 void showBossDeath(int look, Done done)
 {
 	const float seconds = layoutSeconds(bodies[look - 1], "Death");
-	const float fades_after = std::max(seconds - last_fading, 0.0f);
+	const float bursts_after =
+		look < first_cloud_boss ? road_boss_bursts_after : std::max(seconds - last_fading, 0.0f);
 	if (Node* boss = walker())
 	{
 		standStill(*boss);
 		picture() = {boss->position, true};
 		PGameData.SWMonster->bloodSp->visible = false;
 		boss->child(body_tag)->play("Death");
-		boss->run(sequence(wait(fades_after), fadeTo(last_fading, 0), removeNode()));
-		puffAfter(*boss, look < first_cloud_boss ? road_boss_bursts_after : fades_after);
+		boss->run(sequence(wait(bursts_after), fadeTo(last_fading, 0), removeNode()));
+		puffAfter(*boss, bursts_after);
 	}
 	later(seconds, std::move(done));
 }

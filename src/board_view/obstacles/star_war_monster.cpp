@@ -2,6 +2,7 @@
 // with anger one move before.
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/boss.h"
+#include "board_view/layer_nodes.h"
 #include "board_view/node_pool.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
@@ -91,10 +92,41 @@ void fall(StarWarMonster& monster)
 	spray(last_breath, middleOf(monster), {}, bursts_after);
 }
 
+void shrinkBar(const StarWarMonster& monster)
+{
+	const Node* panel = monster.anchor->node2.get();
+	if (!panel)
+		return;
+	const float left =
+		static_cast<float>(std::max(monster.blood, 0)) / static_cast<float>(std::max(monster.originBlood, 1));
+	Node* bar = panel->member("bar");
+	bar->stopActions();
+	bar->run(easeOut(scaleXTo(bar_seconds, full_bar * left)));
+}
+
+void showBlow(StarWarMonster& monster)
+{
+	if (GoalRecord* goal = getTopTargetItem(pType_StarWarMonster); goal && monster.coins > 0)
+		collectSWMonster(std::exchange(monster.coins, 0), *goal,
+			{monster.anchor->row + 0.5, monster.anchor->col + 0.5}, "Demand_54");
+	shrinkBar(monster);
+	if (monster.blood <= 0)
+		fall(monster);
+	else
+		act(monster, "Gethit");
+}
+
+// It reels as what strikes it bursts. The rules have counted the blow by then, and it may be gone.
 double playStarWarMonsterAnimation(const layerHit& hit)
 {
-	if (const StarWarMonster* monster = monsterOf(*PGameData.combat, *hit.barrier))
-		act(*monster, "Gethit");
+	later(pieces_burst_after,
+		[key = Cell{hit.row, hit.col}.key()]
+		{
+			pCombat& board = *PGameData.combat;
+			const LayerPtr part = board.buffData.getIsExist(key, monster_parts);
+			if (StarWarMonster* monster = part ? monsterOf(board, *part) : nullptr)
+				showBlow(*monster);
+		});
 	return onlyCountHit(hit);
 }
 
@@ -144,19 +176,7 @@ void showMonsterCoolDown(const StarWarMonster& monster)
 void playStarWarMonsterBloodAnimation(StarWarMonster& monster, GoalRecord* goal)
 {
 	if (goal)
-		collectSWMonster(1, *goal, {monster.anchor->row + 0.5, monster.anchor->col + 0.5}, "Demand_54");
-	if (const Node* panel = monster.anchor->node2.get())
-	{
-		const float left = static_cast<float>(std::max(monster.blood, 0)) /
-			static_cast<float>(std::max(monster.originBlood, 1));
-		Node* bar = panel->member("bar");
-		bar->stopActions();
-		bar->run(easeOut(scaleXTo(bar_seconds, full_bar * left)));
-	}
-	if (monster.blood == 0)
-		fall(monster);
-	else
-		act(monster, "Gethit");
+		++monster.coins;
 }
 
 void playMonsterAttack(const StarWarMonster& monster, const std::vector<Cell>& targets)
