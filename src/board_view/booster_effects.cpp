@@ -25,6 +25,7 @@ namespace
 constexpr float hammer_comes = 0.36f;
 constexpr float hammer_leaves = 0.6f;
 constexpr float above_screen = 500;
+constexpr int badge_z = 12;
 constexpr float badge_waits = 0.2f;
 constexpr float badge_flies = 0.4f;
 constexpr float wand_flies = 0.4f;
@@ -59,24 +60,25 @@ Point onEffects(const Node& layer, Point on_top_bar)
 }
 
 // The look of the badge by what it brings: "Timeline1" moves, "Timeline2" the clock, "Timeline4" ten seconds.
-void flyBadge(Point from, int look, Done arrived)
+// It ends by itself: over the popups it does not go with the attempt.
+void flyBadge(Node* layer, int z, Point from, int look, Done arrived)
 {
 	const std::string timeline = "Timeline" + std::to_string(look);
-	if (Node* layer = upperEffects())
+	if (layer)
 	{
 		const NodePtr badge = getPreloadingResources("Gui17_41", from);
-		layer->addChild(badge, 12);
+		layer->addChild(badge, z);
 		badge->play(timeline);
-		badge->run(sequence(
-			wait(badge_waits), easeInOut(moveTo(badge_flies, onEffects(*layer, counter_on_top_bar)))));
-		later(badge_waits + badge_flies,
-			[badge = Handle<Node>(badge), end = timeline + "over"]
-			{
-				if (badge)
-					removeNodeWhenActionEnd(*badge, end);
-			});
+		badge->run(sequence(wait(badge_waits),
+			easeInOut(moveTo(badge_flies, onEffects(*layer, counter_on_top_bar))),
+			call([badge = badge.get(), end = timeline + "over"] { removeNodeWhenActionEnd(*badge, end); })));
 	}
 	later(badge_waits + badge_flies, std::move(arrived));
+}
+
+int extraBadge()
+{
+	return PGameData.gameType == pGAMETYPE_STEP ? 1 : 2;
 }
 
 const subAction* newestClearing(Cell cell)
@@ -147,8 +149,8 @@ void showChosenBooster(int item, int place, Done ready)
 void flyChosenBadge(int place, Done arrived)
 {
 	constexpr int moves = 1, ten_seconds = 4;
-	flyBadge(
-		leaveChosen(place), PGameData.gameType == pGAMETYPE_STEP ? moves : ten_seconds, std::move(arrived));
+	flyBadge(upperEffects(), badge_z, leaveChosen(place),
+		PGameData.gameType == pGAMETYPE_STEP ? moves : ten_seconds, std::move(arrived));
 }
 
 void flyChosenWand(int place, Cell to, Done struck)
@@ -282,7 +284,13 @@ void addGameStepAnimation(Done arrived)
 
 void addGameStepAnimation(Point from, Done arrived)
 {
-	flyBadge(from, PGameData.gameType == pGAMETYPE_STEP ? 1 : 2, std::move(arrived));
+	flyBadge(upperEffects(), badge_z, from, extraBadge(), std::move(arrived));
+}
+
+void addGameStepAnimation(const Node& on_popup, Done arrived)
+{
+	Node* root = rootLayer();
+	flyBadge(root, above_popups, on_popup.positionIn(*root), extraBadge(), std::move(arrived));
 }
 
 void playMeteor(Cell to, Done arrived)

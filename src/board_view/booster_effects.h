@@ -10,7 +10,9 @@
 void showChosenBooster(int item, int place, Done ready);
 void flyChosenToBar(int place, int item, Done stored);
 
-void addGameStepAnimation(Point from, Done arrived); // for moves that don't come from the booster bar
+// For moves that don't come from the booster bar, but from a place over the board or a picture on a popup.
+void addGameStepAnimation(Point from, Done arrived);
+void addGameStepAnimation(const Node& on_popup, Done arrived);
 
 void pveCannotUseItem();
 

@@ -168,8 +168,9 @@ double showLayerHit(const layerHit& hit)
 	if (!hit.barrier)
 	{
 		flyGoalIcon(hit); // a cage shows its hits in its own turn, but they count now
+		// A match beside a river monster names the crab, whichever it is.
 		if (isMonsterPart(hit.code))
-			look.hit(hit); // a match beside a river monster is one blow, whatever its kind
+			look.hit(hit);
 		return 0;
 	}
 	if (look.sound)

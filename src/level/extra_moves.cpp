@@ -4,6 +4,7 @@
 #include "board/boosters.h"
 #include "board/game.h"
 #include "board/view.h"
+#include "board_view/booster_effects.h"
 #include "board_view/mascot.h"
 #include "core/chance.h"
 #include "core/steps.h"
@@ -97,7 +98,7 @@ void spendExtra()
 	offer.enable("buttons", false);
 	sendUsePropRequest(extraItem(), 1);
 	showExtraMovesCell(false);
-	addGameStepAnimation(
+	addGameStepAnimation(*offer.member(isMovesLevel() ? "moves/badge" : "time/badge"),
 		[]
 		{
 			addMovesOrTime(*PGameData.combat);

@@ -10,6 +10,7 @@
 #include "rules/define.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/popup.h"
 
 namespace
 {
@@ -169,6 +170,8 @@ TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 		Button* more = button("XCmenuhomepageSelector17_16");
 		ASSERT_TRUE(more) << "the offer stands, use " << use;
 		tap(middleOnScreen(*more));
+		playQuickly(0.3f);
+		EXPECT_EQ(rootLayer()->children().back()->name, "Gui17_41") << "they fly over the offer";
 		playQuickly(2);
 		EXPECT_EQ(*PGameData.gateStep, moves + 5);
 		EXPECT_EQ(getItemCount(extra_moves), 9 - use);
