@@ -217,7 +217,12 @@ void pCombatUseBendDestoryAction(pCombat& board, matchAction& action)
 	}
 	if (action.eoeType == EOEliminatTypeLTL)
 	{
-		showPVEChangeBendAnimation(action, clear);
+		showPVEChangeBendAnimation(action,
+			[clear]
+			{
+				battlePlaySound(sound_effect, "QV_remove2.mp3");
+				clear();
+			});
 		return;
 	}
 	std::vector<LineEffect> lines;

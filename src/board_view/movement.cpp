@@ -278,11 +278,13 @@ void pCombatResetArrayAction(const std::vector<PieceMove>& moves, const char* ba
 		if (Node* notice = showEffect(layer, layout, getGui17_10Point(), "Timeline1", 101))
 			if (auto* words = notice->member<Label>("words"))
 				words->setText(text(text_new_places));
-	later(layoutSeconds(layout, "Timeline1"),
+	const double banner_seconds = layoutSeconds(layout, "Timeline1");
+	later(banner_seconds,
 		[moves]
 		{
 			for (const PieceMove& move : moves)
 				carryOver(move);
 		});
+	later(banner_seconds + lift_waits, [] { battlePlaySound(Sound::effect, "QV_tornado.mp3"); });
 	later(reshuffle_seconds, std::move(done));
 }

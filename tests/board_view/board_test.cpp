@@ -1,5 +1,6 @@
 #include "board/boosters.h"
 #include "board/moves.h"
+#include "board/obstacles/star_war_monster.h"
 #include "board/reshuffle.h"
 #include "board/resolve.h"
 #include "board/swap.h"
@@ -8,6 +9,7 @@
 #include "board_view/finger.h"
 #include "board_view/flights.h"
 #include "board_view/hints.h"
+#include "board_view/layer_nodes.h"
 #include "board_view/places.h"
 #include "core/chance.h"
 #include "engine/scene/widgets.h"
@@ -338,6 +340,74 @@ TEST_F(BoardScreen, WhatBreaksDoesSoAtItsSound)
 		}
 		EXPECT_GT(sounds, 0) << kind.sound;
 		EXPECT_NEAR(breaks, sounds, 1) << kind.sound;
+	}
+}
+
+TEST_F(BoardScreen, ARiverMonsterReelsAsWhatStrikesItBursts)
+{
+	constexpr struct
+	{
+		const char* drawn;
+		const char* clears; // the sound of it
+	} blows[] = {{"2 2 -\n- - 2", "QV_removeA1.mp3"}, {"- - 31\n- - 32", "QV_remove2.mp3"}};
+	for (const auto& blow : blows)
+	{
+		for (const int kind : {pType_Monster_IceCube, pType_Monster_Freeze})
+		{
+			MapRecord level = picture::plainLevel();
+			picture::draw(level, blow.drawn);
+			const auto monsters = std::make_shared<StarWarSettings>();
+			monsters->monsters[31] = {.type = kind, .attackInfo = {1, 1}, .blood = 20, .cd = 9};
+			monsters->monsterHitBlood = {1, 2, 3, 4};
+			level.monsterInfo = monsters;
+			pCombat& playing = picture::start(std::move(level));
+			const Node& monster = *playing.buffData.getIsExist(31, kind)->node;
+			frames(60);
+			soundsHeard();
+			ASSERT_TRUE(exchangePieces(playing, {1, 3}, {2, 3}));
+			int clears = 0, reels = 0;
+			for (int frame = 1; frame < 60; ++frame)
+			{
+				if (!clears && std::ranges::count(soundsHeard(), blow.clears))
+					clears = frame;
+				if (!reels && monster.timelinePlaying() == "Gethit")
+					reels = frame;
+				frames(1);
+			}
+			EXPECT_GT(clears, 0) << blow.clears;
+			EXPECT_NEAR(reels - clears, pieces_burst_after * 60, 1) << blow.clears << kind;
+		}
+	}
+}
+
+TEST_F(BoardScreen, BoostersAreHeardAsTheyTakeEffect)
+{
+	const Cell from{1, 1}, to{3, 3};
+	const struct
+	{
+		const char* sound;
+		std::function<void(Done)> use;
+	} boosters[] = {{"QV_strengthen1.mp3", [&](Done struck) { itemRadomMagicEffect(to, struck); }},
+		{"QV_grow.mp3", [](Done arrived) { addGameStepAnimation(arrived); }},
+		{"QV_tornado.mp3", [&](Done) { pCombatResetArrayAction({{from, to}}, "", nullptr); }}};
+	for (const auto& booster : boosters)
+	{
+		const Handle<Node> piece = picture::start(picture::plainLevel()).cells[to].node;
+		frames(60);
+		soundsHeard();
+		int effect = 0, sound = 0, now = 0;
+		booster.use([&] { effect = now; });
+		for (now = 1; now < 180; ++now)
+		{
+			frames(1);
+			const bool is_lifted = piece->parent() == upperEffects();
+			if (!effect && is_lifted && piece->position.y > cellPointOn(*upperEffects(), from).y)
+				effect = now;
+			if (std::ranges::count(soundsHeard(), booster.sound))
+				sound = now;
+		}
+		EXPECT_GT(effect, 0) << booster.sound;
+		EXPECT_NEAR(sound, effect, 1) << booster.sound;
 	}
 }
 
