@@ -9,6 +9,7 @@ from offers import put
 
 INK = "#d8365a"
 SECTORS = ("#fff3d2", "#ff9cc0", "#fff3d2", "#7fdde4", "#fff3d2", "#b5e87c", "#fff3d2", "#c9a5ff")
+WHIRL = ("#eee2c3", "#caeea8", "#b5e9ed", "#ddc9ff", "#ffc8da", "#e9ddff")
 
 
 def on_ring(radius, degrees):
@@ -58,6 +59,17 @@ def disc_of_prizes():
     return [*shapes, disc(0, 0, 236, around((0, WHITE, 0.5), (0.55, WHITE, 0), (0.88, TEAK_LINE, 0), (1, TEAK_LINE, 0.3)))]
 
 
+def whirl(radius, rings, shade):
+    """A disc of prizes as the eye sees it when it races. So that nothing flashes as it comes and goes, each ring, from
+    the hub outwards, has the disc's own colours and is as bright as its sectors and prizes there are together."""
+    streak = path("M-88 -47 A100 100 0 0 1 88 -47 A105 105 0 0 0 -88 -47 Z", WHITE, opacity=0.5)
+    return [
+        disc(0, 0, radius, around(*((0.2 + 0.16 * n, colour) for n, colour in enumerate(rings))), GOLD_DARK, 4),
+        *(group(streak, turn=137.5 * n, scale=radius * (0.34 + 0.075 * n) / 100) for n in range(9)),
+        disc(0, 0, radius, around((0, WHITE, 0.4), (0.55, WHITE, 0), (0.88, shade, 0), (1, shade, 0.3))),
+    ]
+
+
 def rim():
     petal = "M-36 -246 C-36 -276 -12 -286 0 -302 C12 -286 36 -276 36 -246 Z"
     return [
@@ -83,6 +95,7 @@ def draw():
     frame("Calendar_tail", 18, path("M-15 -8 L0 9 L15 -8", "#fffdf6", "#d9b678", 3), box(-16, -11, 32, 5, 0, "#fffdf6"), high=12)
 
     frame("Wheel_disc", 240, *disc_of_prizes())
+    frame("Wheel_whirl", 240, *whirl(236, WHIRL, TEAK_LINE))
     frame("Wheel_rim", 308, *rim())
     frame("Wheel_lamps", 280, *lamps())
     frame("Wheel_hub", 56, disc(0, 0, 50, GOLDEN, GOLD_LINE, 4), disc(0, 0, 39, lit(RIVER_LIGHT, RIVER, RIVER_DARK), RIVER_LINE, 3), group(lotus(36, width=2), y=17))

@@ -5,6 +5,7 @@ from dataclasses import replace
 from animals import DELIGHTED
 from battle import river_view
 from board import frame
+from daily import whirl
 from hand import *
 from items import chest, ingot, sparkle
 from logo import lotus
@@ -24,6 +25,7 @@ RED_NIGHT = replace(
 )
 RED_BAND = ("#ff8a76", "#e8353f", "#c01e38", "#96162e", "#5e0f22")
 PEACOCK_BAND = ("#6fe0d8", "#17a2b0", "#0e7c9c", "#0c5f84", "#0a3a5c")
+PEACOCK_WHIRL = ("#eee2c3", "#fee179", "#adebe3", "#d2ccff", "#90e6dc", "#e2dfff")
 PEACOCK_BLUE, PEACOCK_LINE = lit("#7fc4ff", "#2a6fe0", "#1d48b0"), "#12276a"
 
 
@@ -185,6 +187,7 @@ def draw():
     save("Lucky_ribbon", 250, 54, *ribbon(250, 54, PEACOCK_BAND))
     frame("Lucky_tail", 316, *tail())
     frame("Lucky_sectors", 216, *sectors())
+    frame("Lucky_whirl", 216, *whirl(212, PEACOCK_WHIRL, PEACOCK_LINE))
     frame("Lucky_lamps", 252, *lamps())
     frame("Lucky_peacock", 48, *peacock(), high=72)
     frame("Lucky_hub", 52, disc(0, 0, 46, GOLDEN, GOLD_LINE, 4), disc(0, 0, 36, PEACOCK_BLUE, PEACOCK_LINE, 3), group(lotus(33, width=2), y=16))

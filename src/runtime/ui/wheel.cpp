@@ -11,7 +11,7 @@
 namespace
 {
 constexpr float revolution = 360;
-constexpr float last_sector = 45;
+constexpr float sector = 45;
 constexpr float rocks_back = 8;
 constexpr int most_past = 22; // degrees by which it misses the middle of its sector
 constexpr int most_short = 11;
@@ -39,14 +39,22 @@ void blink(Node& lights)
 			});
 	after(rests_after, lights.lifetime(), [timer] { cancelStep(*timer); });
 }
+
+// Sectors that flicker past can give a seizure to people who are sensitive to it. Rings lie over them until
+// they pass slowly enough to be seen one by one.
+void whirl(Node& disc)
+{
+	disc.member("whirl")->run(sequence(fadeTo(0.3f, 1), wait(3.1f), easeInOut(fadeTo(1.4f, 0))));
+}
 }
 
 void turnWheel(Node& disc, Node& lights, float angle, int turns, int spins, std::function<void()> at_rest)
 {
 	const float racing = static_cast<float>(spins) * revolution;
-	const float tiring = static_cast<float>(turns) * revolution + drawOffset() - last_sector;
+	const float tiring = static_cast<float>(turns) * revolution + drawOffset() - sector;
 	disc.run(sequence(easeIn(rotateTo(1, angle + racing)), rotateBy(1, 2 * racing),
-		easeOut(rotateBy(3, tiring)), rotateBy(1.5f, last_sector), rotateBy(0.5f, -rocks_back)));
+		easeOut(rotateBy(3, tiring)), rotateBy(1.5f, sector), rotateBy(0.5f, -rocks_back)));
+	whirl(disc);
 	blink(lights);
 	holdScreensFor(rests_after);
 	after(rests_after, disc.lifetime(), std::move(at_rest));
