@@ -1,5 +1,5 @@
-// How every prize wheel turns: it races, tires, creeps over one more sector and rocks back, while its
-// lights run along. What is won was decided before; the wheel only shows it.
+// How every prize wheel turns: it races, tires, creeps over one more sector and rocks back, while it ticks and
+// its lights run along. What is won was decided before; the wheel only shows it.
 #pragma once
 
 #include "engine/scene/node.h"

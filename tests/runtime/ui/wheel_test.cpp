@@ -1,11 +1,14 @@
-// Both prize wheels, from the push until they rest: nothing large flickers.
+// Both prize wheels, from the push until they rest: what is heard, and that nothing large flickers.
 #include "runtime/ui/wheel.h"
 
 #include "engine/scene/layout.h"
+#include "engine/sound.h"
 #include "engine/stage.h"
 
 namespace
 {
+constexpr float sector = 45;
+
 struct WheelTest : Stage
 {
 	void turn(const char* layout)
@@ -14,11 +17,48 @@ struct WheelTest : Stage
 		scene->addChild(wheel);
 		disc = wheel->member("disc");
 		turnWheel(*disc, *wheel->member("lights"), 90, 3, 6, write("rests"));
+		soundsHeard();
+	}
+	// Is a tick heard in the next frame?
+	bool ticks()
+	{
+		frames(1);
+		return !soundsHeard().empty();
 	}
 
 	NodePtr wheel;
 	Node* disc = nullptr;
 };
+}
+
+TEST_F(WheelTest, TicksAsTheEdgeOfASectorPassesThePointer)
+{
+	turn("Gui09.3");
+	double last_tick = 0;
+	int heard = 0, slowly = 0;
+	for (double time = 0; story.empty(); time += frame_seconds)
+	{
+		const long before = std::lround(disc->rotation / sector);
+		const bool tick = ticks();
+		const bool passes = std::lround(disc->rotation / sector) != before;
+		if (time > 3.2) // it has tired: each one is heard
+			EXPECT_EQ(tick, passes) << time;
+		if (!tick)
+			continue;
+		EXPECT_GT(time - last_tick, 0.0699) << "a buzz";
+		last_tick = time;
+		++heard;
+		slowly += time > 4;
+	}
+	EXPECT_GT(heard, 30);
+	EXPECT_GE(slowly, 3);
+
+	turn("Gui09.3");
+	frames(60);
+	wheel->remove();
+	soundsHeard();
+	frames(60);
+	EXPECT_TRUE(soundsHeard().empty()) << "it has left the screen";
 }
 
 TEST_F(WheelTest, ShowsNoSectorsThatFlickerPast)
