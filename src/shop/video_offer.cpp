@@ -30,8 +30,8 @@ void videoHasEnded()
 
 void watch()
 {
-	offer.remove();
-	ShowNetWorking();
+	offer.close();
+	ShowNetWorking(false, true); // the player looks at the video
 	if (!playVideoAdStart(videoHasEnded, CloseNetWorking))
 		CloseNetWorking();
 }

@@ -54,6 +54,19 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 	EXPECT_TRUE(GetBasicInfo().unit.Gold == 30 || GetBasicInfo().unit.Gold == 40);
 }
 
+TEST_F(VideoScreenTest, NoWaitShinesThroughTheShipsVideo)
+{
+	constexpr int please_wait = 2800;
+	ASSERT_TRUE(playLevelRecord(assetFile("levels/1020.json")));
+	playQuickly(8);
+	showAdsShipInGame();
+	playQuickly(2);
+	press("XCMenu10_07");
+	press("XCmenu27_672", 7);
+	EXPECT_TRUE(isOpen("TrialVideo"));
+	EXPECT_FALSE(says(please_wait));
+}
+
 TEST_F(VideoScreenTest, TheShipsOfferDoesNotStayBehindTheResult)
 {
 	ASSERT_TRUE(playLevelRecord(assetFile("levels/1020.json")));
