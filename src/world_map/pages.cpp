@@ -209,19 +209,19 @@ void tapLevel(int, Button* button)
 
 struct SignStory
 {
-	const char* timeline;
-	int group;       // whose play button it shows
-	int opens_after; // the highest level up to which that is disabled
+	const char* words;
+	const char* level; // the group with the button that plays it
+	int opens_after;   // the highest level up to which that is disabled
 };
 
 SignStory storyOf(int page, int tag)
 {
 	constexpr int landing = 16;
 	if (tag == landing && page == 0)
-		return {"Timeline1", 1, 1007};
+		return {"one", "group_1", 1007};
 	if (tag == landing && page == 1)
-		return {"Timeline3", 1, 1013};
-	return {"Timeline2", 2, 1009};
+		return {"three", "group_1", 1013};
+	return {"two", "group_2", 1009};
 }
 
 Popup& sign_popup = gui27_Table.moduleLayer;
@@ -229,7 +229,7 @@ Popup& sign_popup = gui27_Table.moduleLayer;
 void closeSign()
 {
 	if (gui27_Table.canTouch)
-		sign_popup.close({}, "close1");
+		sign_popup.close();
 }
 
 void openSign(int, Button* button)
@@ -238,10 +238,10 @@ void openSign(int, Button* button)
 		return;
 	const Node& sign = *button->parent();
 	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
-	sign_popup.open(
-		"Gui27.13", {.parent = gui27_Table.gameLayer.get(), .opening = story.timeline, .onClose = closeSign});
-	sign_popup.enable(
-		"group_" + std::to_string(story.group) + "/play", gui27_Table.currentUnit > story.opens_after);
+	sign_popup.open("Gui27.13", {.parent = gui27_Table.gameLayer.get(), .onClose = closeSign});
+	sign_popup.show(story.words);
+	sign_popup.show(story.level);
+	sign_popup.enable(story.level + std::string("/play"), gui27_Table.currentUnit > story.opens_after);
 }
 
 void playFromSign(int, Button* button)
