@@ -12,6 +12,7 @@
 #include "runtime/state/map_table.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/resting.h"
 #include "runtime/ui/tips.h"
 
 namespace
@@ -91,6 +92,6 @@ void win22_init()
 void loadGiftCode()
 {
 	declareVar("XCmenuhomepageSelector22_01", closeGiftCode);
-	declareVar("XCmenuhomepageSelector22_02", send);
+	declarePurchase("XCmenuhomepageSelector22_02", send); // it takes the code
 	declareVar("XCmenuhomepageSelector22_04", [] { field().setText(clipboardText()); });
 }

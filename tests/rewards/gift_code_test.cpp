@@ -16,7 +16,9 @@ TEST_F(WholeGameTest, APastedGiftCodeBringsItsGiftAndAWrongOneMakesRoomForAnothe
 		setClipboardText(code);
 		press("XCmenuhomepageSelector22_04");
 		EXPECT_TRUE(reads(code));
-		press("XCmenuhomepageSelector22_02", 0.5);
+		for (const double until_next_click : {0.2, 0.3})
+			press("XCmenuhomepageSelector22_02", until_next_click);
+		EXPECT_FALSE(says(1298) || says(1302)) << "a double click sends one code";
 	}
 	playQuickly(3);
 	EXPECT_EQ(g_client.player->mBasicInfo.unit.Gold, gold + 3);
