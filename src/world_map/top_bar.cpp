@@ -97,10 +97,14 @@ void startTopBar()
 {
 	const BasicRecord& basic = GetBasicInfo().unit;
 	for (auto& [counter, owned] : {std::pair{&coins, basic.Money}, {&gold, basic.Gold}})
-		if (counter->shown < 0)
-			showNumber(*counter, owned);
-		else if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member))
-			label->setText(getCommaNumberString(counter->shown));
+		if (auto* label = gui27_Table.gameLayer->member<Label>(counter->member))
+		{
+			label->squash = {1, 1}; // the last visit may have ended while it grew
+			if (counter->shown < 0)
+				showNumber(*counter, owned);
+			else
+				label->setText(getCommaNumberString(counter->shown));
+		}
 	showEnergy();
 	refreshStarCountLabel();
 	after(counts_after, mapVisit(), [] { every(look_every, mapVisit(), showAll); });

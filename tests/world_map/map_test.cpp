@@ -257,6 +257,33 @@ TEST_F(MapTest, CanBeLeftAtAnyMoment)
 	EXPECT_TRUE(canBePressed(*levelNode(1021)->member<Button>("button")));
 }
 
+TEST_F(MapTest, ABalanceThatGrewAsTheMapWasLeftHasItsOwnSizeAgain)
+{
+	const auto size = [] { return gui27_Table.gameLayer->member<Label>("coins")->squash.x; };
+	enter();
+	playQuickly(1);
+	g_client.player->mBasicInfo.unit.Money += 500;
+	playQuickly(0.2);
+	ASSERT_NE(size(), 1);
+	switchScene("loadScene");
+	playQuickly(0.1);
+	enter();
+	EXPECT_EQ(size(), 1);
+}
+
+TEST_F(MapTest, ASignTellsItsOwnStoryToTheEnd)
+{
+	constexpr int landing = 2324, pavilion = 2326, pier = 2328;
+	standAt(1005);
+	enter();
+	playQuickly(2);
+	press("XCmenuhomepageSelector27_30");
+	OnKeyCodeBack();
+	playQuickly(0.05);
+	EXPECT_TRUE(says(landing));
+	EXPECT_FALSE(says(pavilion) || says(pier));
+}
+
 TEST_F(MapTest, OpensWhereItIsAskedTo)
 {
 	standAt(1100);
