@@ -1,6 +1,6 @@
-// What the player sees of the network: a lantern that turns while an answer is awaited or the link is
-// rebuilt, a short word when it cannot be had, and a notice when the device's clock is wrong. While any of
-// them shows, the back key is silent.
+// What the player sees of the network: a lotus that turns while an answer is awaited or the link is
+// rebuilt, a short word when it cannot be had, and a notice when the device's clock is wrong. While one of
+// the first two shows, the back key is silent.
 #include "account/network_overlays.h"
 
 #include "account/login_screen.h"
@@ -36,28 +36,20 @@ Popup waiting;
 bool waits_for_request = false;         // then no timer and no other message ends it
 double wait_began = 0, wait_ended = -1; // in game time; of what the player sees as one wait
 Popup reconnecting;
+Handle<Node> weak_network_tip;
 bool isNeedToShowTimeError = false;
 
 void layOver(Popup& overlay, std::string_view layout)
 {
 	overlay.open(
 		layout, {.at = {}, .opening = "", .backKey = false, .height = PopupOptions::Height::overlays});
-	gui27_Table.StopShowCloseTip = overlay.isOpen();
 }
 
-// A payment's invisible overlay is no wait: the player looks at the phone's own dialog.
+// The invisible overlay of a payment or a video is no wait: the player looks at what the phone shows.
 void noteThatPlayerWaits()
 {
 	if (const Node* panel = waiting ? waiting.member("panel") : nullptr; panel && panel->visible)
 		wait_ended = gameTime();
-}
-
-void takeOff(Popup& overlay)
-{
-	if (!overlay)
-		return;
-	overlay.remove();
-	gui27_Table.StopShowCloseTip = false;
 }
 
 // The overlay blocks touches at once, but its layout shows it only after half a second: most answers come sooner.
@@ -87,9 +79,8 @@ void ShowStrongNetTip()
 	tip.open("Help01", {.blocker = false, .backKey = false});
 	if (!tip)
 		return;
-	gui27_Table.StopShowCloseTip = true;
+	weak_network_tip = tip.layer();
 	removeNodeByActionTime(*tip.layer(), weak_network_seconds);
-	after(weak_network_seconds, appLifetime(), [] { gui27_Table.StopShowCloseTip = false; });
 }
 
 void CloseReloginOverTime()
@@ -131,7 +122,7 @@ void CloseNetWorking()
 	if (waits_for_request)
 		return;
 	noteThatPlayerWaits();
-	takeOff(waiting);
+	waiting.remove();
 }
 
 void ShowReloginTip()
@@ -143,7 +134,13 @@ void ShowReloginTip()
 
 void CloseReloginTip()
 {
-	takeOff(reconnecting);
+	reconnecting.remove();
+}
+
+// Asked of what is on the screen: a new scene takes along what lay over the old one.
+bool StopShowCloseTip()
+{
+	return waiting || reconnecting || weak_network_tip;
 }
 
 void NetReconnectCallBack(bool ok)

@@ -126,7 +126,6 @@ void leaveMap()
 	next.eggCount = gui27_Table.eggCount;
 	next.gameMode = gui27_Table.gameMode;
 	next.currentUnit = gui27_Table.currentUnit;
-	next.StopShowCloseTip = gui27_Table.StopShowCloseTip;
 	gui27_Table = next;
 	forgetUnusedPictures();
 }

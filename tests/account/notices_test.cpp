@@ -48,10 +48,10 @@ TEST_F(NoticesTest, AWaitEndsWithItsTimeOrWithTheFirstOnesTime)
 	pass(15);
 	ShowNetWorking(true);
 	EXPECT_EQ(onScreen(), 2u);
-	EXPECT_TRUE(gui27_Table.StopShowCloseTip);
+	EXPECT_TRUE(StopShowCloseTip());
 	pass(5.1);
 	EXPECT_EQ(onScreen(), 1u);
-	EXPECT_FALSE(gui27_Table.StopShowCloseTip);
+	EXPECT_FALSE(StopShowCloseTip());
 }
 
 TEST_F(NoticesTest, AWaitShutsTouchesOutAtOnceAndIsSeenOnceItGetsLong)
@@ -96,8 +96,22 @@ TEST_F(NoticesTest, WhoWaitsForTheLinkHearsOnlyOfItsFailure)
 			g_client.SetStatus(NET_OK);
 		pass(comes_back ? 0.1 : 2.1);
 		EXPECT_EQ(onScreen(), 1u);
-		EXPECT_EQ(gui27_Table.StopShowCloseTip, !comes_back); // the weak-network tip
+		EXPECT_EQ(StopShowCloseTip(), !comes_back); // the weak-network tip
 	}
+}
+
+TEST_F(NoticesTest, TheBackKeyIsSilentAsLongAsAnyWaitShows)
+{
+	ShowNetWorking();
+	ShowReloginTip();
+	CloseReloginTip();
+	EXPECT_TRUE(StopShowCloseTip());
+
+	const NodePtr next = makeNode();
+	next->addChild(makeNode());
+	runScene(next);
+	pass(0.1);
+	EXPECT_FALSE(StopShowCloseTip()) << "the wait has gone with its scene";
 }
 
 TEST_F(NoticesTest, ReplacedDataIsToldOnceOnTheMap)

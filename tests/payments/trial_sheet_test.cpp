@@ -10,7 +10,6 @@
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/shop.h"
-#include "runtime/state/map_table.h"
 #include "runtime/state/tables.h"
 
 struct TrialSheetTest : WholeGameTest
@@ -22,7 +21,7 @@ struct TrialSheetTest : WholeGameTest
 		buyTheDiamond(102, "", PAY_TYPE_GOOGLE_PLAY);
 		playQuickly(1);
 	}
-	static bool gameWaits() { return gui27_Table.StopShowCloseTip; }
+	static bool gameWaits() { return StopShowCloseTip(); }
 };
 
 TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)

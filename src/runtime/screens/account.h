@@ -68,3 +68,4 @@ void CloseNetWorking();
 void ShowReloginTip(); // the reconnect tip: the player wants something that needs the link
 void CloseReloginTip();
 void NetReconnectCallBack(bool ok); // tells that tip how the reconnect ended
+bool StopShowCloseTip();            // the game waits for the network: no back key

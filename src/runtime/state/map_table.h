@@ -37,10 +37,9 @@ struct MapTable
 	int currentUnit = 0;  // the highest reached level, as the map shows it
 	int currentIndex = 0; // the page in focus, from 0
 
-	bool probeAnimate = false;     // a level was reached, and the boat has not arrived there yet
-	bool canTouch = true;          // false while the map sets itself up: its buttons ignore taps
-	bool isOpenNewGame = false;    // the player has begun something: no panel may open by itself
-	bool StopShowCloseTip = false; // the game waits for the network: no back key
+	bool probeAnimate = false;  // a level was reached, and the boat has not arrived there yet
+	bool canTouch = true;       // false while the map sets itself up: its buttons ignore taps
+	bool isOpenNewGame = false; // the player has begun something: no panel may open by itself
 
 	// --- popups and blockers ---
 	Popup moduleLayer;         // a level's entry panel or a sign's story: one takes the other's place

@@ -4,6 +4,7 @@
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/screens/account.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/payments.h"
 #include "runtime/screens/rewards.h"
@@ -77,7 +78,7 @@ void BackKeySlot::press()
 
 BackKey OnKeyCodeBack()
 {
-	const bool is_silent = gui27_Table.StopShowCloseTip && !isCashDeskOpen() && !isVideoPlaying();
+	const bool is_silent = StopShowCloseTip() && !isCashDeskOpen() && !isVideoPlaying();
 	if (!isEnterGameScene || is_silent || KeyCodeBack.press())
 		return BackKey::handled;
 	if (StarKeyCodeBack.isSet())

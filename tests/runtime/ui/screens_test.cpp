@@ -1,4 +1,5 @@
 // What every screen stands on: scene changes, toasts, modal layers, the back key, and a start that fails.
+#include "account/network_overlays.h"
 #include "core/callback_slot.h"
 #include "core/steps.h"
 #include "engine/frame_loop.h"
@@ -173,10 +174,11 @@ TEST_F(Screens, TheBackKeyClosesTheNewestDialogThatStillStands)
 	EXPECT_EQ(closed, "ba");
 	EXPECT_FALSE(CloseGameScene);
 
-	gui27_Table.StopShowCloseTip = true;
+	loadNetworkOverlays();
+	ShowNetWorking();
 	OnKeyCodeBack();
 	EXPECT_FALSE(CloseGameScene) << "nothing may open while the game waits for the network";
-	gui27_Table.StopShowCloseTip = false;
+	CloseNetWorking();
 
 	OnKeyCodeBack();
 	EXPECT_TRUE(CloseGameScene);
