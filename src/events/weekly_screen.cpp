@@ -257,7 +257,13 @@ void WeeklyScreen::celebrate(const Value& reply) const
 	showTip(text_reward_taken);
 	holdScreensFor(before_reward_flies);
 	holdBalances(before_reward_flies);
-	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
+	screen.enable("middle", false); // a second click would ask for the next prize
+	after(before_reward_flies, screen.lifetime(),
+		[this, reply]
+		{
+			screen.enable("middle");
+			flyGranted(reply);
+		});
 }
 
 void WeeklyScreen::onceWeekIsCounted(std::function<void()> ask) const

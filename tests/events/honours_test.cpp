@@ -144,7 +144,7 @@ TEST_F(HonoursTest, OneFlowerADayIsThankedFor)
 {
 	ASSERT_TRUE(opensWhenAsked());
 	ownServer()->refuseNext("SendChampionFlower", event_refusal::flower_given);
-	press("XCmenu3213_03", 1.5); // a refusal takes a second round trip, for the holdings
+	press("XCmenu3213_03", 1); // a refusal takes a second round trip, for the holdings
 	EXPECT_TRUE(reads(text(21)));
 
 	const BasicRecord& mine = g_client.player->mBasicInfo.unit;

@@ -133,6 +133,23 @@ TEST_F(WeeklyScreensTest, TheTiersScrollOnAsTheyAreTaken)
 	EXPECT_FALSE(reads(not_yet));
 }
 
+TEST_F(WeeklyScreensTest, ABoxOpensAtOnceAndTheSecondClickLeavesTheNextOneShut)
+{
+	const auto coins = [] { return g_client.player->mBasicInfo.unit.Money; };
+	beOn(saturday);
+	standAt(monster_road_opens_at);
+	havePlayed(weekend_level, 700000, 0); // two boxes
+	open(weekend_level);
+	const std::int64_t before = coins();
+	press("XCmenu32_01", 0.1);
+	const std::int64_t after_one = coins();
+	EXPECT_GT(after_one, before);
+	touchBegan(0, lastTouchPoint());
+	touchEnded(0, lastTouchPoint());
+	playQuickly(4);
+	EXPECT_EQ(coins(), after_one);
+}
+
 TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
 {
 	befriend(40);

@@ -336,11 +336,13 @@ void actMgr::GetChampionInfo()
 void actMgr::SendChampionWords(const std::string& words)
 {
 	sendServer("SendChampionWords", words);
+	player.mPacketCache.sendAll(); // the player waits for the answer
 }
 
 void actMgr::SendChampionFlower()
 {
 	sendServer("SendChampionFlower");
+	player.mPacketCache.sendAll();
 }
 
 bool actMgr::isRankPrizeTaken(std::int64_t level)
