@@ -1,5 +1,6 @@
 #include "player/storage/queue.h"
 
+#include "core/steps.h"
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/link/reconnect.h"
@@ -211,6 +212,13 @@ void packetCacheMgr::tellHoldings()
 		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
 			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
 	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
+	// At once, since the player may wait to hear of the refusal; but not while its answer is still being taken in.
+	after(0, appLifetime(),
+		[]
+		{
+			if (g_client.player)
+				g_client.player->mPacketCache.sendAll();
+		});
 }
 
 void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)
