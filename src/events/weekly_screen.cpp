@@ -3,6 +3,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/touch.h"
 #include "events/event_parts.h"
 #include "phone/phone.h"
 #include "player/client.h"
@@ -257,13 +258,8 @@ void WeeklyScreen::celebrate(const Value& reply) const
 	showTip(text_reward_taken);
 	holdScreensFor(before_reward_flies);
 	holdBalances(before_reward_flies);
-	screen.enable("middle", false); // a second click would ask for the next prize
-	after(before_reward_flies, screen.lifetime(),
-		[this, reply]
-		{
-			screen.enable("middle");
-			flyGranted(reply);
-		});
+	after(before_reward_flies, screen.lifetime(), [reply] { flyGranted(reply); });
+	otherButtonsLieHere(); // the next prize's
 }
 
 void WeeklyScreen::onceWeekIsCounted(std::function<void()> ask) const

@@ -50,8 +50,9 @@ void cancelTouches();
 bool isFingerDown();
 Point lastTouchPoint(); // where the last touch began
 
-// A popup has come or gone. Who clicks twice means what lay there at the first click, so a press within half a
-// second of the last one, at the same place, presses no button now. Lists and the board can still be dragged.
+// A popup has come or gone, or a button stands for something else now. Who clicks twice means what lay there at
+// the first click, so a press within half a second of the last one, at the same place, presses no button now.
+// Lists and the board can still be dragged.
 void otherButtonsLieHere();
 
 // For a list that a press turned into a scroll: every other owner of this touch is cancelled.
