@@ -3,6 +3,7 @@
 #include "core/chance.h"
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/touch.h"
 #include "events/event_parts.h"
 #include "phone/phone.h"
@@ -30,7 +31,8 @@
 
 namespace
 {
-constexpr double detail_seconds = 10;
+constexpr float detail_seconds = 10; // with its fading
+constexpr float detail_fades = 0.2f;
 constexpr double before_reward_flies = 0.5;
 constexpr float gap_begins = 154; // between the title and what the event counts
 constexpr float hosts_need = 210; // of that gap, at their full size
@@ -173,7 +175,8 @@ bool WeeklyScreen::open(Node* parent, bool from_hub)
 	keepCountdown(screen, level);
 	keepPlaysShown(screen, level);
 	screen.show("detail", from_hub);
-	after(detail_seconds, screen.lifetime(), [this] { screen.show("detail", false); });
+	screen.member("detail")->run(
+		sequence(wait(detail_seconds - detail_fades), easeOut(fadeTo(detail_fades, 0)), hide()));
 	GetFriendRankRewardCallback.set(screen,
 		[](std::int64_t, const Value& reply)
 		{

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -12,10 +13,13 @@
 #include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
 
+#include <utility>
+
 namespace
 {
 constexpr Point place{0, 460};
 constexpr double look_every = 0.1;
+constexpr float fades_in = 0.2f; // as the shop's veil does
 
 constexpr int text_baht = 3093;
 
@@ -49,6 +53,7 @@ void showPurse(const Popup& shop)
 		return;
 	const NodePtr purse = getLayoutNode("Shop_purse", place + Point{0, tallScreenMargin()} - shop->position);
 	shop->addChild(purse);
+	purse->run(easeOut(fadeTo(fades_in, std::exchange(purse->opacity, 0))));
 	Shown shown;
 	showAll(*purse, shown);
 	every(look_every, purse->lifetime(),
