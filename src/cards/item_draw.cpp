@@ -90,7 +90,7 @@ void closeResult()
 	offerLessonSteps(1016, 1021);
 	pnlItemGet.close();
 	pnlItemGetAnima.close();
-	pnlDraw.remove();
+	pnlDraw.close();
 }
 
 void showResult(DrawResult result, const CommonItemData& item)

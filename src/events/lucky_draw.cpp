@@ -92,7 +92,7 @@ void claimPrize()
 	setSetting(waiting_prize, 0); // saved together with the claim
 	g_client.player->mPackageMgr.getActivityGift(prize->reward, std::exchange(draw.currentActivityGift, 0));
 	draw.handover.close();
-	draw.prize.remove();
+	draw.prize.close();
 	draw.drawGiftUINode.close();
 	flyPrizeIn(prize->reward);
 }
@@ -115,7 +115,7 @@ void showlimitItemGet()
 	const LuckyPrize* prize = luckyPrize(draw.currentActivityGift);
 	if (!prize || !gui27_Table.gameLayer)
 		return claimPrize();
-	draw.prize.remove();
+	draw.prize.close();
 	draw.handover.open("Gui09.2.1", {.parent = gui27_Table.gameLayer.get()});
 	showPrize(*draw.handover, *prize);
 	draw.handover.setPicture("sector", prize->name);

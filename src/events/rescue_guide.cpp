@@ -76,7 +76,7 @@ bool showRescueGuider(std::function<void()> closed)
 		{
 			gui20_Table.isshow = false;
 			putButtonBack();
-			guide.popup.remove();
+			guide.popup.close();
 			closed();
 		});
 	return true;

@@ -20,8 +20,7 @@ void beginRun(int level, Popup& screen)
 {
 	gui27_Table.wayPoint = level;
 	forgetChosenBoosters();
-	screen.remove();
-	startLevel(level);
+	startLevelFrom(screen, level);
 }
 }
 

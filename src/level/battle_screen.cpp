@@ -50,6 +50,7 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -134,7 +135,7 @@ void leaveBattle()
 	const bool only_covered = pushedScenes() > 0;
 	if (only_covered)
 		return;
-	closeResultScreen();
+	removeResultScreen();
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();
@@ -167,7 +168,7 @@ void gui17ReOpen()
 {
 	battlePlaySound(Sound::effect, "QV_drop.mp3");
 	RookieGuider2("RESET", Lesson::force);
-	closeResultScreen();
+	removeResultScreen();
 	gui17_Table.gameLayer->removeChildren(modal_layer_tag);
 	clearGameViewElemenets();
 }
@@ -343,6 +344,15 @@ void startLevel(int level)
 {
 	constexpr int no_trial = 0;
 	gui14_Init(level, no_trial);
+}
+
+void startLevelFrom(Popup& panel, int level)
+{
+	Popup leaving = std::exchange(panel, {});
+	if (Node* layer = leaving.layer())
+		layer->tag = no_tag; // what is still marked as a popup is cleared away with the old board
+	leaving.close();
+	startLevel(level);
 }
 
 bool isPopupOverBoard()

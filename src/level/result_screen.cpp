@@ -265,15 +265,13 @@ void showSkipHint(Node& panel)
 	constexpr float towards_button = -40;
 	constexpr int text_skip_it = 2134;
 	Popup& hint = pveCheckViewTable.failTimesTipView;
-	const auto close = [] { pveCheckViewTable.failTimesTipView.remove(); };
-	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2", .onClose = close});
+	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2"});
 	hint.setText("hint", text(text_skip_it));
-	Node& layer = *hint.layer();
-	const Point place = panel.member("skip")->positionIn(layer);
-	layer.addChild(getLayoutNode("Skip_level", place));
+	const Point place = panel.member("skip")->positionIn(*hint);
+	hint->addChild(getLayoutNode("Skip_level", place));
 	const NodePtr hand = getLayoutNode("Help06", place + hand_beside_button);
 	hand->rotation = towards_button;
-	layer.addChild(hand);
+	hint->addChild(hand);
 	hand->play("Timeline2");
 }
 
@@ -345,6 +343,12 @@ void pveCheckView(bool won)
 }
 
 void closeResultScreen()
+{
+	removeAchievementPopups();
+	pveCheckViewTable.gameLayer.close();
+}
+
+void removeResultScreen()
 {
 	removeAchievementPopups();
 	pveCheckViewTable.gameLayer.remove();

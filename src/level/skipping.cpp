@@ -72,13 +72,13 @@ void askToSkip()
 {
 	if (!g_client.player || (isResultShown() && PGameData.wayPoint >= first_festival_level))
 		return;
-	pveCheckViewTable.failTimesTipView.remove();
+	pveCheckViewTable.failTimesTipView.close();
 	auto& answer = pveCheckViewTable.jumpMapCallBack;
 	answer.set(appLifetime(),
 		[](int)
 		{
 			pveCheckViewTable.jumpMapCallBack.clear();
-			gui27_Table.moduleLayer.remove();
+			gui27_Table.moduleLayer.close();
 			showJumpMapView();
 		});
 	GetBasicInfo().JumpMap();
@@ -90,7 +90,7 @@ void askToSkip()
 
 void sailOnFrom(int skipped_level)
 {
-	skip_view.remove();
+	skip_view.close();
 	closeResultScreen();
 	if (gui27_Table.gameLayer)
 		JumpNewGateWay();
@@ -110,7 +110,7 @@ void skipLevel()
 
 void playSkippedLevel(int level, Button*)
 {
-	skip_view.remove();
+	skip_view.close();
 	closeResultScreen();
 	if (Node* root = gui27_Table.gameLayer ? gui27_Table.gameLayer.get() : gui17_Table.gameLayer.get())
 		popUpGateWayView(level, *root);

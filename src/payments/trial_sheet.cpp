@@ -44,7 +44,7 @@ void answer(DeskAnswer given)
 	const std::int64_t payment = std::exchange(asked, std::nullopt)->id;
 	seconds_before += gameTime() - opened_at;
 	asking.renew();
-	sheet.remove();
+	sheet.close();
 	answerAtDesk(payment, given);
 }
 

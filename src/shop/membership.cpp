@@ -72,7 +72,7 @@ void attend(const Popup& screen)
 
 void goToMail()
 {
-	apology.remove();
+	apology.close();
 	win06_init(apology_tab);
 }
 }

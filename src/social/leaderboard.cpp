@@ -267,7 +267,7 @@ void win29_init(Node& panel, int level, Point place)
 	}
 
 	if (rankingScene)
-		rankingScene->remove();
+		rankingScene->stopTimeline(); // it leaves with its panel
 	const NodePtr root = getLayoutNode("Gui29", Point{place.x, place.y - tallScreenMargin()});
 	root->name = "rankingScene"; // a part of its panel, and no popup
 	rankingScene = root;

@@ -26,6 +26,7 @@
 #include "world_map/offers.h"
 
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -119,7 +120,7 @@ void closeGateTip()
 
 void tryOtherWays()
 {
-	closeGateTip();
+	std::exchange(tip, {}).close(); // the other ways open in its place, and it shrinks away below them
 	secondsLeft() == 0 ? tapGate() : showTimeChannelTipView(GateTip::stars);
 }
 

@@ -38,6 +38,7 @@
 #include <algorithm>
 #include <array>
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -232,15 +233,15 @@ void tapSlot(int, Button* button)
 void liftFirstBooster(int level)
 {
 	Node* booster = gui27_Table.tools[0].node.get();
-	Node* layer = failTimesTipView.layer();
-	if (!booster || !layer)
+	if (!booster || !failTimesTipView)
 		return;
+	Node& hint = *failTimesTipView;
 	failTimesTipView.setText("hint", text(isTimeLevel(level) ? 134 : 135));
-	booster->position = booster->positionIn(*layer);
-	booster->moveTo(*layer);
+	booster->position = booster->positionIn(hint);
+	booster->moveTo(hint);
 	booster->tag = lifted_tag;
 	const NodePtr finger = getLayoutNode("Help06", booster->position - Point{0, finger_below_booster});
-	layer->addChild(finger);
+	hint.addChild(finger);
 	finger->play("Timeline2");
 }
 
@@ -257,12 +258,6 @@ void hintAfterFailures(int level, Node& parent)
 }
 
 // --- Coming and going.
-
-void removePanel()
-{
-	closeFailureHint();
-	panel.remove(); // the eggs' popup and the back key go with it
-}
 
 void closePanel()
 {
@@ -307,7 +302,7 @@ void waitForLesson(int level, Node& parent)
 
 void popUpGateWayView(int level, Node& parent)
 {
-	removePanel();
+	leaveLevelPanel();
 	closeSideMenu();
 	if (!gui27_Table.gameLayer) // over a level's result: that has told of the reward, and nothing will fly
 		tellWhatWasKept(Later::stars);
@@ -368,11 +363,18 @@ bool hasBoostersToPayFor()
 		std::array{1, 2, egg_slot}, [](int slot) { return isOfferChosen(slot) && !isFree(slot); });
 }
 
+void leaveLevelPanel()
+{
+	closeFailureHint();
+	Gui27KeyCodeBack.clear();
+	std::exchange(panel, {}).close(); // the eggs' popup goes with it
+}
+
 void closeFailureHint()
 {
 	if (!failTimesTipView)
 		return;
-	Node* booster = failTimesTipView.layer()->child(lifted_tag);
+	Node* booster = failTimesTipView->child(lifted_tag);
 	Node* home = panel.member("slot_1");
 	if (booster && home)
 	{
@@ -380,7 +382,7 @@ void closeFailureHint()
 		booster->moveTo(*home);
 		booster->tag = 1;
 	}
-	failTimesTipView.remove();
+	std::exchange(failTimesTipView, {}).close();
 }
 
 bool isOfferChosen(int place)

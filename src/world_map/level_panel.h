@@ -3,6 +3,7 @@
 #pragma once
 
 void loadLevelPanel();
+void leaveLevelPanel();     // it shrinks away below what opens in its place
 void closeFailureHint();    // gives the lifted booster back to the panel
 bool isLevelPanelCovered(); // another popup lies over it
 bool hasBoostersToPayFor();

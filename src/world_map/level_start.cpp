@@ -109,8 +109,7 @@ void sayWhatIsMissing(StartRefusal refusal)
 
 void openBattle()
 {
-	gui27_Table.moduleLayer.remove();
-	startLevel(gui27_Table.wayPoint);
+	startLevelFrom(gui27_Table.moduleLayer, gui27_Table.wayPoint);
 }
 
 // The energy is spent before the player's eyes.

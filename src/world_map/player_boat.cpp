@@ -121,7 +121,7 @@ void boatHasArrived()
 	removeCoverOfVoyage();
 	const bool is_busy = isPlayerBusy();
 	if (!is_busy && !isLevelStarting())
-		gui27_Table.moduleLayer.remove();
+		leaveLevelPanel();
 	refrshVersion();
 	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))
 	{

@@ -157,7 +157,7 @@ void goForStars(int row_number, Button*)
 	const Stretch& stretch = starRewardRanges[rungInFocus()];
 	if (stretch.isLocked())
 		return;
-	ladder.remove();
+	ladder.close();
 	const auto level = static_cast<int>(getNotThreeStarMapId(stretch.first(), stretch.last()));
 	moveship(level);
 	popUpGateWayView(level, *gui27_Table.gameLayer);

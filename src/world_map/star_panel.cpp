@@ -51,7 +51,7 @@ void closePanel()
 void goToLadder()
 {
 	StarKeyCodeBack.clear();
-	panel.remove();
+	panel.close();
 	showStarRewardUI();
 }
 

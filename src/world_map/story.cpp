@@ -100,7 +100,7 @@ void endStory()
 {
 	if (telling.level == rescue_story)
 	{
-		gomission.set(mapVisit(), closeStory);
+		gomission.set(mapVisit(), [] { std::exchange(telling, {}).overlay.close(); });
 		telling.overlay.show("go");
 		return;
 	}

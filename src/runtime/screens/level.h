@@ -8,6 +8,7 @@
 #include <string_view>
 
 class Button;
+class Popup;
 
 // Builds the map and the battle screen with all that flies over its board, once, before either is needed.
 void preloadingMainResource();
@@ -16,7 +17,8 @@ NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> pos
 bool PVECheckCanTouch();                               // does the board take a move now?
 void keepLevelReady(const Lifetime& until, int level); // it may start soon: its pictures are made
 void pauseLevel();                                     // the player leaves the game for a while
-void startLevel(int level);        // from whatever screen: the battle screen opens on this level
+void startLevel(int level);                   // from whatever screen: the battle screen opens on this level
+void startLevelFrom(Popup& panel, int level); // the same; the panel shrinks away over the new board
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
 void unloadAdsShip();              // its video was watched: the treasure ship hands over its gift and leaves
 inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase
