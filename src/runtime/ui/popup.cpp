@@ -20,6 +20,8 @@ constexpr float veil_seconds = 0.2f;
 constexpr float opening_seconds = 0.35f;
 constexpr float closing_seconds = 0.15f;
 constexpr float small = 0.6f;
+constexpr float closing_rate =
+	1.3f; // where one panel takes another's place, their two veils stay as dark as one
 
 // Takes another node along when it leaves the screen for good. A scene that is only covered comes back.
 class Tied : public Node
@@ -75,7 +77,7 @@ void shrinkAway(Node& content, std::function<void()> gone)
 	content.stopTimeline();
 	if (Node* panel = content.member("panel"))
 		panel->run(easeIn(scaleBy(closing_seconds, small)));
-	content.run(sequence(easeIn(fadeTo(closing_seconds, 0)), call(std::move(gone))));
+	content.run(sequence(easeIn(fadeTo(closing_seconds, 0), closing_rate), call(std::move(gone))));
 }
 
 // "Please wait" comes and goes with every question to the server, and has no buttons: the player presses on.
