@@ -193,7 +193,8 @@ void runStep(const Step& step)
 		endScriptedBoard();
 	if (!step.delay)
 		return showContent(step);
-	dimMask(false);
+	if (*step.delay > guideShowDelay) // else it stays as dark as it is
+		dimMask(false);
 	laterInStep(*step.delay, [&step] { showContent(step); });
 }
 

@@ -4,6 +4,7 @@
 #include "board/board.h"
 #include "board_view/finger.h"
 #include "board_view/places.h"
+#include "engine/draw/canvas.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/widgets.h"
@@ -19,9 +20,14 @@ namespace
 constexpr int mask_tag = 917;
 constexpr float guideMaskAlpha = 150 / 255.0f;
 constexpr int swelling_tag = 918; // of the action
+constexpr int fading_tag = 919;   // the same
 constexpr float swollen = 1.1f;
 constexpr float half_a_swell = 0.5f;
-constexpr float gate_rim = 1.5f; // a touch on the very edge might mean the next cell
+constexpr int below_veil = -1;
+constexpr int above_veil = 1;
+constexpr int pieces_z = 2;
+constexpr float piece_comes = 0.25f; // hardly seen at first: nobody reads new words through the old ones
+constexpr float gate_rim = 1.5f;     // a touch on the very edge might mean the next cell
 
 // Stands on the mask as a parent stands on the screen, so that what is lifted from there keeps its numbers.
 struct StandIn
@@ -30,9 +36,34 @@ struct StandIn
 	Handle<Node> node;
 };
 
+// A second picture of a lifted node, drawn where its place on the screen is. A node passes the veil within one
+// frame, up or down; its image stays on the other side and fades, so that its light changes softly.
+class Image : public Node
+{
+public:
+	Image(Node& lifted, Node& home) : lifted_(&lifted), home_(&home) {}
+
+	void draw(Canvas& canvas) const override
+	{
+		if (!lifted_ || !home_ || !lifted_->isShown())
+			return;
+		float seen = 1;
+		for (const Node* above = home_.get(); above; above = above->parent())
+			seen *= above->opacity;
+		canvas.push(toScreen().inverse() * home_->toScreen(), seen);
+		lifted_->drawTree(canvas);
+		canvas.pop();
+	}
+
+private:
+	Handle<Node> lifted_;
+	Handle<Node> home_; // its parent on the screen
+};
+
 struct MaskState
 {
-	Popup popup;
+	Popup popup;        // takes the touches
+	Handle<Node> layer; // directly above it: all that is seen
 	Handle<Node> veil;
 	Handle<Node> pieces;
 	std::vector<StandIn> stand_ins;
@@ -98,9 +129,19 @@ Node& standInFor(Node& parent)
 	const Transform place = mask.pieces->toScreen().inverse() * parent.toScreen();
 	const NodePtr node = makeNode({place.tx, place.ty});
 	node->scale = {place.a, place.d};
+	node->opacity = 1 - mask.veil->opacity;
+	node->run(easeOut(fadeTo(mask_fades, 1)), fading_tag);
 	mask.pieces->addChild(node);
 	mask.stand_ins.push_back({&parent, node});
 	return *node;
+}
+
+void leaveImage(Node& lifted, int side, float opacity)
+{
+	const auto image = std::make_shared<Image>(lifted, *lifted.parent());
+	image->opacity = opacity;
+	image->run(sequence(easeIn(fadeTo(mask_fades, 0)), removeNode()));
+	mask.layer->addChild(image, side);
 }
 
 void putBack(const StandIn& stand_in)
@@ -108,7 +149,31 @@ void putBack(const StandIn& stand_in)
 	if (!stand_in.parent || !stand_in.node)
 		return;
 	for (const NodePtr& lifted : std::vector(stand_in.node->children()))
+	{
 		lifted->moveTo(*stand_in.parent, lifted->z());
+		leaveImage(*lifted, above_veil, stand_in.node->opacity);
+	}
+}
+
+void fadeAway(Node& shown)
+{
+	fadeOut(shown);
+	shown.run(sequence(wait(mask_fades), removeNode()), fading_tag);
+}
+
+// The lesson is over, and only the eye still sees it. What was lifted stays light until the veil has gone.
+void letFade(const MaskState& old)
+{
+	old.pieces->endLifetime();
+	for (const NodePtr& part : old.layer->children())
+		if (part->z() == above_veil)
+			part->stopActions();
+	Node& layer = *old.layer;
+	if (!layer.isRunning())
+		return layer.remove();
+	layer.touchable = false;
+	layer.on_exit = [&layer] { layer.remove(); }; // nothing of it waits on a screen that is left
+	layer.run(sequence(wait(mask_fades), removeNode()));
 }
 }
 
@@ -117,20 +182,23 @@ void layMask(std::function<void()> touched, std::function<void()> left)
 	if (checkIsRookieStep())
 		return;
 	removeMask();
-	const NodePtr content = makeNode(), veil = makeVeil(), pieces = makeNode();
-	content->addChild(veil);
-	content->addChild(pieces);
-	content->setTouch(gateKeeper(*content, std::move(touched)));
-	content->on_exit = [left = std::move(left)]
+	const NodePtr keeper = makeNode(), layer = makeNode(), veil = makeVeil(), pieces = makeNode();
+	keeper->setTouch(gateKeeper(*keeper, std::move(touched)));
+	keeper->on_exit = [left = std::move(left)]
 	{
 		const bool only_covered = pushedScenes() > 0;
 		if (only_covered || !mask.pieces)
 			return;
 		removeAllGuidePieces();
+		mask.layer->remove();
 		left();
 	};
-	mask.popup.open(content, {.backKey = false, .touch = {.covers = [](Point at) { return !isInGate(at); }}});
-	content->tag = mask_tag;
+	mask.popup.open(keeper, {.backKey = false, .touch = {.covers = [](Point at) { return !isInGate(at); }}});
+	keeper->tag = mask_tag;
+	layer->addChild(veil);
+	layer->addChild(pieces, pieces_z);
+	rootLayer()->addChild(layer, mask.popup.layer()->z());
+	mask.layer = layer;
 	mask.veil = veil;
 	mask.pieces = pieces;
 }
@@ -138,7 +206,11 @@ void layMask(std::function<void()> touched, std::function<void()> left)
 void removeMask()
 {
 	removeAllGuidePieces();
-	std::exchange(mask, {}).popup.remove();
+	dimMask(false);
+	MaskState old = std::exchange(mask, {});
+	old.popup.remove();
+	if (old.layer)
+		letFade(old);
 }
 
 void dimMask(bool dim, float seconds)
@@ -147,6 +219,20 @@ void dimMask(bool dim, float seconds)
 		return;
 	mask.veil->stopActions();
 	mask.veil->run(easeOut(fadeTo(seconds, dim ? 1 : 0)));
+}
+
+void fadeIn(Node& shown)
+{
+	shown.touchable = true;
+	shown.stopActions(fading_tag);
+	shown.run(easeIn(fadeTo(piece_comes, 1), 3), fading_tag);
+}
+
+void fadeOut(Node& shown)
+{
+	shown.touchable = false;
+	shown.stopActions(fading_tag);
+	shown.run(easeInOut(fadeTo(mask_fades, 0)), fading_tag);
 }
 
 bool checkIsRookieStep()
@@ -167,7 +253,8 @@ void removeAllGuidePieces()
 	for (const StandIn& stand_in : std::exchange(mask.stand_ins, {}))
 		putBack(stand_in);
 	if (mask.pieces)
-		mask.pieces->removeChildren();
+		for (const NodePtr& piece : mask.pieces->children())
+			fadeAway(*piece);
 }
 
 void setTouchRect(TaughtMove move)
@@ -190,7 +277,10 @@ Point liftNode(Node& node)
 	if (!guideRootLayer() || !node.parent())
 		return node.position;
 	if (!liesOn(&node, mask.pieces.get()))
+	{
+		leaveImage(node, below_veil, mask.veil->opacity);
 		node.moveTo(standInFor(*node.parent()), node.z());
+	}
 	return node.positionIn(*mask.pieces);
 }
 
@@ -207,7 +297,9 @@ Point liftToPress(Node& node)
 			if (!lifted)
 				return;
 			lifted->stopActions(swelling_tag); // no other: the press that ends the step still lets go
+			lifted->squash = lifted->squash * (lifted->scale.x / own_scale.x);
 			lifted->scale = own_scale;
+			lifted->run(easeOut(squashTo(mask_fades, {1, 1})));
 		});
 	return place;
 }

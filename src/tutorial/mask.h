@@ -1,6 +1,7 @@
 // The mask of a lesson: it darkens the whole screen and holds every touch but the taught one. It is a popup,
 // above what is open and below what opens later. What a step is about is lifted onto it, and goes back to its
-// place and depth when the step is over, however that comes about.
+// place and depth when the step is over, however that comes about. What the step has added fades away in that
+// place, and the veil after the last step: only the eye still sees them.
 #pragma once
 
 #include "engine/scene/node.h"
@@ -14,6 +15,10 @@ void layMask(std::function<void()> touched, std::function<void()> left);
 void removeMask();
 constexpr float mask_fades = 0.2f; // seconds
 void dimMask(bool dim, float seconds = mask_fades);
+
+// Softly, from however much is seen now. What fades out takes no touch.
+void fadeIn(Node& shown);
+void fadeOut(Node& shown);
 
 // What is added here lies above the mask, in the screen's
 // points, and goes with the step. None without a mask.

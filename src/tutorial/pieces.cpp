@@ -60,21 +60,34 @@ Point atLowerEdge(Point place, bool mirrored)
 void callNakFromBoard()
 {
 	const Handle<Node> holder = gui17_Table.MidLayer ? gui17_Table.MidLayer->path({1, 1}) : nullptr;
-	if (!holder || !holder->visible)
+	if (!holder)
 		return;
-	holder->visible = false;
+	holder->on_exit = [nak = holder.get()] { nak->opacity = 1; }; // he is there in the next level
+	fadeOut(*holder);
 	whenStepEnds(
 		[holder]
 		{
 			if (holder)
-				holder->visible = true;
+				fadeIn(*holder);
 		});
+}
+
+// What the last step has shown in the same place stays there.
+Node& showLastingPiece(std::string_view layout, Point at, std::string_view timeline = "")
+{
+	for (const NodePtr& piece : guideRootLayer()->children())
+		if (piece->name == layout && piece->position == at)
+		{
+			fadeIn(*piece);
+			return *piece;
+		}
+	return showGuidePiece(layout, at, timeline);
 }
 
 void showMascot(bool mirrored)
 {
 	callNakFromBoard();
-	Node& nak = showGuidePiece("Help05", atLowerEdge(mascot_place, mirrored), "Timeline1");
+	Node& nak = showLastingPiece("Help05", atLowerEdge(mascot_place, mirrored), "Timeline1");
 	nak.setZ(mascot_z);
 	nak.scale.x = mirrored ? -1 : 1;
 }
@@ -122,6 +135,8 @@ Node& showGuidePiece(std::string_view layout, Point at, std::string_view timelin
 {
 	const NodePtr piece = getLayoutNode(layout, at);
 	guideRootLayer()->addChild(piece, piece_z);
+	piece->opacity = 0;
+	fadeIn(*piece); // with the veil
 	if (!timeline.empty())
 		piece->play(timeline);
 	return *piece;
@@ -208,7 +223,7 @@ void showGoalTip(int words)
 
 void showSkipButton(bool left)
 {
-	showGuidePiece("Help12", atLowerEdge(skip_place, left));
+	showLastingPiece("Help12", atLowerEdge(skip_place, left));
 }
 
 void showFloatLabel(const std::string& words, Point at)

@@ -2,12 +2,16 @@
 #include "board/level.h"
 #include "core/clock.h"
 #include "engine/scene/scenes.h"
+#include "engine/screen.h"
 #include "level/level_fixture.h"
 #include "players/pupil.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 
+#include <SDL_image.h>
+
+#include <memory>
 #include <set>
 
 namespace
@@ -75,9 +79,10 @@ struct LessonTest : LevelTest
 		EXPECT_TRUE(PVECheckCanTouch());
 		EXPECT_EQ(PGameData.combat->pool.lesson, nullptr);
 		EXPECT_TRUE(canBePressed(*button("menuhomepageSelectorGUI17_01"))) << "the pause button";
-		EXPECT_TRUE(gui17_Table.MidLayer->path({1, 1})->visible) << "Nak";
 		for (const nodeInfo* cell : pieces())
 			EXPECT_EQ(cell->node->parent(), gui17_Table.gameViewLayer.get()) << cell->cell().key();
+		playQuickly(0.3);
+		EXPECT_EQ(gui17_Table.MidLayer->path({1, 1})->opacity, 1) << "Nak";
 	}
 
 	static std::vector<const nodeInfo*> pieces()
@@ -102,6 +107,21 @@ std::set<int> taughtLevels()
 	for (const Opening& opening : allOpenings())
 		levels.insert(opening.level);
 	return levels;
+}
+
+// How light a part of the screen is: 0 .. 1.
+double lightOf(const Rect& part, const std::filesystem::path& picture)
+{
+	EXPECT_TRUE(takePicture(picture, part));
+	const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
+		IMG_Load(picture.c_str()), SDL_FreeSurface);
+	const int bytes = drawn->format->BytesPerPixel;
+	double sum = 0;
+	for (int y = 0; y < drawn->h; ++y)
+		for (int x = 0; x < drawn->w * bytes; ++x)
+			if (x % bytes < 3)
+				sum += static_cast<const unsigned char*>(drawn->pixels)[y * drawn->pitch + x];
+	return sum / (255.0 * 3 * drawn->w * drawn->h);
 }
 }
 
@@ -182,16 +202,50 @@ TEST_F(LessonTest, WhoSkipsGetsTheLevelAndHintsThatFitIt)
 	}
 }
 
+TEST_F(LessonTest, TheDarkAndTheLightOfALessonGoSoftly)
+{
+	constexpr Rect board{20, 120, 280, 200}, goals{70, 450, 160, 20}; // the last step has lifted the goals
+	start(1043);
+	follow();
+	playQuickly(1.5);
+	double dark = lightOf(board, folder / "board.png");
+	const double dim = dark, lit = lightOf(goals, folder / "goals.png");
+	touchBegan(0, {160, 240});
+	EXPECT_FALSE(checkIsRookieStep());
+	for (int frame = 0; frame < 15; ++frame)
+	{
+		const double now = lightOf(board, folder / "board.png");
+		EXPECT_NEAR(now, dark, 0.25 * dim) << frame;
+		EXPECT_NEAR(lightOf(goals, folder / "goals.png"), lit, 0.02 * lit) << frame;
+		dark = now;
+		playFrame(frame_seconds);
+	}
+	EXPECT_GT(dark, 1.8 * dim);
+}
+
+TEST_F(LessonTest, ThePlayerMovesWhileALessonStillFades)
+{
+	start(1043);
+	follow();
+	playQuickly(1.5);
+	tap({160, 240});
+	const BoardMove hint = *bestMove();
+	swipe({hint.row, hint.column}, {hint.to_row, hint.to_column});
+	EXPECT_EQ(PGameData.combat->step, 1);
+}
+
 TEST_F(LessonTest, NothingStaysOfALessonThatIsBrokenOff)
 {
-	for (int strokes = 0; strokes <= 3; ++strokes)
+	open(1007);
+	const std::size_t parts = gui17_Table.gameLayer->children().size();
+	for (int strokes = 0; strokes <= 4; ++strokes)
 		for (const bool by_retry : {true, false})
 		{
 			SCOPED_TRACE(testing::Message() << strokes << (by_retry ? " retry" : " left"));
 			start(1001);
 			for (int i = 0; i < strokes; ++i)
 				follow();
-			playQuickly(strokes == 2 ? 0.2 : 8);
+			playQuickly(strokes == 2 ? 0.2 : strokes == 4 ? 0.05 : 8); // at 4 it is over, and fades
 			if (!by_retry)
 			{
 				replaceScene(makeNode());
@@ -199,6 +253,7 @@ TEST_F(LessonTest, NothingStaysOfALessonThatIsBrokenOff)
 			}
 			open(1007);
 			expectLevelIsThePlayers();
+			EXPECT_EQ(gui17_Table.gameLayer->children().size(), parts);
 		}
 }
 
