@@ -150,6 +150,7 @@ TEST_F(TouchTest, TheSecondOfTwoClicksPressesNothingThatHasComeInBetween)
 	dragged.follows = true;
 	list->setTouch(dragged);
 	button(*list, " pressed", {160, 240});
+	tap();
 
 	struct Case
 	{
