@@ -168,7 +168,7 @@ double showLayerHit(const layerHit& hit)
 	if (!hit.barrier)
 	{
 		flyGoalIcon(hit); // a cage shows its hits in its own turn, but they count now
-		// A match beside a river monster names the crab, whichever it is.
+		// For a match beside any river monster, the rules tell the crab's code and no layer.
 		if (isMonsterPart(hit.code))
 			look.hit(hit);
 		return 0;

@@ -135,7 +135,7 @@ void leaveBattle()
 	const bool only_covered = pushedScenes() > 0;
 	if (only_covered)
 		return;
-	removeResultScreen();
+	closeResultScreen();
 	clearGameViewElemenets();
 	removeMeter();
 	PgameOnTotallExit();
@@ -168,7 +168,7 @@ void gui17ReOpen()
 {
 	battlePlaySound(Sound::effect, "QV_drop.mp3");
 	RookieGuider2("RESET", Lesson::force);
-	removeResultScreen();
+	closeResultScreen();
 	gui17_Table.gameLayer->removeChildren(modal_layer_tag);
 	clearGameViewElemenets();
 }
@@ -350,7 +350,7 @@ void startLevelFrom(Popup& panel, int level)
 {
 	Popup leaving = std::exchange(panel, {});
 	if (Node* layer = leaving.layer())
-		layer->tag = no_tag; // what is still marked as a popup is cleared away with the old board
+		layer->tag = no_tag; // else it is cleared away at once, with what lay over the old board
 	leaving.close();
 	startLevel(level);
 }

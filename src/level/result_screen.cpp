@@ -348,12 +348,6 @@ void closeResultScreen()
 	pveCheckViewTable.gameLayer.close();
 }
 
-void removeResultScreen()
-{
-	removeAchievementPopups();
-	pveCheckViewTable.gameLayer.remove();
-}
-
 bool isResultShown()
 {
 	return static_cast<bool>(pveCheckViewTable.gameLayer);

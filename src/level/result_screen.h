@@ -5,5 +5,4 @@
 void loadResultScreen();     // the module: its buttons
 void pveCheckView(bool won); // opens it
 void closeResultScreen();    // it shrinks away below what opens in its place
-void removeResultScreen();   // at once: its level is cleared away
 bool isResultShown();

@@ -72,29 +72,9 @@ float showPrizes(Node& row, const Reward& reward)
 	return step * count;
 }
 
-void fillCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
+ActionPtr shrinkAway()
 {
-	const int away = ordinal - round.count;
-	calendar.setText("tip/words",
-		away == 1 ? text(text_yours_next_time)
-				  : text(text_sign_in) + std::to_string(away) + text(text_more_times));
-	const float prizes = showPrizes(*calendar.member("tip/prizes"), rewardOfDay(ordinal));
-
-	Node& tip = *calendar.member("tip");
-	const Point prize = placeOfPrize(calendar, ordinal, *tip.parent());
-	const float width = std::max(tip_narrowest, prizes + 2 * tip_margin);
-	calendar.member("tip/ground")->size.width = width;
-	const float furthest_aside = (calendar_width - width) / 2;
-	const float side = ordinal <= cells_in_a_row ? -1 : 1; // over the first row it would hide the way out
-	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside), prize.y + side * tip_above_cell};
-	Node& tail = *calendar.member("tip/tail");
-	tail.position = {prize.x - tip.position.x, -side * tail_below_tip};
-	tail.scale.y = side;
-}
-
-ActionPtr shrinkTip()
-{
-	return easeIn(scaleTo(tip_shrinks, 0));
+	return sequence(easeIn(scaleTo(tip_shrinks, 0)), hide());
 }
 }
 
@@ -152,28 +132,32 @@ void pulseNextMilestone(const Popup& calendar, const SignInRound& round)
 	}
 }
 
-// One tip serves all cells: it leaves the one before it comes to the next.
 void showCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
 {
 	if (!calendar || ordinal <= round.count || ordinal > days_of_a_round)
 		return;
+	const int away = ordinal - round.count;
+	calendar.setText("tip/words",
+		away == 1 ? text(text_yours_next_time)
+				  : text(text_sign_in) + std::to_string(away) + text(text_more_times));
+	const float prizes = showPrizes(*calendar.member("tip/prizes"), rewardOfDay(ordinal));
+
 	Node& tip = *calendar.member("tip");
+	const Point prize = placeOfPrize(calendar, ordinal, *tip.parent());
+	const float width = std::max(tip_narrowest, prizes + 2 * tip_margin);
+	calendar.member("tip/ground")->size.width = width;
+	const float furthest_aside = (calendar_width - width) / 2;
+	const float side = ordinal <= cells_in_a_row ? -1 : 1; // over the first row it would hide the way out
+	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside), prize.y + side * tip_above_cell};
+	Node& tail = *calendar.member("tip/tail");
+	tail.position = {prize.x - tip.position.x, -side * tail_below_tip};
+	tail.scale.y = side;
 	tip.tag = ordinal;
+	tip.visible = true;
+	tip.scale = {};
 	tip.stopActions();
-	const auto pop_up = [calendar, ordinal, round, &tip]
-	{
-		if (!calendar) // it closes around the tip
-			return;
-		fillCellTip(calendar, ordinal, round);
-		tip.visible = true;
-		tip.scale = {};
-		tip.run(sequence(overshoot(scaleTo(tip_pops_in, 1)), wait(tip_seconds - tip_pops_in - tip_shrinks),
-			shrinkTip(), hide()));
-	};
-	if (tip.visible)
-		tip.run(sequence(shrinkTip(), call(pop_up)));
-	else
-		pop_up();
+	tip.run(sequence(
+		overshoot(scaleTo(tip_pops_in, 1)), wait(tip_seconds - tip_pops_in - tip_shrinks), shrinkAway()));
 }
 
 void toggleCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
@@ -188,9 +172,9 @@ void toggleCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
 void hideCellTip(const Popup& calendar)
 {
 	Node* tip = calendar.member("tip");
-	if (!tip || !tip->visible)
+	if (!tip)
 		return;
-	tip->tag = no_tag;
+	tip->tag = no_tag; // another tap brings it back
 	tip->stopActions();
-	tip->run(sequence(shrinkTip(), hide()));
+	tip->run(shrinkAway());
 }

@@ -92,6 +92,6 @@ void win22_init()
 void loadGiftCode()
 {
 	declareVar("XCmenuhomepageSelector22_01", closeGiftCode);
-	declarePurchase("XCmenuhomepageSelector22_02", send); // it takes the code
+	declarePurchase("XCmenuhomepageSelector22_02", send); // a code works only once
 	declareVar("XCmenuhomepageSelector22_04", [] { field().setText(clipboardText()); });
 }

@@ -164,7 +164,7 @@ void fadeAway(Node& shown)
 // The lesson is over, and only the eye still sees it. What was lifted stays light until the veil has gone.
 void letFade(const MaskState& old)
 {
-	old.pieces->endLifetime();
+	old.pieces->endLifetime(); // nothing waits for an answer to this lesson any more
 	for (const NodePtr& part : old.layer->children())
 		if (part->z() == above_veil)
 			part->stopActions();
@@ -297,9 +297,7 @@ Point liftToPress(Node& node)
 			if (!lifted)
 				return;
 			lifted->stopActions(swelling_tag); // no other: the press that ends the step still lets go
-			lifted->squash = lifted->squash * (lifted->scale.x / own_scale.x);
 			lifted->scale = own_scale;
-			lifted->run(easeOut(squashTo(mask_fades, {1, 1})));
 		});
 	return place;
 }

@@ -366,7 +366,6 @@ bool hasBoostersToPayFor()
 void leaveLevelPanel()
 {
 	closeFailureHint();
-	Gui27KeyCodeBack.clear();
 	std::exchange(panel, {}).close(); // the eggs' popup goes with it
 }
 

@@ -15,7 +15,9 @@
 
 namespace
 {
-constexpr float smallest_scale = 0.05f; // what is smaller cannot be seen, so nobody means it
+constexpr float smallest_scale = 0.05f;  // what is smaller cannot be seen, so nobody means it
+constexpr double double_click = 0.5;     // s from the end of one press to the next
+constexpr float double_click_reach = 24; // points: two clicks never hit quite the same spot
 
 struct Owner
 {
@@ -30,9 +32,6 @@ struct Held
 };
 
 std::optional<Held> held;
-
-constexpr double double_click = 0.5;     // s from the end of one press to the next
-constexpr float double_click_reach = 24; // points: two clicks never hit quite the same spot
 Point last_touch;
 double last_touch_ended = -double_click; // game time
 bool others_since = false;               // buttons, since that touch began

@@ -71,7 +71,6 @@ bool start(OpenRequest request, const std::function<void()>& send, bool can_be_c
 	overlay_time.renew();
 	after(overlay_seconds, overlay_time, timeIsUp);
 	send();
-	g_client.player->mPacketCache.sendAll(); // what was only queued would wait for the data loop
 	awaitBytes();
 	return true;
 }

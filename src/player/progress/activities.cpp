@@ -328,6 +328,14 @@ void actMgr::getRewardLimitActivity(std::int64_t activity, const std::string& ph
 	askServer(*this, "getRewardLimitActivity", {activity, phone});
 }
 
+// Queued, but most of them ask for something that the player waits for.
+bool actMgr::send(std::string_view operation, Value::List arguments)
+{
+	const bool is_queued = queue(operation, std::move(arguments));
+	player.mPacketCache.sendSoon();
+	return is_queued;
+}
+
 void actMgr::GetChampionInfo()
 {
 	sendServer("GetChampionInfo");
@@ -336,13 +344,11 @@ void actMgr::GetChampionInfo()
 void actMgr::SendChampionWords(const std::string& words)
 {
 	sendServer("SendChampionWords", words);
-	player.mPacketCache.sendAll(); // the player waits for the answer
 }
 
 void actMgr::SendChampionFlower()
 {
 	sendServer("SendChampionFlower");
-	player.mPacketCache.sendAll();
 }
 
 bool actMgr::isRankPrizeTaken(std::int64_t level)

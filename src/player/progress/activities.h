@@ -49,10 +49,7 @@ public:
 	std::int64_t IsCanGetWeekendCoinReward();
 
 protected:
-	bool send(std::string_view operation, Value::List arguments) override
-	{
-		return queue(operation, std::move(arguments));
-	}
+	bool send(std::string_view operation, Value::List arguments) override;
 
 private:
 	void addMissing();

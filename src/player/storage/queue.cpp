@@ -130,6 +130,16 @@ void packetCacheMgr::sendAll()
 	sendBatches(unsendPacketCount());
 }
 
+void packetCacheMgr::sendSoon()
+{
+	after(0, appLifetime(),
+		[]
+		{
+			if (g_client.player)
+				g_client.player->mPacketCache.sendAll();
+		});
+}
+
 void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
 {
 	const std::int64_t oldest_unanswered = unit.min;
@@ -212,13 +222,7 @@ void packetCacheMgr::tellHoldings()
 		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
 			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
 	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
-	// At once, since the player may wait to hear of the refusal; but not while its answer is still being taken in.
-	after(0, appLifetime(),
-		[]
-		{
-			if (g_client.player)
-				g_client.player->mPacketCache.sendAll();
-		});
+	sendSoon();
 }
 
 void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)

@@ -36,6 +36,7 @@ public:
 	void recievepacket(Value::List operation);
 	void sendPartPacket(); // the next batch, when there is one and somewhere to send it
 	void sendAll();
+	void sendSoon();                        // with the next frame, since the player waits for the answer
 	std::optional<Value::List> takeBatch(); // the next operations to go out; none when one of them is missing
 	void sendAgain(); // over a new link: what went out and was never acknowledged may be lost
 	void takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts); // acknowledges, then applies

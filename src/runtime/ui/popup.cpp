@@ -20,8 +20,8 @@ constexpr float veil_seconds = 0.2f;
 constexpr float opening_seconds = 0.35f;
 constexpr float closing_seconds = 0.15f;
 constexpr float small = 0.6f;
-constexpr float closing_rate =
-	1.3f; // where one panel takes another's place, their two veils stay as dark as one
+// Where one panel takes another's place, their two veils are as dark as one.
+constexpr float closing_rate = 1.3f;
 
 // Takes another node along when it leaves the screen for good. A scene that is only covered comes back.
 class Tied : public Node
@@ -80,7 +80,7 @@ void shrinkAway(Node& content, std::function<void()> gone)
 	content.run(sequence(easeIn(fadeTo(closing_seconds, 0), closing_rate), call(std::move(gone))));
 }
 
-// "Please wait" comes and goes with every question to the server, and has no buttons: the player presses on.
+// "Please wait" comes and goes with every question to the server, and the player presses on.
 bool isWait(const PopupOptions& options)
 {
 	return options.height == PopupOptions::Height::overlays && !options.backKey;

@@ -1,5 +1,5 @@
-// Guards against purchases that nobody meant. A button that takes gold, coins or money "rests", which means
-// that it is pale and takes no press,
+// Guards against purchases that nobody meant. A button that takes gold, coins, money or a gift
+// code "rests", which means that it is pale and takes no press,
 // - for half a second after it has appeared where the player last pressed, whatever has brought it there: the
 //   second click of two never buys;
 // - for half a second after it has appeared anywhere on a popup that no press of a button has opened: when the

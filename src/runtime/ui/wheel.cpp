@@ -19,6 +19,7 @@ constexpr float rocks_back = 8;
 constexpr int most_past = 22; // degrees by which it misses the middle of its sector
 constexpr int most_short = 11;
 constexpr double rests_after = 7.3;
+constexpr double higher_by = 0.02;     // over the seconds since the last tick
 constexpr double shortest_tick = 0.07; // when it races, no ear tells the sectors apart
 
 constexpr std::array blink_periods = {
@@ -64,7 +65,7 @@ void tick(Node& disc)
 				return;
 			last = sector_below();
 			last_time = gameTime();
-			battlePlaySound(Sound::effect, "QV_choose.mp3", static_cast<float>(1 + 0.02 / since));
+			battlePlaySound(Sound::effect, "QV_choose.mp3", static_cast<float>(1 + higher_by / since));
 		});
 	after(rests_after, disc.lifetime(), [ticking]() mutable { cancelStep(ticking); });
 }
