@@ -119,7 +119,7 @@ void confirmLevelUp()
 void wasRaised(const EquipmentRecord& item)
 {
 	refreshTreasury();
-	pnlLvUpConfirm.close();
+	pnlLvUpConfirm.remove();
 	showPanel(item.UId, true);
 	const Point reached = bar_start + Point{bar_step * static_cast<float>(item.Level()), 0};
 	addEffectANode(*pnlItemLvUp.layer(), "Gui30.9", reached, "Default Timeline");

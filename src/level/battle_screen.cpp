@@ -188,6 +188,7 @@ void placeBoard()
 	const NodePtr map = makeNode(board_place + tall - Point{0, has_boss ? room_for_boss : 0});
 	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
 		mascot->visible = !has_boss || ScreenAdaptTable.SVB == true; // else the board stands in its place
+	gui17_Table.gameLayer->member("nak")->opacity = 1;               // a lesson may have called him away
 	boardContainer().addChild(map);
 	gui17_Table.map = map;
 	CommonGameData = {};

@@ -6,6 +6,7 @@
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "runtime/state/map_table.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/counting.h"
@@ -53,7 +54,8 @@ void showPurse(const Popup& shop)
 		return;
 	const NodePtr purse = getLayoutNode("Shop_purse", place + Point{0, tallScreenMargin()} - shop->position);
 	shop->addChild(purse);
-	purse->run(easeOut(fadeTo(fades_in, std::exchange(purse->opacity, 0))));
+	if (!gui27_Table.gameLayer) // else it takes the place of the map's own
+		purse->run(easeOut(fadeTo(fades_in, std::exchange(purse->opacity, 0))));
 	Shown shown;
 	showAll(*purse, shown);
 	every(look_every, purse->lifetime(),

@@ -26,8 +26,8 @@ constexpr float half_a_swell = 0.5f;
 constexpr int below_veil = -1;
 constexpr int above_veil = 1;
 constexpr int pieces_z = 2;
-constexpr float piece_comes = 0.25f; // hardly seen at first: nobody reads new words through the old ones
-constexpr float gate_rim = 1.5f;     // a touch on the very edge might mean the next cell
+constexpr float after_others = 0.25f; // s, hardly seen at first
+constexpr float gate_rim = 1.5f;      // a touch on the very edge might mean the next cell
 
 // Stands on the mask as a parent stands on the screen, so that what is lifted from there keeps its numbers.
 struct StandIn
@@ -221,11 +221,13 @@ void dimMask(bool dim, float seconds)
 	mask.veil->run(easeOut(fadeTo(seconds, dim ? 1 : 0)));
 }
 
+// With the veil. Where that is dark already, the last step's words still fade, and nobody reads new ones through them.
 void fadeIn(Node& shown)
 {
+	const bool is_dark = mask.veil && mask.veil->opacity > 0.5f;
 	shown.touchable = true;
 	shown.stopActions(fading_tag);
-	shown.run(easeIn(fadeTo(piece_comes, 1), 3), fading_tag);
+	shown.run(is_dark ? easeIn(fadeTo(after_others, 1), 3) : easeOut(fadeTo(mask_fades, 1)), fading_tag);
 }
 
 void fadeOut(Node& shown)

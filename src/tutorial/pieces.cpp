@@ -62,7 +62,6 @@ void callNakFromBoard()
 	const Handle<Node> holder = gui17_Table.MidLayer ? gui17_Table.MidLayer->path({1, 1}) : nullptr;
 	if (!holder)
 		return;
-	holder->on_exit = [nak = holder.get()] { nak->opacity = 1; }; // he is there in the next level
 	fadeOut(*holder);
 	whenStepEnds(
 		[holder]

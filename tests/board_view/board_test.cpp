@@ -357,11 +357,11 @@ TEST_F(BoardScreen, ARiverMonsterReelsAsWhatStrikesItBursts)
 			MapRecord level = picture::plainLevel();
 			picture::draw(level, blow.drawn);
 			const auto monsters = std::make_shared<StarWarSettings>();
-			monsters->monsters[31] = {.type = kind, .attackInfo = {1, 1}, .blood = 20, .cd = 9};
+			for (const int place : {31, 33})
+				monsters->monsters[place] = {.type = kind, .attackInfo = {1, 1}, .blood = 20, .cd = 9};
 			monsters->monsterHitBlood = {1, 2, 3, 4};
 			level.monsterInfo = monsters;
 			pCombat& playing = picture::start(std::move(level));
-			const Node& monster = *playing.buffData.getIsExist(31, kind)->node;
 			frames(60);
 			soundsHeard();
 			ASSERT_TRUE(exchangePieces(playing, {1, 3}, {2, 3}));
@@ -370,8 +370,15 @@ TEST_F(BoardScreen, ARiverMonsterReelsAsWhatStrikesItBursts)
 			{
 				if (!clears && std::ranges::count(soundsHeard(), blow.clears))
 					clears = frame;
-				if (!reels && monster.timelinePlaying() == "Gethit")
-					reels = frame;
+				for (const int place : {31, 33})
+				{
+					const Layer& monster = *playing.buffData.getIsExist(place, kind);
+					if (monster.node->timelinePlaying() != "Gethit")
+						continue;
+					reels = reels ? reels : frame;
+					EXPECT_LT(monsterOf(playing, monster)->blood, 20)
+						<< "a match strikes one of two beside it";
+				}
 				frames(1);
 			}
 			EXPECT_GT(clears, 0) << blow.clears;

@@ -29,7 +29,8 @@ struct StarWarMonster : StarWarSettings::Monster
 	int originBlood = 0;
 	int curStep = 0;     // the move in which it last counted down
 	int curCD = 0;       // moves until it strikes
-	int coins = 0;       // the view's own: they fly to the goal as the blow is seen
+	bool struck = false; // the view's own: a blow has yet to be seen ...
+	int coins = 0;       // ... and these fly to the goal with it
 	bool fallen = false; // the view's own: it has been seen to die
 };
 

@@ -104,8 +104,11 @@ void shrinkBar(const StarWarMonster& monster)
 	bar->run(easeOut(scaleXTo(bar_seconds, full_bar * left)));
 }
 
+// A pass strikes only one of the monsters that it touches.
 void showBlow(StarWarMonster& monster)
 {
+	if (!std::exchange(monster.struck, false))
+		return;
 	if (GoalRecord* goal = getTopTargetItem(pType_StarWarMonster); goal && monster.coins > 0)
 		collectSWMonster(std::exchange(monster.coins, 0), *goal,
 			{monster.anchor->row + 0.5, monster.anchor->col + 0.5}, "Demand_54");
@@ -175,6 +178,7 @@ void showMonsterCoolDown(const StarWarMonster& monster)
 
 void playStarWarMonsterBloodAnimation(StarWarMonster& monster, GoalRecord* goal)
 {
+	monster.struck = true;
 	if (goal)
 		++monster.coins;
 }
