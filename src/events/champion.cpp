@@ -4,6 +4,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "engine/settings.h"
 #include "engine/text/letters.h"
 #include "events/event_parts.h"
@@ -157,6 +158,7 @@ void flowerWasAnswered(std::int64_t code, const Value& reply)
 	LWAR_Table.championInfo.Flower = reply["flowerCount"].whole();
 	showFlowers();
 	throwPetals();
+	otherButtonsLieHere(); // the second click of two would only hear that it was given
 
 	const GrantedReward thanks = readGranted(reply);
 	const bool is_coins = thanks.money != 0;

@@ -187,7 +187,7 @@ std::vector<Recipe> recipes()
 				{0.1, 0.3, whoosh(500, 2400, 0.4)}, {0.26, 0.7, run(khim, "A4 D5 A5", 0.06)}}},
 
 		// A level begins and ends
-		{{"QV_drop", "the board is dealt again for another try", 0, 0.9},
+		{{"QV_drop", "the board is dealt again for another try, or a panel falls in", 0, 0.9},
 			{{0, 0.8, run(ranat, "D6 B5 A5 F#5 E5 D5", 0.055)}, {0.03, 0.4, scatter(drop, 9, 0.4, 500, 1100)},
 				{0.33, 0.6, lowDrum()}}},
 		{{"QV_Go", "a level against the clock counts down (3, 2, 1, go!) and starts", 1, 1.9},
@@ -203,7 +203,7 @@ std::vector<Recipe> recipes()
 				{0.57, 0.5, khim(pitch("D4"))}, {0.75, 0.35, drop(600)}}},
 
 		// Moves
-		{{"QV_choose", "a piece is held", -3, 0.15},
+		{{"QV_choose", "a piece is held, or a prize wheel ticks", -3, 0.15},
 			{{0, 1, tock(pitch("A5"))}, {0.01, 0.5, drop(pitch("D6"))}}},
 		{{"QV_exchange", "two pieces trade places", -2, 0.2},
 			{{0, 0.6, whoosh(900, 2200, 0.14)}, {0, 0.8, tock(pitch("D5"))}, {0.06, 0.8, tock(pitch("A5"))}}},
@@ -240,7 +240,7 @@ std::vector<Recipe> recipes()
 				{0.28, 0.14, ching(true)}}},
 
 		// Special pieces are made
-		{{"QV_strengthen1", "a striped piece is made", 0, 0.6},
+		{{"QV_strengthen1", "a striped piece is made, or the wand strikes", 0, 0.6},
 			{{0, 0.4, whoosh(700, 2800, 0.2)}, {0, 0.9, run(ranat, "A5 D6", 0.07)},
 				{0.09, 0.3, bell(pitch("D6"))}}},
 		{{"QV_strengthen2", "a wrapped piece is made", 0, 0.7},
@@ -295,10 +295,10 @@ std::vector<Recipe> recipes()
 				{0.1, 0.8, scatter(drop, 6, 0.3, 700, 1500)}}},
 		{{"QV_green", "mud or poison goes, or a flower blooms", -1, 0.6},
 			{{0, 0.8, leaves(5, 0.045)}, {0.02, 0.7, run(marimba, "A4 D5", 0.07)}, {0.05, 0.3, drop(700)}}},
-		{{"QV_grow", "a crate breaks", 0, 0.4},
+		{{"QV_grow", "a crate breaks, or more moves or seconds arrive", 0, 0.4},
 			{{0, 1, stone(330)}, {0, 0.5, lowDrum()}, {0.03, 0.6, scatter(stone, 12, 0.3, 380, 1100)},
 				{0.1, 0.3, glide(280, 560, 0.22, {0.05, 1.5})}}},
-		{{"QV_tornado", "a jumping monster whirls away", 0, 0.8},
+		{{"QV_tornado", "a jumping monster whirls away, or pieces are reshuffled", 0, 0.8},
 			{{0, 0.4, drop(500)}, {0, 0.9, swirl(450, 1500, 4)}, {0.46, 0.6, drop(800)},
 				{0.46, 0.4, puff(1200)}}},
 		{{"QV_aerolite ", "a storm of ice cubes", 1, 1.2},

@@ -1,5 +1,6 @@
 #include "player/storage/queue.h"
 
+#include "core/clock.h"
 #include "core/steps.h"
 #include "player/client.h"
 #include "player/link/link.h"
@@ -222,7 +223,9 @@ void packetCacheMgr::tellHoldings()
 		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
 			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
 	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
-	sendSoon();
+	// The player may wait to hear of the refusal. A server that asks on and on is told in the data loop's time.
+	if (const double last = std::exchange(told_holdings_, gameTime()); gameTime() >= last + 1)
+		sendSoon();
 }
 
 void packetCacheMgr::vertifyOnePacket(std::int64_t error, std::int64_t seq)

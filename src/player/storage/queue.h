@@ -55,6 +55,8 @@ protected:
 	void takeNothingStored() override { unit = QueueRecord(); }
 
 private:
+	double told_holdings_ = -1; // when, in game time
+
 	bool canBeSent() const;
 	void sendBatches(std::int64_t most);
 	void apply(const Value& part);
