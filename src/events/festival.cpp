@@ -34,7 +34,7 @@ constexpr const char* share_words = "我的内容";
 constexpr int text_stage_is_locked = 1376;
 constexpr int text_new_day = 4001;
 constexpr int text_how_to_win = 4022;
-constexpr int text_come_tomorrow = 4023;
+constexpr int text_all_claimed = 4023;
 
 struct Festival
 {
@@ -129,7 +129,7 @@ void showProgress()
 	}
 	const bool is_claimed = holdsToday(COOL_EVENT_SPRING_REWARD);
 	festival.screen.show("claimed", is_claimed);
-	festival.screen.setText("sentence", text(is_claimed ? text_come_tomorrow : text_how_to_win));
+	festival.screen.setText("sentence", text(is_claimed ? text_all_claimed : text_how_to_win));
 }
 
 void refreshSpringFestivalUI()

@@ -37,7 +37,7 @@ constexpr int text_if_you_keep_it = 145;
 constexpr int text_you_lead = 146;
 constexpr int text_reach = 154;
 constexpr int text_then_come = 155;
-constexpr int text_needs_ten_friends = 1396;
+constexpr int text_needs_ten = 1396;
 constexpr int text_not_among_three = 3861;
 
 struct Standing
@@ -274,7 +274,7 @@ void showThisWeeksPrize()
 		? text(text_you_lead)
 		: text(text_you_stand_at) + std::to_string(rank) + text(text_if_you_keep_it);
 	if (gui31_table.friendRanking.size() < fewest_ranked_friends)
-		title += "\n(" + text(text_needs_ten_friends) + ")";
+		title += "\n(" + text(text_needs_ten) + ")";
 	battle.showRankPrize(rank, title, text_not_among_three);
 }
 

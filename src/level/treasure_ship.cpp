@@ -48,7 +48,7 @@ constexpr Size half_stove{17, 18};
 constexpr float stove_below_row = 40;
 
 constexpr int text_received = 1346;
-constexpr int text_one_piece = 1347;
+constexpr int text_for_this_level = 1347;
 constexpr int text_small_gold = 1348;
 constexpr int text_large_gold = 1349;
 
@@ -90,7 +90,7 @@ Anchorage anchorage(const Node& water)
 
 void tellItem(int item)
 {
-	showTip(text(text_well_done) + text(text_received) + '"' + itemInfo(item)->Name + text(text_one_piece),
+	showTip(text(text_well_done) + text(text_received) + '"' + itemInfo(item)->Name + text(text_for_this_level),
 		TipColor::grey);
 }
 

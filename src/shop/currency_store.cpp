@@ -30,7 +30,7 @@ constexpr int coin_packs = 6;
 constexpr int gold_packs = 5;
 constexpr double payment_after = 0.5;
 
-constexpr int text_no_free_gold = 1357;
+constexpr int text_where_gold_is_free = 1357;
 
 // It outlives a visit: the way to pay that was chosen last is shown first.
 struct StoreData
@@ -156,7 +156,7 @@ void pressGoldPack(int pack, Button*)
 void askForFreeGold()
 {
 	if (cOfferWallShowOfferwall() != 0)
-		showTip(text_no_free_gold);
+		showTip(text_where_gold_is_free);
 }
 
 void purchaseHasFinished()
