@@ -1,5 +1,8 @@
 #include "rules/energy.h"
 
+#include "rules/cooldown_ids.h"
+#include "rules/levels/level_results.h"
+
 #include <gtest/gtest.h>
 
 namespace
@@ -74,5 +77,22 @@ TEST(EnergyTest, SpendingAndGainingCountWhatHasGrown)
 		BasicRecord record = holding(c.held);
 		EXPECT_EQ(changeStamina(record, c.amount, T + c.seconds_later, c.force), c.done);
 		EXPECT_EQ(RefreshStamina(record, T + c.seconds_later).stamina, c.then);
+	}
+}
+
+TEST(EnergyTest, FreeHoursAreProlongedUpToSixAndNeverShortened)
+{
+	struct Case
+	{
+		std::int64_t running, bought, then;
+	};
+	for (const Case& c : {Case{0, 10, 10}, {1, 2, 3}, {5, 3, 6}, {6, 1, 6}, {10, 1, 10}})
+	{
+		SCOPED_TRACE(testing::Message() << c.running << " and " << c.bought);
+		Records<CooldownRecord> cooldowns;
+		if (c.running > 0)
+			addFreeHours(cooldowns, c.running, T);
+		addFreeHours(cooldowns, c.bought, T);
+		EXPECT_EQ(cooldowns.at(COOL_EVENT_STAMINA_BUY_INFINITE).EndTime, T + c.then * 3600);
 	}
 }

@@ -111,11 +111,11 @@ bool levelsCostNothing(const Records<CooldownRecord>& cooldowns, std::int64_t ti
 void addFreeHours(Records<CooldownRecord>& cooldowns, std::int64_t hours, std::int64_t time)
 {
 	constexpr std::int64_t hour = 3600;
-	constexpr std::int64_t most = 6 * hour; // however much of it is bought
+	constexpr std::int64_t most = 6 * hour; // a running period is prolonged up to here, and never shortened
 	if (isRunning(cooldowns, COOL_EVENT_STAMINA_BUY_INFINITE, time))
 	{
 		CooldownRecord& period = cooldowns.at(COOL_EVENT_STAMINA_BUY_INFINITE);
-		period.EndTime = std::min(period.EndTime + hour * hours, time + most);
+		period.EndTime = std::max(period.EndTime, std::min(period.EndTime + hour * hours, time + most));
 	}
 	else
 		cooldowns[COOL_EVENT_STAMINA_BUY_INFINITE] =
