@@ -153,6 +153,15 @@ void showWhatIsFree()
 
 // --- How many eggs?
 
+// Their slot names the price of all of them.
+void chooseEggs(int count)
+{
+	gui27_Table.eggCount = count;
+	const MapBoosterSlot& eggs = gui27_Table.tools[egg_slot - 1];
+	if (eggs.node)
+		setText(*eggs.node, "price", getCommaNumberString(eggs.item.money * std::max(count, 1)));
+}
+
 void showEggs()
 {
 	const int eggs = gui27_Table.eggCount;
@@ -166,7 +175,7 @@ void changeEggs(int by)
 {
 	if (!eggBuyView)
 		return;
-	gui27_Table.eggCount = std::clamp(gui27_Table.eggCount + by, 1, most_eggs);
+	chooseEggs(std::clamp(gui27_Table.eggCount + by, 1, most_eggs));
 	showEggs();
 }
 
@@ -183,14 +192,14 @@ void closeEggs()
 
 void takeNoEggs()
 {
-	gui27_Table.eggCount = 0;
+	chooseEggs(0);
 	closeEggs();
 }
 
 void showEggBuyView()
 {
 	eggBuyView.open("Gui18.10", {.parent = panel.get(), .opening = "Buyitem", .onClose = takeNoEggs});
-	gui27_Table.eggCount = 1;
+	chooseEggs(1);
 	showEggs();
 }
 
@@ -222,7 +231,7 @@ void tapSlot(int, Button* button)
 	else
 		tool.node->play("Normal");
 	if (free_egg)
-		gui27_Table.eggCount = 1;
+		chooseEggs(1);
 	else if (slot == egg_slot)
 		showEggBuyView();
 	RookieGuider2("PropBuy4");
