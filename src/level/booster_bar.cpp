@@ -122,6 +122,12 @@ void addCell(Node& strip, int item, int place)
 	playItemAnimate(item, BoosterLook::Normal);
 }
 
+void refresh(std::int64_t item)
+{
+	reSetViewItemCount(static_cast<int>(item));
+	playItemAnimate(static_cast<int>(item), BoosterLook::Normal);
+}
+
 // --- A tap on a booster.
 
 void closeStorePrompt()
@@ -154,7 +160,10 @@ void tapBooster(int item, Button*)
 	if (answer == UseAnswer::taken)
 		dropChosenPiece();
 	if (answer == UseAnswer::notOwned)
+	{
+		refresh(item); // one that was lent for a day may have lapsed, and nothing tells of that
 		showItemBuyInGame(item);
+	}
 	else if (item == more_moves_item && !isBarOfTheWeek())
 		showExtraMovesCell(false);
 }
@@ -263,12 +272,6 @@ void showExtraMovesCell(bool shown)
 
 namespace
 {
-void refresh(std::int64_t item)
-{
-	reSetViewItemCount(static_cast<int>(item));
-	playItemAnimate(static_cast<int>(item), BoosterLook::Normal);
-}
-
 void refreshAll(const std::vector<ItemCount>& items)
 {
 	for (const ItemCount& item : items)

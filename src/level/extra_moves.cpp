@@ -22,6 +22,7 @@
 #include "runtime/state/battle_table.h"
 #include "runtime/state/setting_keys.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/resting.h"
 #include "runtime/ui/tips.h"
@@ -30,8 +31,10 @@ namespace
 {
 constexpr int text_limit_reached = 112;
 constexpr int text_no_more_videos = 1382;
+constexpr double new_price_rests = 0.5; // s
 
 Popup offer;
+bool names_price = false; // on "go on"; else it says how many the player has
 
 bool isMovesLevel()
 {
@@ -115,7 +118,13 @@ void takeExtra()
 		return;
 	if (isLimitReached())
 		return showTip(text_limit_reached);
-	if (getItemCount(extraItem()) > 0 || buyItemInGame(extraItem()))
+	const bool owned = getItemCount(extraItem()) > 0;
+	if (!owned && !names_price) // it was lent for a day, and that has ended meanwhile
+	{
+		fillExtraMovesOffer();
+		return holdScreensFor(new_price_rests); // a quick second press doesn't buy either
+	}
+	if (owned || buyItemInGame(extraItem()))
 		return spendExtra();
 	offerGold();
 }
@@ -163,8 +172,9 @@ void fillExtraMovesOffer()
 	const bool festive = isMovesLevel() && isFestivalStage(PGameData.wayPoint);
 	offer.show("everyday", !festive);
 	offer.show("festival", festive);
-	offer.show("owned", owned > 0);
-	offer.show("price", owned == 0);
+	names_price = owned == 0;
+	offer.show("owned", !names_price);
+	offer.show("price", names_price);
 	offer.setNumber("count", owned);
 	offer.setNumber("gold", inLevelPrice(extraItem()));
 }

@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "level/battle_screen.h"
 #include "level/level_fixture.h"
+#include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
 #include "runtime/state/battle_table.h"
@@ -318,6 +319,47 @@ TEST_F(BoosterTest, TheEmptyCellOfExtraMovesShowsAPlusInPlaceOfItsPrice)
 	EXPECT_TRUE(PGameData.items.at(hammer).node->member("price")->visible);
 	own(extra_moves, 2);
 	EXPECT_EQ(cell.member<Label>("count")->text(), "2");
+}
+
+// A lapse changes no data: neither the bar nor the offer hears of it.
+TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
+{
+	constexpr double hour = 3600;
+	const auto lent = static_cast<double>(localTime(2026, 3, 3, 10));
+	setWallTime(lent);
+	own(hammer + one_day_copy, 1);
+	setWallTime(lent + hour);
+	own(extra_moves + one_day_copy, 1);
+	BasicRecord& purse = g_client.player->mBasicInfo.unit;
+	purse.Gold = 500;
+
+	setWallTime(lent + 24 * hour - 60);
+	open(level_with_hammer);
+	const Node& cell = *PGameData.items.at(hammer).node;
+	setWallTime(lent + 24 * hour + 1);
+	playQuickly(0.3);
+	ASSERT_FALSE(cell.member("price")->visible);
+	tapBooster(hammer);
+	EXPECT_TRUE(cell.member("price")->visible);
+	playQuickly(0.6);
+	tap(middleOnScreen(*button("XCMenu1809_01")));
+
+	useUpMoves();
+	Button& go_on = *button("XCmenuhomepageSelector17_16");
+	setWallTime(lent + 25 * hour + 1);
+	ASSERT_FALSE(go_on.member("price")->visible);
+	for (int press = 1; press <= 3; ++press)
+	{
+		tap(middleOnScreen(go_on));
+		EXPECT_TRUE(go_on.member("price")->visible);
+		playQuickly(0.3);
+	}
+	EXPECT_EQ(purse.Gold, 500);
+	playQuickly(0.5);
+	tap(middleOnScreen(go_on));
+	playQuickly(2);
+	EXPECT_EQ(purse.Gold, 500 - inLevelPrice(extra_moves));
+	useSystemClock();
 }
 
 TEST_F(BoosterTest, ACopyThatHasLapsedIsNotShownAsOwned)
