@@ -28,6 +28,7 @@
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
 
 #include <algorithm>
@@ -174,6 +175,15 @@ void putBoosterDown()
 		disarmItem(*PGameData.combat);
 }
 
+// What was paid for before the level may come only now. What the level's end brings is told by its result.
+void showCounts()
+{
+	if (PGameData.gameEnd)
+		return;
+	for (const auto& [item, cell] : PGameData.items)
+		reSetViewItemCount(item);
+}
+
 // --- A booster out of an egg: by its share, among those that can still be used if there are any.
 int boosterFromEgg()
 {
@@ -233,6 +243,7 @@ void makeBoosterBar()
 		PGameData.items[more_time_item].itemID = more_time_item;
 	bar->setOffset(cell_width);
 	setBoosterButtons(false);
+	followData(attemptLifetime(), showCounts);
 }
 
 void removeBoosterBar()

@@ -321,6 +321,24 @@ TEST_F(BoosterTest, TheEmptyCellOfExtraMovesShowsAPlusInPlaceOfItsPrice)
 	EXPECT_EQ(cell.member<Label>("count")->text(), "2");
 }
 
+TEST_F(BoosterTest, TheBarCountsWhatComesDuringTheLevelAndNotWhatItsEndBrings)
+{
+	open(level_with_hammer);
+	packageMgr& bag = g_client.player->mPackageMgr;
+	const auto count = [] { return PGameData.items.at(hammer).node->member<Label>("count")->text(); };
+	const auto receive = [&bag]
+	{
+		bag.addItem(hammer, 3);
+		bag.UpdateToFile();
+		playQuickly(0.3);
+	};
+	receive(); // bought on the map, and confirmed only now
+	EXPECT_EQ(count(), "3");
+	PGameData.gameEnd = true;
+	receive();
+	EXPECT_EQ(count(), "3");
+}
+
 // A lapse changes no data: neither the bar nor the offer hears of it.
 TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 {
