@@ -6,7 +6,6 @@
 #include "engine/scene/actions.h"
 #include "engine/scene/touch.h"
 #include "events/event_parts.h"
-#include "phone/phone.h"
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
@@ -15,6 +14,7 @@
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
@@ -202,8 +202,8 @@ void WeeklyScreen::goToLevels()
 void WeeklyScreen::advertise() const
 {
 	const bool is_drawn = randomUpTo(all_chances) <= ad_chance;
-	if (is_drawn && !hasRecord(COOL_EVENT_NOADS) && activities().playsLeft(level) > 0)
-		cShowAds();
+	if (is_drawn && activities().playsLeft(level) > 0)
+		showAdBetweenScreens();
 }
 
 // --- The rules.

@@ -12,13 +12,13 @@
 #include "level/belongings.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
-#include "phone/phone.h"
 #include "player/progress/failure_report.h"
 #include "rules/define.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/level.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/ui/back_key.h"
@@ -48,7 +48,7 @@ void showAdNowAndThen()
 	if (!platforms_own || getFirstMaxMapID() <= no_ads_up_to ||
 		wallSeconds() - settingNumber(last_ad) < seconds_between_ads)
 		return;
-	after(1, attemptLifetime(), cShowAds);
+	after(1, attemptLifetime(), showAdBetweenScreens);
 	setSetting(last_ad, wallSeconds());
 	saveSettings();
 }

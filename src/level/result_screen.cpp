@@ -15,7 +15,6 @@
 #include "level/result_sharing.h"
 #include "level/score_meter.h"
 #include "level/skipping.h"
-#include "phone/phone.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
 #include "player/player.h"
@@ -27,6 +26,7 @@
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/level.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/social.h"
 #include "runtime/screens/world_map.h"
@@ -219,7 +219,7 @@ void rollAd()
 		return;
 	setSetting("AdsTimes", seen + 1);
 	saveSettings();
-	cShowAds();
+	showAdBetweenScreens();
 }
 
 // --- The lost level.

@@ -6,8 +6,8 @@
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
 #include "player/player.h"
+#include "rewards/videos.h"
 #include "rules/calendar.h"
-#include "rules/cooldown_ids.h"
 #include "rules/shop/gifts.h"
 #include "rules/shop/items.h"
 #include "rules/shop/mall.h"
@@ -215,7 +215,7 @@ void redraw()
 	}
 	showAction(currentPage());
 	showGoldPacksOfGooglePlay(*center.member("gold_packs"));
-	center.show("no_ads", !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS));
+	center.show("no_ads", isAdvertisingOn());
 	showMembership();
 	countDownSunday();
 }

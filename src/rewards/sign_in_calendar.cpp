@@ -5,13 +5,11 @@
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "phone/analytics.h"
-#include "phone/phone.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rewards/calendar_cells.h"
-#include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
 #include "rules/shop/items.h"
 #include "rules/shop/mall.h"
@@ -139,12 +137,11 @@ void sendRequest()
 
 void offerAd()
 {
-	const bool has_paid = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS);
-	if (has_paid || wallSeconds() - settingNumber("lastSignAdsTime") < between_ads)
+	if (wallSeconds() - settingNumber("lastSignAdsTime") < between_ads)
 		return;
 	setSetting("lastSignAdsTime", wallSeconds());
 	saveSettings();
-	after(ad_after, appLifetime(), cShowAds);
+	after(ad_after, appLifetime(), showAdBetweenScreens);
 }
 
 bool isStillToBeSigned(int ordinal)

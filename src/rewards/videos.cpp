@@ -119,11 +119,6 @@ void visitCinema(int page, Button* button)
 
 // --- The day's tasks.
 
-bool isAdvertisingOn()
-{
-	return !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS);
-}
-
 void showTask(const Node& task, std::int64_t count, std::int64_t limit, bool is_open = true)
 {
 	count = std::min(count, limit);
@@ -163,6 +158,18 @@ void takeBonus()
 	dailyanimation3(middle_of_screen);
 	gRefreshTopBarHandler();
 }
+}
+
+bool isAdvertisingOn()
+{
+	return g_client.player && !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS);
+}
+
+// Asked as the ad is about to be seen: the payment may have been confirmed since the player came here.
+void showAdBetweenScreens()
+{
+	if (isAdvertisingOn())
+		cShowAds();
 }
 
 bool playVideoAdStart(std::function<void()> watched, std::function<void()> left)

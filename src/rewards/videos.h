@@ -3,4 +3,5 @@
 // when its video begins, and comes only when that was seen to its end.
 #pragma once
 
+bool isAdvertisingOn(); // until the player buys gold
 void loadVideos();

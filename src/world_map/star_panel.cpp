@@ -4,13 +4,12 @@
 #include "core/steps.h"
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
-#include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/balance.h"
-#include "rules/cooldown_ids.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
+#include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
@@ -92,15 +91,14 @@ void keepUpToDate()
 		refreshStarsReward();
 }
 
-// A reward that waits comes with an advertisement, unless the player has ever paid.
+// A reward that waits comes with an advertisement.
 void advertise()
 {
-	if (!canClaimStarRung(claimedRungs(), getCurrStarsNumber()) ||
-		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_NOADS))
+	if (!canClaimStarRung(claimedRungs(), getCurrStarsNumber()))
 		return;
 	const bool rested = wallSeconds() - settingNumber("lastStarAdsTime") >= ads_rest;
 	if (rested || getFirstMaxMapID() > last_level_with_few_ads)
-		after(ad_after, mapVisit(), cShowAds);
+		after(ad_after, mapVisit(), showAdBetweenScreens);
 	if (!rested)
 		return;
 	setSetting("lastStarAdsTime", wallSeconds());

@@ -4,9 +4,12 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/assets.h"
+#include "engine/settings.h"
 #include "level/battle_screen.h"
+#include "level/result_screen.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/rewards.h"
+#include "runtime/ui/back_key.h"
 
 using VideoScreenTest = ShopTest;
 
@@ -77,4 +80,40 @@ TEST_F(VideoScreenTest, TheShipsOfferDoesNotStayBehindTheResult)
 	ASSERT_EQ(popups(), Layouts{"Gui27.67"});
 	clearGameViewElemenets();
 	EXPECT_EQ(popups(), Layouts{});
+}
+
+TEST_F(WholeGameTest, WhoBuysGoldSeesNoMoreAdsBetweenScreens)
+{
+	constexpr int words_of_the_ad = 3462;
+	openGame(
+		{.data = folder, .server = "", .offline = true, .channel = ""}); // here, they also come on leaving
+	playQuickly(opening_seconds);
+	GetBasicInfo().unit.MaxMap = 1050;
+
+	const auto leave = [] { OnKeyCodeBack(); };
+	const auto pause = [] { press("menuhomepageSelectorGUI17_01"); };
+	const auto win = [] // until luck must have brought one
+	{
+		for (int results = 0; results < 60; ++results)
+			pveCheckView(true);
+	};
+	const auto brings_an_ad = [](auto change_screens)
+	{
+		change_screens();
+		playQuickly(1.5);
+		return says(words_of_the_ad);
+	};
+	for (const bool has_bought : {false, true})
+	{
+		if (has_bought)
+			GetBasicInfo().addBoughtGold(60, 1);
+		setSetting("lastPauseAdsTime", 0);
+		ShopTest::enterMap();
+		EXPECT_NE(brings_an_ad(leave), has_bought);
+		startLevel(1036);
+		playQuickly(8);
+		EXPECT_NE(brings_an_ad(pause), has_bought);
+		press("XCmenuhomepageSelector17_03", 3);
+		EXPECT_NE(brings_an_ad(win), has_bought);
+	}
 }

@@ -33,6 +33,7 @@ void drawGift(int item, int turns, int spins, std::function<void()> then);
 // `watched` or `left` runs when the video has ended. False when there is no video; the player has been told so.
 bool playVideoAdStart(std::function<void()> watched, std::function<void()> left = {});
 bool isVideoPlaying();
+void showAdBetweenScreens();             // to players who have never bought gold
 void XCMenu10_02();                      // plays the daily video
 void Login15_01();                       // opens the video tasks
 void refreshDailyVideoLabel();           // the map's buttons for both

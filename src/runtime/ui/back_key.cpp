@@ -1,6 +1,5 @@
 #include "runtime/ui/back_key.h"
 
-#include "phone/phone.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -111,7 +110,7 @@ BackKey OnKeyCodeBack()
 		return BackKey::handled;
 	}
 	if (getFirstMaxMapID() > last_level_without_ad)
-		cShowAds();
+		showAdBetweenScreens();
 	return BackKey::leave_to_phone;
 }
 
