@@ -138,7 +138,9 @@ void refreshAdsTaskView()
 	showTask(*adsMission.member("short"), day.interstitials, video_task_goal, isAdvertisingOn());
 	adsMission.show("reward", day.isReady());
 	adsMission.show("taken", day.taken);
-	adsMission.show("locked", !day.isReady() && !day.taken);
+	// Daily videos end before their goal: nobody is promised a bonus that lies out of reach.
+	if (const bool has_bonus = day.isReady() || day.taken; has_bonus != adsMission.member("bonus")->visible)
+		adsMission->play(has_bonus ? "WithBonus" : "WithoutBonus");
 	refreshDailyVideoLabel();
 }
 

@@ -7,6 +7,7 @@
 #include "engine/settings.h"
 #include "level/battle_screen.h"
 #include "level/result_screen.h"
+#include "rules/cooldown_ids.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/ui/back_key.h"
@@ -79,6 +80,23 @@ TEST_F(VideoScreenTest, TheShipsOfferDoesNotStayBehindTheResult)
 	press("XCMenu10_07");
 	ASSERT_EQ(popups(), Layouts{"Gui27.67"});
 	clearGameViewElemenets();
+	EXPECT_EQ(popups(), Layouts{});
+}
+
+TEST_F(VideoScreenTest, ABonusForAllTasksIsPromisedOnlyWhereItCanBeTaken)
+{
+	constexpr int words_of_the_bonus = 3456;
+	Login15_01();
+	playQuickly(1);
+	EXPECT_FALSE(says(words_of_the_bonus));
+	CooldownRecord& day =
+		*g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_ADS_REWARD_DAILY, COOLDOWN_DAY, 1).second;
+	day.Flag1 = day.Flag2 = 10;
+	press("XCMenu10_03", 5); // the panel follows
+	EXPECT_TRUE(says(words_of_the_bonus));
+	press("XCMenu10_04", 5);
+	EXPECT_EQ(GetBasicInfo().unit.Gold, 10);
+	press("XCMenu10_01", 1);
 	EXPECT_EQ(popups(), Layouts{});
 }
 
