@@ -46,6 +46,6 @@ void showVideoAdTip(Node* parent)
 void loadVideoOffer()
 {
 	gift_is_coming = false;
-	declareVar("XCmenu27_671", [] { offer.remove(); });
+	declareVar("XCmenu27_671", [] { offer.close(); });
 	declareVar("XCmenu27_672", watch);
 }
