@@ -11,6 +11,7 @@
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/draw/pictures.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/widgets.h"
@@ -72,6 +73,7 @@ constexpr float rim_above = 5;          // special pieces reach a little over th
 constexpr float tall_bar_share = 0.65f; // of the room below the board, the boosters take this much
 
 constexpr const char* selection_marker = "Gui17_30";
+constexpr int no_trial = 0;
 
 Handle<Node> top_bar;   // a lesson may lift it from its place
 Handle<Node> companion; // the hero who is tried
@@ -264,6 +266,17 @@ void showBoosterGuide()
 		gui21_1_Init();
 }
 
+// Between the dark behind the last panel and the one behind the goals, the bright river would flash up.
+void arriveInTheDark()
+{
+	constexpr float fades = 0.3f; // while the goals bring their own veil
+	if (!gui17_Table.gameFightViewLayer1)
+		return; // there is no such level
+	const NodePtr veil = getLayoutNode("Part_veil", middle_of_screen);
+	veil->run(sequence(fadeTo(fades, 0), removeNode()));
+	gui17_Table.gameFightViewLayer1->addChild(veil);
+}
+
 // On a tall screen there is more room below the board: boosters and mascot share it.
 void fitLowerEdge(Node& root)
 {
@@ -333,27 +346,37 @@ void gui17_Init(int level, int trial_card)
 		bringCompanion();
 }
 
-void gui14_Init(int level, int trial_card)
+namespace
+{
+void openBattle(int level, int trial_card, bool from_a_dark_screen)
 {
 	if (gui17_Table.gameLayer)
-		gui17_Init(level, trial_card);
-	else
-		switchScene("fightScene", [=](Node&) { gui17_Init(level, trial_card); });
+		return gui17_Init(level, trial_card);
+	switchScene("fightScene", [=](Node&) { gui17_Init(level, trial_card); });
+	if (from_a_dark_screen)
+		arriveInTheDark();
+}
+}
+
+void gui14_Init(int level, int trial_card)
+{
+	constexpr bool from_a_dark_screen = true; // a panel's, the heroes' evening, the festival's dusk
+	openBattle(level, trial_card, from_a_dark_screen);
 }
 
 void startLevel(int level)
 {
-	constexpr int no_trial = 0;
 	gui14_Init(level, no_trial);
 }
 
 void startLevelFrom(Popup& panel, int level)
 {
 	Popup leaving = std::exchange(panel, {});
+	const bool was_dark = leaving.isOpen(); // the story, which has no panel, ends in full sunlight
 	if (Node* layer = leaving.layer())
 		layer->tag = no_tag; // else it is cleared away at once, with what lay over the old board
 	leaving.close();
-	startLevel(level);
+	openBattle(level, no_trial, was_dark);
 }
 
 bool isPopupOverBoard()

@@ -1,8 +1,10 @@
 // What a level shows before its first move and after its last.
 #include "level/level_fixture.h"
+#include "light.h"
 #include "rules/define.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/battle_table.h"
+#include "runtime/state/map_table.h"
 #include "runtime/text/texts.h"
 
 #include <nlohmann/json.hpp>
@@ -17,6 +19,20 @@ TEST_F(LevelTest, ATouchAnywhereCutsTheGoalIntroShort)
 		tap(at);
 		EXPECT_TRUE(gui17_Table.isOnTouch) << at.x << ", " << at.y;
 	}
+}
+
+TEST_F(LevelTest, NoBrightRiverFlashesUpBetweenTheMapsPanelAndTheGoals)
+{
+	constexpr Rect shore{0, 60, 320, 40};
+	goToMap(MIN_MAPID);
+	playQuickly(2);
+	popUpGateWayView(MIN_MAPID, *gui27_Table.gameLayer);
+	playQuickly(1);
+	startLevelFrom(gui27_Table.moduleLayer, MIN_MAPID);
+	playQuickly(0.01);
+	const double at_first = lightOf(shore, folder / "shore.png");
+	playQuickly(1);
+	EXPECT_LT(at_first, lightOf(shore, folder / "shore.png"));
 }
 
 TEST_F(LevelTest, TheBoardLiesWhereTheMapSays)

@@ -2,16 +2,13 @@
 #include "board/level.h"
 #include "core/clock.h"
 #include "engine/scene/scenes.h"
-#include "engine/screen.h"
 #include "level/level_fixture.h"
+#include "light.h"
 #include "players/pupil.h"
 #include "rules/cooldown_ids.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 
-#include <SDL_image.h>
-
-#include <memory>
 #include <set>
 
 namespace
@@ -107,21 +104,6 @@ std::set<int> taughtLevels()
 	for (const Opening& opening : allOpenings())
 		levels.insert(opening.level);
 	return levels;
-}
-
-// How light a part of the screen is: 0 .. 1.
-double lightOf(const Rect& part, const std::filesystem::path& picture)
-{
-	EXPECT_TRUE(takePicture(picture, part));
-	const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
-		IMG_Load(picture.c_str()), SDL_FreeSurface);
-	const int bytes = drawn->format->BytesPerPixel;
-	double sum = 0;
-	for (int y = 0; y < drawn->h; ++y)
-		for (int x = 0; x < drawn->w * bytes; ++x)
-			if (x % bytes < 3)
-				sum += static_cast<const unsigned char*>(drawn->pixels)[y * drawn->pitch + x];
-	return sum / (255.0 * 3 * drawn->w * drawn->h);
 }
 }
 
