@@ -358,10 +358,11 @@ void flyNewStars(std::function<void()> done)
 void featureAnimation(std::function<void()> done)
 {
 	const NewStars stars = std::exchange(to_honour, {});
-	const bool first_win = stars.now > 0 && stars.before == 0;
-	const RescueMission* day = first_win ? rescueMissionAt(stars.level) : nullptr;
+	const RescueMission* day = stars.now > 0 ? rescueMissionAt(stars.level) : nullptr;
 	const MissionRecord* mission = day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
-	if (mission && mission->isDone == MISSION_DONE)
+	const bool is_saved = mission && mission->isDone == MISSION_DONE;
+	// A second chance may be for a level that was won before.
+	if (is_saved && std::exchange(g_client.player->mMissionMgr.saved_at, 0) == stars.level)
 		gui20Init(std::move(done));
 	else
 		done();

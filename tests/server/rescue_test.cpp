@@ -67,3 +67,15 @@ TEST_F(RescueOnServer, ASecondChanceIsPaidOnceAndLastsAWholeDay)
 	passRescueDay(player.missions, 1009, localTime(2026, 3, 7, 8, 59), 1);
 	EXPECT_EQ(day(1).isDone, MISSION_DONE);
 }
+
+TEST_F(RescueOnServer, WhoPassesTheLevelAfterTheWaitHasSavedTheFriendWithoutALook)
+{
+	player.basic.Gold = 90;
+	goToDay(3);
+	ask("RestartRescue", 1);
+	passRescueDay(player.missions, 1009, localTime(2026, 3, 3, 9, 9), 1);
+	EXPECT_EQ(day(1).isDone, MISSION_RESTARTING);
+	goToDay(6);
+	passRescueDay(player.missions, 1009, wallSeconds(), 1);
+	EXPECT_EQ(ask("GetRewardRescue", 1), 0);
+}

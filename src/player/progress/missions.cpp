@@ -35,8 +35,13 @@ void missionMgr::RescueMissionTrigger(std::int64_t level, std::int64_t time)
 
 void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars)
 {
+	const RescueMission* mission = rescueMissionAt(level);
+	const MissionRecord* day = mission ? getUnit(mission->id) : nullptr;
+	const bool was_lost = day && day->isDone < MISSION_DONE;
 	if (passRescueDay(units, level, time, stars))
 		UpdateToFile();
+	if (was_lost && day->isDone == MISSION_DONE)
+		saved_at = level;
 }
 
 bool missionMgr::IsOffDate(std::int64_t mission) const

@@ -17,6 +17,7 @@ public:
 	// A level was passed with a star or more; the first only when it never was before.
 	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
 	void RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars);
+	std::int64_t saved_at = 0; // the level that has just saved a friend, until the map has told of it
 
 	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
 	bool CheckRescueExist() const;

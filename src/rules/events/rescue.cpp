@@ -44,6 +44,12 @@ bool isMissed(const MissionRecord& day, std::int64_t now)
 	return day.dateEnd < now && day.isDone < MISSION_DONE && day.isDone != MISSION_RESTARTING;
 }
 
+bool canBeSaved(const MissionRecord& day, std::int64_t time)
+{
+	return day.isDone == MISSION_RESTARTING ? time >= day.dateStart
+											: day.isDone == MISSION_OPEN && time < day.dateEnd;
+}
+
 void beginSecondChance(MissionRecord& day, std::int64_t now)
 {
 	beginAt(day, MISSION_RESTARTING, now + reMission * one_minute);
@@ -76,7 +82,7 @@ bool passRescueDay(
 	MissionRecord& mission = missions.at(day->id);
 	if (mission.isDone == MISSION_OPEN && time >= mission.dateEnd)
 		mission.isDone = MISSION_FAILED;
-	else if (mission.isDone == MISSION_OPEN && stars >= mission.flag1)
-		mission.isDone = MISSION_DONE; // also ahead of its day
+	else if (canBeSaved(mission, time) && stars >= mission.flag1)
+		mission.isDone = MISSION_DONE;
 	return true;
 }

@@ -28,6 +28,9 @@ const RescueMission* rescueMissionAt(std::int64_t level); // none where no frien
 
 bool isRunning(const MissionRecord& day, std::int64_t now); // by its dates alone, whether done or not
 bool isMissed(const MissionRecord& day, std::int64_t now);
+// Whoever passes its level at this time saves the friend: until the day ends, also before it has begun. A
+// second chance counts from when its wait is over, whether the player has looked since or not.
+bool canBeSaved(const MissionRecord& day, std::int64_t time);
 
 // A missed day waits a little, and then runs for a whole day from when the player is there to see it.
 void beginSecondChance(MissionRecord& day, std::int64_t now);
