@@ -1,6 +1,11 @@
 #include "world_map/markers.h"
 
 #include "board/level.h"
+#include "core/clock.h"
+#include "core/steps.h"
+#include "engine/scene/actions.h"
+#include "player/client.h"
+#include "player/player.h"
 #include "rules/events/rescue.h"
 #include "rules/tables.h"
 #include "runtime/state/map_table.h"
@@ -10,6 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string>
+#include <utility>
 
 namespace
 {
@@ -18,6 +24,7 @@ constexpr Point ring_from_level{-1, 4};
 constexpr float free_choice = 24; // this near to the page's middle, a marker fits on either side
 constexpr int above_levels = 1;
 constexpr int below_levels = -1;
+constexpr float fade_seconds = 0.3f; // of a friend who begins or ends to call while the map is open
 
 int stormMapId = 0; // 0 when the river has no more storms
 
@@ -40,6 +47,31 @@ NodePtr mark(Node& page, int level, const char* layout, Point from_level, int de
 	page.addChild(marker, depth, no_tag);
 	return marker;
 }
+
+// None calls in vain: only who can be saved now. Before the rescue has begun, that is each of them.
+const RescueMission* friendWhoCalls()
+{
+	const auto calls = [](const RescueMission& mission)
+	{
+		const MissionRecord* day =
+			g_client.player ? g_client.player->mMissionMgr.getUnit(mission.id) : nullptr;
+		return mission.target >= gui27_Table.currentUnit && (!day || canBeSaved(*day, wallSeconds()));
+	};
+	const auto next = std::ranges::find_if(RescueConf(), calls);
+	return next == RescueConf().end() ? nullptr : &*next;
+}
+
+NodePtr showFriend(Node& page, const RescueMission* mission)
+{
+	const NodePtr ring = mission
+		? mark(page, static_cast<int>(mission->target), "EffectS_27", ring_from_level, below_levels)
+		: nullptr;
+	if (!ring)
+		return nullptr;
+	setPicture(*ring, "friend", "Rescue_waiting_" + std::to_string(dayOfMission(mission->id)));
+	ring->play("Timeline2");
+	return ring;
+}
 }
 
 void getShowStormMapId(int first_level)
@@ -56,16 +88,20 @@ void showStormNode(Node& page)
 		cloud->play("Timeline1");
 }
 
+// A day may end while the map is open, or the wait for a second chance.
 void showMissionNode(Node& page)
 {
-	const auto next = std::ranges::find_if(
-		RescueConf(), [](const RescueMission& day) { return day.target >= gui27_Table.currentUnit; });
-	if (next == RescueConf().end())
-		return;
-	const NodePtr ring =
-		mark(page, static_cast<int>(next->target), "EffectS_27", ring_from_level, below_levels);
-	if (!ring)
-		return;
-	setPicture(*ring, "friend", "Rescue_waiting_" + std::to_string(dayOfMission(next->id)));
-	ring->play("Timeline2");
+	const RescueMission* first = friendWhoCalls();
+	every(1, page.lifetime(),
+		[&page, shown = first, ring = Handle<Node>(showFriend(page, first))]() mutable
+		{
+			const RescueMission* next = friendWhoCalls();
+			if (std::exchange(shown, next) == next)
+				return;
+			if (ring)
+				ring->run(sequence(fadeTo(fade_seconds, 0), removeNode()));
+			ring = showFriend(page, next);
+			if (ring)
+				ring->run(fadeTo(fade_seconds, std::exchange(ring->opacity, 0)));
+		});
 }

@@ -1,5 +1,5 @@
 // What the map tells of the levels ahead: a cloud hangs over the next one with a storm, and a friend in a
-// life ring waits at the next one of the rescue mission.
+// life ring calls from the next one that can still save him.
 #pragma once
 
 #include "engine/scene/node.h"

@@ -132,6 +132,25 @@ TEST_F(RescueTest, TheButtonOutlivesAGuideThatTheMapLeavesBehind)
 	EXPECT_EQ(popups(), Layouts{"Gui20"}) << "without the story";
 }
 
+TEST_F(RescueTest, NoFriendCallsInVainAlsoWhileTheMapStaysOpen)
+{
+	const auto calls = []
+	{
+		playQuickly(2);
+		return says(3772);
+	};
+	EXPECT_TRUE(calls()) << "before the rescue has begun";
+	beOnDay(1);
+	EXPECT_TRUE(calls());
+	beOnDay(9);
+	EXPECT_FALSE(calls()) << "the week is over";
+	MissionRecord& day = *g_client.player->mMissionMgr.getUnit(first_mission);
+	beginSecondChance(day, wallSeconds());
+	EXPECT_FALSE(calls()) << "the second chance still waits";
+	setWallTime(day.dateStart);
+	EXPECT_TRUE(calls());
+}
+
 TEST_F(RescueTest, OnlyTheNextStormAndTheNextFriendAreMarked)
 {
 	const auto markedPages = [](int reached, void (*mark)(Node&))
