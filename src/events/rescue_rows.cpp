@@ -4,6 +4,7 @@
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "rules/calendar.h"
 #include "rules/shop/items.h"
 #include "rules/tables.h"
 #include "runtime/text/formats.h"
@@ -16,6 +17,7 @@ namespace
 constexpr int until_next_day = 114; // texts
 constexpr int earlier_day_first = 115;
 constexpr int until_second_chance = 116;
+constexpr int time_left = 1393;
 constexpr int second_chance_in = 3766;
 constexpr int day_number = 3773;
 
@@ -92,7 +94,14 @@ void showWards(const Node& row, const RescueMission& mission)
 
 std::string timeUntil(const MissionRecord& day, std::int64_t now, int what)
 {
-	return day.dateStart > now ? getLastTimeSys(static_cast<int>(day.dateStart - now)) + text(what) : "";
+	return getLastTimeSys(static_cast<int>(day.dateStart - now)) + text(what);
+}
+
+// A day of the week ends at midnight, as "today!" says. A second chance ends a day after it has begun.
+std::string timeLeft(const MissionRecord& day, std::int64_t now)
+{
+	const bool ends_at_midnight = day.dateEnd == midnightOf(day.dateEnd);
+	return ends_at_midnight ? "" : text(time_left) + getLastTimeSys(static_cast<int>(day.dateEnd - now));
 }
 
 // Only the first day that waits counts down.
@@ -108,6 +117,7 @@ std::string waitFor(const MissionRecord& day, Refresh& refresh)
 void showMissed(Node& row, const RescueMission& mission, Refresh& refresh)
 {
 	showRow(row, Look::missed);
+	setText(row, "task", text(mission.des));
 	setText(row, "wait", textWith(second_chance_in, {reMission}));
 	setNumber(row, "price", mission.price);
 	row.member<Button>("restart")->setEnabled(!std::exchange(refresh.isoffdate, true));
@@ -142,12 +152,14 @@ void showDay(Node& row, const RescueMission& mission, const MissionRecord& day, 
 		showRow(row, Look::done);
 	else if (day.isDone == MISSION_CLAIMED)
 		showRow(row, Look::claimed);
-	else if (day.isDone == MISSION_OPEN && isRunning(day, refresh.now))
-		showRow(row, Look::today);
+	else if (day.isDone == MISSION_OPEN && day.dateStart < refresh.now)
+		showRow(row, Look::today, timeLeft(day, refresh.now));
 	else if (day.isDone == MISSION_OPEN && is_coming)
 		showComing(row, day, refresh);
-	else if (day.isDone == MISSION_RESTARTING)
+	else if (day.isDone == MISSION_RESTARTING && !canBeSaved(day, refresh.now))
 		showRow(row, Look::locked, timeUntil(day, refresh.now, until_second_chance));
+	else if (day.isDone == MISSION_RESTARTING) // has no end until the server has begun it
+		showRow(row, Look::today);
 }
 
 // Where a row is hidden, its friend is a shadow in the water.

@@ -52,7 +52,7 @@ TEST_F(RescueTest, ARowDependsOnTheRowsAboveIt)
 		{"today is open", 1, {}, {text(390)}, 391, 0, 0},
 		{"today is done", 1, {1}, {text(391), two_hours}, 392, 1, 0},
 		{"tomorrow is done ahead", 1, {2, 1}, {two_hours, text(392), text(115)}, 393, 0, 0},
-		{"two days were missed", 3, {0, -1}, {"90", "120", text(392)}, 393, 0, 1},
+		{"two days were missed", 3, {0, -1}, {text(390), "90", text(391), "120", text(392)}, 393, 0, 1},
 		{"a reward never lapses", 4, {1, 2, 1}, {text(393)}, 394, 2, 0},
 	};
 	for (const Case& each : cases)
@@ -68,6 +68,16 @@ TEST_F(RescueTest, ARowDependsOnTheRowsAboveIt)
 		EXPECT_EQ(enabled(restart), each.restarts);
 		press(close_list);
 	}
+}
+
+TEST_F(RescueTest, ADayThatDoesNotEndAtMidnightTellsItsTimeLeft)
+{
+	beOnDay(3);
+	openSecondChance(*g_client.player->mMissionMgr.getUnit(missionOfDay(2)), wallSeconds());
+	gui20Init();
+	playQuickly(0.6);
+	EXPECT_TRUE(reads(text(1393) + "23:59:59"));
+	EXPECT_FALSE(reads(text(1393) + "2:00:00")) << "today ends at midnight, and says so";
 }
 
 TEST_F(RescueTest, TheMapGoesOnOnceHoweverEarlyTheListIsClosed)
