@@ -126,8 +126,8 @@ void buyPack()
 bool checkJumpMapButton(int level, Button& button)
 {
 	const ReachedLevelRecord* record = g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
-	const bool can_skip = level >= first_skippable_level && level == getFirstMaxMapID() && record &&
-		record->scorePve != skipped_score;
+	const bool can_skip =
+		level >= first_skippable_level && level == getFirstMaxMapID() && record && !isSkipped(*record);
 	button.setEnabled(can_skip);
 	return can_skip;
 }

@@ -44,12 +44,6 @@ int gui27GetRandomItemAward()
 	return gate_gifts[static_cast<std::size_t>(randomUpTo(static_cast<int>(gate_gifts.size()))) - 1];
 }
 
-bool isPassed(int level)
-{
-	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
-	return record && (record->honorPve > 0 || record->scorePve == skipped_score);
-}
-
 // --- An opened gate.
 
 // The server may refuse an opening that the game has booked and begun to show.
@@ -143,7 +137,8 @@ void tapGate()
 	gui27_Table.isOpenNewGame = true;
 	const int level = gui27_Table.currentUnit;
 	const GateRow* row = MapLockConf(level);
-	if (!row || !isPassed(level))
+	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
+	if (!row || !record || !isPassed(*record))
 	{
 		if (gui27_Table.tunnel)
 			gui27_Table.tunnel->play("shake");

@@ -48,6 +48,17 @@ TEST_F(AfterLevelTest, SkipsLeadUpToAGateAndNotThroughIt)
 	EXPECT_EQ(me.startJumper(), SkipAnswer::passed_before);
 	EXPECT_EQ(skipsLeft(), 2);
 	EXPECT_EQ(me.GetJumpMapInfo().size(), 2);
+
+	// Played after all, first with too few points for a star.
+	mapMgr& levels = player().mMapMgr;
+	const std::int64_t first_star = levelTerms(first_gate)->starCondition[0];
+	for (const auto& [score, still_skipped] : {std::pair(first_star - 1, 2), {first_star, 1}})
+	{
+		levels.UploadPVE({.level = first_gate, .score = score, .moves = 9, .time = wallSeconds()});
+		EXPECT_TRUE(isPassed(*levels.getUnit(first_gate))) << "or its gate would never open";
+		EXPECT_EQ(me.GetJumpMapInfo().size(), still_skipped);
+	}
+	EXPECT_EQ(player().mPackageMgr.units.at(key_reward.itemId).Count, key_reward.itemCount) << "only once";
 	pass(3);
 	expectBothSidesAgree();
 }

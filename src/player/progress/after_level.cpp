@@ -76,7 +76,7 @@ std::vector<ReachedLevelRecord> basicInfo::GetJumpMapInfo() const
 	for (std::int64_t level = first_skippable_level; level <= getFirstMaxMapID(); ++level)
 	{
 		const ReachedLevelRecord* record = player.mMapMgr.getUnit(level);
-		if (record && record->scorePve == skipped_score)
+		if (record && isSkipped(*record))
 			skipped.push_back(*record);
 	}
 	return skipped;

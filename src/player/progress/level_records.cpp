@@ -104,7 +104,7 @@ void mapMgr::freeStuckPlayer()
 	const std::int64_t highest = player.mBasicInfo.getFirstMaxMapID();
 	const ReachedLevelRecord* record = getUnit(highest);
 	const bool was_an_end = std::find(old_ends.begin(), old_ends.end(), highest) != old_ends.end();
-	if (was_an_end && record && (record->honorPve >= 1 || record->IsGetPve == 1))
+	if (was_an_end && record && isPassed(*record))
 		player.mBasicInfo.SetMaxMap(highest + 1);
 }
 

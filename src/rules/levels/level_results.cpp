@@ -137,6 +137,11 @@ bool bookLevelStart(const PlayerBooks& books, const BookedStart& start)
 	return true;
 }
 
+bool isPassed(const ReachedLevelRecord& record)
+{
+	return record.honorPve > 0 || record.IsGetPve == 1 || record.scorePve == skipped_score;
+}
+
 LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, const BookedResult& result)
 {
 	const auto found = books.levels.find(result.level);
@@ -148,7 +153,7 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 	if (outcome.stars > 0)
 	{
 		outcome.next_level_opens = openNextLevel(books, result.level + 1, result.time);
-		outcome.first_pass = had == 0 && before.scorePve != skipped_score;
+		outcome.first_pass = !isPassed(before);
 		books.basic.StarCount += std::max<std::int64_t>(outcome.stars - had, 0);
 		if (outcome.first_pass)
 		{
@@ -197,8 +202,7 @@ void giveKeyReward(const PlayerBooks& books, std::int64_t level, std::int64_t ti
 	for (std::int64_t key = last_of_block; key > last_of_block - block_length; key -= key_distance)
 	{
 		const auto record = books.levels.find(key);
-		const bool done = record != books.levels.end() &&
-			(record->second.honorPve > 0 || record->second.scorePve == skipped_score);
+		const bool done = record != books.levels.end() && isPassed(record->second);
 		if (key != level && !done)
 			return;
 	}

@@ -34,6 +34,9 @@ struct BookedStart
 };
 bool bookLevelStart(const PlayerBooks& books, const BookedStart& start); // false: nothing was taken
 
+// With a star, or by a skip. The score doesn't tell: a skipped level may have been tried again since.
+bool isPassed(const ReachedLevelRecord& record);
+
 struct BookedResult
 {
 	std::int64_t level = 0;

@@ -12,6 +12,11 @@ constexpr std::int64_t small_pack = 3;
 constexpr std::int64_t large_pack = 5;
 }
 
+bool isSkipped(const ReachedLevelRecord& record)
+{
+	return isPassed(record) && record.honorPve <= 0;
+}
+
 CooldownRecord& skipRecord(Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	if (!isRunning(cooldowns, COOL_JUMP_MAP, time))

@@ -8,7 +8,9 @@
 #include <optional>
 
 constexpr std::int64_t first_skippable_level = 1010;
-constexpr std::int64_t skipped_score = 1; // marks the record of a skipped level
+constexpr std::int64_t skipped_score = 1; // marks the record of a skipped level, until it is tried again
+
+bool isSkipped(const ReachedLevelRecord& record); // passed, but no star was won there yet
 
 // Its `Flag1` counts the skips that are left. Created on first use, with the free skip.
 CooldownRecord& skipRecord(Records<CooldownRecord>& cooldowns, std::int64_t time);
