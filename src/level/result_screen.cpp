@@ -275,7 +275,7 @@ void showSkipHint(Node& panel)
 	hand->play("Timeline2");
 }
 
-// Who fails the same level again and again is shown that it can be skipped.
+// Who fails the same level again and again is shown that it can be skipped. The river's last one can't.
 void recordFailTimes(Node& panel, bool won)
 {
 	const std::string key = setting_key::failuresAt(PGameData.wayPoint);
@@ -284,7 +284,7 @@ void recordFailTimes(Node& panel, bool won)
 	const bool starts_anew = hint || won || starsOfLevel(PGameData.wayPoint).value_or(0) > 0;
 	setSetting(key, starts_anew ? 0 : failures + 1);
 	saveSettings();
-	if (hint && panel.member("skip")->visible)
+	if (hint && panel.member("skip")->visible && PGameData.wayPoint < MAX_MAPID)
 		after(hint_after, panel.lifetime(), [&panel] { showSkipHint(panel); });
 }
 

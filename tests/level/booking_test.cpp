@@ -113,6 +113,17 @@ TEST_F(BookingTest, LossesAtALevelAreCountedUntilItIsWon)
 	EXPECT_EQ(settingNumber(setting_key::failuresAt(1012)), 0);
 }
 
+TEST_F(BookingTest, WhoKeepsLosingIsToldToSkipWhatCanBeSkipped)
+{
+	for (const int level : {1012, MAX_MAPID})
+	{
+		standAt(level);
+		setSetting(setting_key::failuresAt(level), 3);
+		finish(level, 0);
+		EXPECT_EQ(isOpen("Gui24.5"), level < MAX_MAPID);
+	}
+}
+
 TEST_F(BookingTest, TwoStartsEarnTheFreePlaysOfTheStarBattle)
 {
 	beOn(tuesday);
