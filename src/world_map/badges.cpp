@@ -63,14 +63,9 @@ void pointAtFirstGift()
 	gui27_Table.pnlArrow = finger.get();
 }
 
-// It waits its turn behind another greeting, such as Sunday's offer.
 void offerLuckyDraw()
 {
-	if (!checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) || hasRecord(COOL_EVENT_ACTIVITY_GIFT))
-		return;
-	if (isMapCovered())
-		after(0, mapVisit(), offerLuckyDraw);
-	else
+	if (checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) && !hasRecord(COOL_EVENT_ACTIVITY_GIFT))
 		showDrawGiftUI(gui27_Table.gameLayer.get());
 }
 
@@ -144,7 +139,7 @@ void refreshNewTips()
 {
 	refreshFirstPurchaseDot();
 	if (!isMapCovered()) // a newcomer, to whom the calendar introduces itself, meets the wheel next time
-		after(0, mapVisit(), offerLuckyDraw); // once the map is on the screen
+		after(0, mapVisit(), [] { whenMapIsFree(offerLuckyDraw); }); // once the map is on the screen
 	refreshSpringFestivalEntry();
 	showMapButton(MapButton::events, getFirstMaxMapID() > last_level_without_events);
 	refreshAppNews();

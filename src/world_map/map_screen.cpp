@@ -114,6 +114,8 @@ void leaveMap()
 	if (only_covered || !gui27_Table.gameLayer)
 		return;
 	visit.renew();
+	if (isThirdStarNew()) // it has waited, and won't fly any more
+		tellWhatWasKept(Later::stars);
 	removeFirstPurchaseFinger();
 	for (const NodePtr& part : std::vector(gui27_Table.gameLayer->children()))
 		if (!own_parts.contains(part.get()))
@@ -137,15 +139,20 @@ bool hasNewLevel()
 	return gui27_Table.probeAnimate && gui27_Table.currentUnit > MIN_MAPID - 1;
 }
 
-// Nothing of the arrival opens over a wheel that turns or a tip that is being read. What such a popup leads
-// to works in the meantime, as on a map that is ready.
+bool isMapFree()
+{
+	return !isMapCovered() && !areScreensHeld();
+}
+
+// Nothing of the arrival opens over a wheel that turns, a tip that is being read or a prize that flies. What such
+// a popup leads to works in the meantime, as on a map that is ready.
 void afterGreetings(void (*go_on)())
 {
 	after(looks_again, visit,
 		[go_on]
 		{
 			gui27_Table.canTouch = isMapCovered();
-			isMapCovered() ? afterGreetings(go_on) : go_on();
+			isMapFree() ? go_on() : afterGreetings(go_on);
 		});
 }
 
@@ -158,16 +165,22 @@ void showNewLevel()
 
 void showLastResult()
 {
-	after(isThirdStarNew() ? before_stars : before_features, visit,
-		[] { flyNewStars([] { featureAnimation(gui27OnintLastCallBack); }); });
+	flyNewStars([] { featureAnimation(gui27OnintLastCallBack); });
 }
 
 void gui27InitNextStep()
 {
-	if (!hasNewLevel())
-		return showLastResult();
-	pveCheckViewTable.newGate = false;
-	afterGreetings(showNewLevel);
+	if (hasNewLevel())
+	{
+		pveCheckViewTable.newGate = false;
+		return afterGreetings(showNewLevel);
+	}
+	after(isThirdStarNew() ? before_stars : before_features, visit,
+		[]
+		{
+			const bool is_in_the_way = !isMapFree() && hasResultToShow();
+			is_in_the_way ? afterGreetings(showLastResult) : showLastResult();
+		});
 }
 
 void redrawMap()
@@ -220,7 +233,7 @@ void showEvents(int focus_level)
 	else if (isFestivalStage(focus_level))
 		showSpringFestivalUI(map, false);
 	else
-		introduceWeeklyEvents();
+		whenMapIsFree(introduceWeeklyEvents);
 }
 
 // The first visit with a WeChat account is rewarded.
@@ -248,6 +261,14 @@ Lifetime& mapVisit()
 bool isMapCovered()
 {
 	return gui27_Table.gameLayer && gui27_Table.gameLayer->child(modal_layer_tag);
+}
+
+void whenMapIsFree(std::function<void()> go_on)
+{
+	if (isMapFree())
+		go_on();
+	else
+		after(0, visit, [go_on = std::move(go_on)] { whenMapIsFree(go_on); });
 }
 
 void gui27Init(bool probeAnimate, int focus_level)

@@ -106,6 +106,15 @@ bool doNewStarsFly()
 	return isThirdStarNew() && to_fly.level > last_lesson_level;
 }
 
+// By a win in time. A second chance may be for a level that was won before.
+bool isFriendSaved()
+{
+	const RescueMission* day = to_honour.now > 0 ? rescueMissionAt(to_honour.level) : nullptr;
+	const MissionRecord* mission = day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
+	return mission && mission->isDone == MISSION_DONE &&
+		g_client.player->mMissionMgr.saved_at == to_honour.level;
+}
+
 void flyStar(int level, int star)
 {
 	Node* node = levelNode(level);
@@ -345,6 +354,11 @@ bool isThirdStarNew()
 	return to_fly.now == 3 && to_fly.before < 3;
 }
 
+bool hasResultToShow()
+{
+	return doNewStarsFly() || isFriendSaved();
+}
+
 void flyNewStars(std::function<void()> done)
 {
 	const bool are_shown = doNewStarsFly();
@@ -357,12 +371,10 @@ void flyNewStars(std::function<void()> done)
 
 void featureAnimation(std::function<void()> done)
 {
-	const NewStars stars = std::exchange(to_honour, {});
-	const RescueMission* day = stars.now > 0 ? rescueMissionAt(stars.level) : nullptr;
-	const MissionRecord* mission = day ? g_client.player->mMissionMgr.getUnit(day->id) : nullptr;
-	const bool is_saved = mission && mission->isDone == MISSION_DONE;
-	// A second chance may be for a level that was won before.
-	if (is_saved && std::exchange(g_client.player->mMissionMgr.saved_at, 0) == stars.level)
+	const bool is_saved = isFriendSaved();
+	to_honour = {};
+	g_client.player->mMissionMgr.saved_at = 0;
+	if (is_saved)
 		gui20Init(std::move(done));
 	else
 		done();

@@ -8,6 +8,7 @@
 // when it has nothing to show.
 void takeNewStars(); // as a visit to the map begins
 bool isThirdStarNew();
+bool hasResultToShow();
 
 // A third star brings along the level's other new ones, its energy and its coins.
 void flyNewStars(std::function<void()> done);

@@ -120,6 +120,26 @@ TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
 	EXPECT_EQ(popups(), R"(["PlayerB_09"])") << "the story has waited";
 }
 
+// Else they would fly out of the lucky draw's wheel, as if they were its prize.
+TEST_F(MapTest, TheStarsOfALevelWaitBehindAGreeting)
+{
+	standAt(1035);
+	g_client.player->mMapMgr.getUnit(1030)->honorPve = 3;
+	PGameData.wayPoint = 1030;
+	PGameData.honor = 3;
+	PGameData.preHonor = 2;
+	enter();
+	Popup wheel;
+	wheel.open("Gui27.69");
+	const auto tile = [] { return gui27_Table.gameLayer->member("Gui27.26"); };
+	playQuickly(3);
+	EXPECT_FALSE(tile());
+	EXPECT_TRUE(gui27_Table.canTouch) << "the wheel may lead elsewhere";
+	wheel.close();
+	playQuickly(1.2);
+	EXPECT_TRUE(tile());
+}
+
 TEST_F(MapTest, AnArrivingBoatLeavesThePanelOfALevelThatStarts)
 {
 	standAt(1016);
