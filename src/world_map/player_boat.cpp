@@ -106,12 +106,19 @@ bool isPlayerBusy()
 	return gui27_Table.moduleLayer ? isLevelPanelCovered() : isMapCovered();
 }
 
-void tellStoryWhenMapIsFree(int level)
+// The story of a level waits until the player has closed what he is busy with. The level is offered only to who
+// has begun nothing on the way.
+void tellOfLevel(int level, bool is_busy)
 {
-	if (isMapCovered())
-		after(0, mapVisit(), [level] { tellStoryWhenMapIsFree(level); });
-	else
-		playDialogue(level, Story::after);
+	std::function<void()> offer;
+	if (!is_busy && !gui27_Table.isOpenNewGame)
+		offer = [level] { offerLevel(level); };
+	const auto tell = [level, offer = std::move(offer)]
+	{
+		if (level == getFirstMaxMapID()) // else the server has taken it back, or the player has gone on
+			playDialogue(level, Story::after, offer);
+	};
+	is_busy ? whenMapIsFree(tell) : tell();
 }
 
 void boatHasArrived()
@@ -128,13 +135,7 @@ void boatHasArrived()
 		gui27_Table.canTouch = true;
 		return;
 	}
-	const bool is_free = !gui27_Table.isOpenNewGame;
-	if (is_busy)
-		tellStoryWhenMapIsFree(level);
-	else if (is_free)
-		playDialogue(level, Story::after, [level] { offerLevel(level); });
-	else
-		playDialogue(level, Story::after);
+	tellOfLevel(level, is_busy);
 	gui27_Table.isOpenNewGame = false;
 	gui27OnintLastCallBack();
 }
@@ -223,15 +224,7 @@ void JumpNewGateWay()
 		[level]
 		{
 			playDialogue(level, Story::before,
-				[level]
-				{
-					bombAndMoveShipAction(level,
-						[level]
-						{
-							if (isReached(level))
-								playDialogue(level, Story::after, [level] { offerLevel(level); });
-						});
-				});
+				[level] { bombAndMoveShipAction(level, [level] { tellOfLevel(level, isMapCovered()); }); });
 		});
 }
 

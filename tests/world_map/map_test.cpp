@@ -106,18 +106,33 @@ TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
 
 TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
 {
-	const auto popups = [] { return screenReport()["popups"].dump(); };
-	standAt(1012);
-	enter(true);
-	while (!gui27_Table.moduleLayer1)
-		playQuickly(0.1);
-	Popup shop;
-	shop.open("Gui07.3");
-	playQuickly(any_arrival);
-	EXPECT_EQ(popups(), R"(["Gui07.3"])");
-	shop.close();
-	playQuickly(1);
-	EXPECT_EQ(popups(), R"(["PlayerB_09"])") << "the story has waited";
+	for (const bool skipped : {false, true})
+	{
+		SCOPED_TRACE(skipped);
+		standAt(skipped ? 1011 : 1012);
+		enter(!skipped);
+		if (skipped)
+		{
+			playQuickly(2);
+			standAt(1012);
+			JumpNewGateWay();
+		}
+		while (!skipped && !gui27_Table.moduleLayer1)
+			playQuickly(0.1);
+		Popup shop;
+		shop.open("Gui07.3");
+		playQuickly(any_arrival);
+		EXPECT_EQ(popups(), Layouts{"Gui07.3"});
+		shop.close();
+		playQuickly(1);
+		EXPECT_EQ(popups(), Layouts{"PlayerB_09"}) << "the story has waited";
+		for (int line = 0; line < 2; ++line)
+			tapThroughStory();
+		playQuickly(1);
+		EXPECT_EQ(popups(), Layouts());
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
 }
 
 // Else they would fly out of the lucky draw's wheel, as if they were its prize.
