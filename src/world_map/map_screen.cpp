@@ -163,9 +163,15 @@ void showNewLevel()
 	featureAnimation([level] { playDialogue(level, Story::before, [] { pushNewGateWayPoint(); }); });
 }
 
+void meetFriendsInNeed()
+{
+	if (!isRescueUnknown() || !explainRescue())
+		gui27OnintLastCallBack();
+}
+
 void showLastResult()
 {
-	flyNewStars([] { featureAnimation(gui27OnintLastCallBack); });
+	flyNewStars([] { featureAnimation(meetFriendsInNeed); });
 }
 
 void gui27InitNextStep()
@@ -178,7 +184,7 @@ void gui27InitNextStep()
 	after(isThirdStarNew() ? before_stars : before_features, visit,
 		[]
 		{
-			const bool is_in_the_way = !isMapFree() && hasResultToShow();
+			const bool is_in_the_way = !isMapFree() && (hasResultToShow() || isRescueUnknown());
 			is_in_the_way ? afterGreetings(showLastResult) : showLastResult();
 		});
 }

@@ -1,15 +1,19 @@
 #include "world_map/player_boat.h"
 
+#include "board/game.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/list_view.h"
+#include "engine/settings.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "player/social/portrait.h"
+#include "rules/levels/lessons.h"
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/sounds.h"
@@ -130,11 +134,8 @@ void boatHasArrived()
 	if (!is_busy && !isLevelStarting())
 		leaveLevelPanel();
 	refrshVersion();
-	if (level == rescue_level && showRescueGuider(gui27OnintLastCallBack))
-	{
-		gui27_Table.canTouch = true;
+	if (explainRescue())
 		return;
-	}
 	tellOfLevel(level, is_busy);
 	gui27_Table.isOpenNewGame = false;
 	gui27OnintLastCallBack();
@@ -190,6 +191,20 @@ void putBoatOnPage(Node& page)
 {
 	if (getGateWayIndex(boat_level).page == page.tag)
 		putBoat(page, boatPoint(boat_level));
+}
+
+bool explainRescue()
+{
+	if (gui27_Table.currentUnit != rescue_level || !showRescueGuider(gui27OnintLastCallBack))
+		return false;
+	gui27_Table.canTouch = true;
+	return true;
+}
+
+bool isRescueUnknown()
+{
+	return ENABLE_ROOKIE2 && gui27_Table.currentUnit == rescue_level && playCountPve(rescue_level) == 0 &&
+		!settingBool(setting_key::panelLessonSeen(rescue_level));
 }
 
 void pushNewGateWayPoint(bool from_gate)

@@ -12,6 +12,11 @@ void refreshBoat();                // face and badge
 void openShipAnimation(int level); // the boat lies there, and the map shows it
 void putBoatOnPage(Node& page);    // if it lies at one of its levels
 
+// At level 9 friends ask for help, and a guide leads to their rescue. False when there is nothing to explain.
+bool explainRescue();
+// Who closed the game before the boat had set off from level 8 has not met them yet.
+bool isRescueUnknown();
+
 // The way to a level that was just reached: boat, story,
 // entry panel. After a gate the map is covered already.
 void pushNewGateWayPoint(bool from_gate = false);

@@ -15,6 +15,7 @@
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/levels/lessons.h"
 #include "rules/levels/level_results.h"
 #include "runtime/player.h"
 #include "runtime/reports.h"
@@ -22,6 +23,7 @@
 #include "runtime/screens/level.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
+#include "runtime/state/setting_keys.h"
 #include "runtime/state/tables.h"
 #include "runtime/state/updates.h"
 #include "runtime/text/texts.h"
@@ -153,6 +155,32 @@ TEST_F(MapTest, TheStarsOfALevelWaitBehindAGreeting)
 	wheel.close();
 	playQuickly(1.2);
 	EXPECT_TRUE(tile());
+}
+
+TEST_F(MapTest, FriendsAskForHelpUntilTheirLevelWasStarted)
+{
+	ENABLE_ROOKIE2 = true;
+	g_client.player->mMissionMgr.RescueMissionTrigger(1008, wallSeconds());
+	const struct
+	{
+		const char* who;
+		int level, plays;
+		bool lesson_seen, is_told;
+	} players[] = {{"closed the game on the result of level 8", 1009, 0, false, true},
+		{"has played level 9 on another device", 1009, 1, false, false},
+		{"had too little energy for it", 1009, 0, true, false}, {"is beyond it", 1010, 0, false, false}};
+	for (const auto& player : players)
+	{
+		SCOPED_TRACE(player.who);
+		standAt(player.level);
+		g_client.player->mMapMgr.getUnit(1009)->playCountPve = player.plays;
+		setSetting(setting_key::panelLessonSeen(1009), player.lesson_seen);
+		enter();
+		playQuickly(2);
+		EXPECT_EQ(popups(), player.is_told ? Layouts{"Gui27.51"} : Layouts());
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
 }
 
 TEST_F(MapTest, AnArrivingBoatLeavesThePanelOfALevelThatStarts)
