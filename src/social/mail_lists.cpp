@@ -1,6 +1,5 @@
 #include "social/mail_lists.h"
 
-#include "core/clock.h"
 #include "engine/scene/widgets.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -8,6 +7,7 @@
 #include "rules/protocol/names.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
+#include "social/friend_rows.h"
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ std::vector<std::int64_t> pendingIds(const MailRows& rows)
 bool hadTodaysGift(std::int64_t player)
 {
 	if (const auto known = getCommonSocialDataWithPlayerID(player))
-		return giftDayOf(known->PeachTime) >= giftDayOf(wallSeconds());
+		return hadGiftToday(*known);
 	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(player)) != nullptr;
 }
 
@@ -74,13 +74,13 @@ void drawRequest(const Node& design, const CommonMailData& mail, int position)
 	show(design, "refused", mail.isRefuse);
 }
 
-void drawGift(const Node& design, CommonMailData& mail, int position)
+void drawGift(const Node& design, const CommonMailData& mail, int position)
 {
-	mail.isReturn = hadTodaysGift(mail.sender);
+	const bool is_returned = hadTodaysGift(mail.sender);
 	showPortrait(design, senderOf(mail), face_in_picture);
 	offer(design, "accept", position, isPending(mail));
-	offer(design, "return", position, mail.isAccept && !mail.isReturn);
-	show(design, "returned", mail.isAccept && mail.isReturn);
+	offer(design, "return", position, mail.isAccept && !is_returned);
+	show(design, "returned", mail.isAccept && is_returned);
 }
 
 void drawLetter(const Node& design, const CommonMailData& mail, int position)
@@ -168,7 +168,12 @@ bool isPending(const CommonMailData& mail)
 	return !mail.isAccept && !mail.isRefuse;
 }
 
-void drawMailRow(const Node& row, CommonMailData& mail, int position)
+bool canBeReturned(const CommonMailData& mail)
+{
+	return mail.type == MAIL_TYPE_STAMINA && mail.sender != 0 && !hadTodaysGift(mail.sender);
+}
+
+void drawMailRow(const Node& row, const CommonMailData& mail, int position)
 {
 	if (mail.UID == no_mail)
 		chooseDesign(row, "empty");

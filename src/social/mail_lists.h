@@ -45,5 +45,6 @@ struct MailLists
 
 bool isPending(const CommonMailData& mail);
 
-// Fills a `Gui06.1`. Whether a gift has been returned is decided here, and kept in its row.
-void drawMailRow(const Node& row, CommonMailData& mail, int position);
+bool canBeReturned(const CommonMailData& mail); // a gift whose sender has had none from the player today
+
+void drawMailRow(const Node& row, const CommonMailData& mail, int position); // fills a `Gui06.1`

@@ -34,7 +34,7 @@ constexpr int text_their_list_full = 1248;
 constexpr int text_gifts_a_day = 1251;
 constexpr int text_times_a_day = 1252;
 constexpr int text_returned = 1253;
-constexpr int text_sender_unknown = 1254;
+constexpr int text_nothing_to_return = 1254;
 constexpr int text_not_returned = 1255;
 constexpr int text_friends_now = 1259;
 constexpr int text_taken = 1260;
@@ -190,9 +190,10 @@ int wordsForFriendship(const Value& why_not)
 	return reasons.contains(std::to_string(IS_YOUR_FRIEND_FULL)) ? text_their_list_full : text_no_friendship;
 }
 
-bool awaitsReturn(const CommonMailData& mail)
+void offerToReturnAll()
 {
-	return !mail.isReturn && mail.sender != 0;
+	if (std::ranges::any_of(*win06Data.currTable, canBeReturned))
+		mailbox.show("btnRefuseAll2");
 }
 
 void giftWasTaken(const MailRecord& gift)
@@ -200,8 +201,7 @@ void giftWasTaken(const MailRecord& gift)
 	showTip(text_taken);
 	if (gift.type == MAIL_TYPE_STAMINA)
 		dailyanimation3(middle_of_screen);
-	if (std::ranges::any_of(*win06Data.currTable, awaitsReturn))
-		mailbox.show("btnRefuseAll2");
+	offerToReturnAll();
 }
 
 // Of a refusal the player has been told already.
@@ -242,8 +242,7 @@ void allWereAccepted(std::int64_t code, const Value& granted)
 		collect(granted);
 		if (brings_energy)
 			dailyanimation3(middle_of_screen);
-		if (!std::ranges::all_of(*win06Data.currTable, &CommonMailData::isReturn))
-			mailbox.show("btnRefuseAll2");
+		offerToReturnAll();
 	}
 	gRefreshTopBarHandler();
 }
@@ -276,7 +275,7 @@ void oneWasReturned(std::int64_t code, const Value&)
 	if (code == no_gifts_left)
 		return showTip(text_all_sent);
 	if (code != 0)
-		return showTip(code == ERROR_INDEX ? text_sender_unknown : text_not_returned);
+		return showTip(code == ERROR_INDEX ? text_nothing_to_return : text_not_returned);
 	redraw();
 	showTip(text_returned);
 }
@@ -346,14 +345,14 @@ void returnOne(int position, Button*)
 	onceLinked([sender = gift->sender] { friends().SendPower(sender); });
 }
 
-// Only as many rows are looked at as gifts are left for today.
+// Only as many rows are looked at as gifts are left for today. Nobody gets two, however many they have sent.
 std::vector<std::int64_t> sendersToThank()
 {
 	std::vector<std::int64_t> senders;
 	const std::int64_t left = getRemainStaminaSendCount().left;
 	for (int position = 1; position <= left; ++position)
 		if (const CommonMailData* gift = win06Data.shownAt(position);
-			gift && gift->isAccept && awaitsReturn(*gift))
+			gift && gift->isAccept && canBeReturned(*gift) && !std::ranges::count(senders, gift->sender))
 			senders.push_back(gift->sender);
 	return senders;
 }
@@ -365,6 +364,8 @@ void returnAll()
 		{
 			if (getRemainStaminaSendCount().left <= 0)
 				return showTip(text_all_sent);
+			if (senders.empty())
+				return showTip(text_nothing_to_return);
 			sendPowerCallback2.set(mailbox, oneOfAllWasReturned);
 			for (const std::int64_t sender : senders)
 				friends().SendPower(sender);

@@ -34,7 +34,6 @@ struct CommonMailData : MailRecord
 	std::int64_t sender_face = 0; // built-in; it travels as the record's `gold`
 	bool isAccept = false;
 	bool isRefuse = false;
-	bool isReturn = false;
 };
 std::optional<CommonMailData> getCommonMailDataWithUID(std::int64_t id);
 std::vector<CommonMailData> getAllMailsWithType(std::initializer_list<int> types); // the oldest first
