@@ -4,6 +4,7 @@
 
 #include "engine/scene/actions.h"
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
@@ -133,6 +134,7 @@ void showSelectedCount()
 void reloadList()
 {
 	list().showRows(static_cast<int>(win05Data.friends.size()), fillFriendRow);
+	otherButtonsLieHere(); // also below the list, where its mode has changed
 	friendScene.show("pnlNoFriendsTip", isAlone());
 	friendScene.show("delete", !isAlone());
 	showSelectedCount();
@@ -180,6 +182,7 @@ void giftAnswered(std::int64_t code, const Value& data)
 	const Ids now = listedIds();
 	const auto index = static_cast<int>(std::find(now.begin(), now.end(), data[0].whole()) - now.begin());
 	now == before ? list().reloadCell(index) : reloadList();
+	otherButtonsLieHere(); // in place of "send", what opens the friend's card
 	refreshSendCounter();
 	if (code == 0)
 		playGiftMark(index);

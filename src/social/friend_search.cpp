@@ -3,6 +3,7 @@
 #include "social/friend_search.h"
 
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/link/link.h"
@@ -154,6 +155,7 @@ void search()
 void askToBeFriends(const CommonSocialData& player)
 {
 	makeFriendCallback.set(friendSearchScene, requestAnswered);
+	otherButtonsLieHere(); // the second click of two would open the card, or hear that it was done
 	social().MakeFriend(player.FriendId);
 }
 

@@ -1,6 +1,7 @@
 #include "social/mailbox.h"
 
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "engine/settings.h"
 #include "player/client.h"
 #include "player/link/deferred_action.h"
@@ -114,6 +115,7 @@ void drawRows()
 	list().showRows(static_cast<int>(win06Data.currTable->size()),
 		[rows = win06Data.currTable](int index, Node& row)
 		{ drawMailRow(row, (*rows)[static_cast<std::size_t>(index)], index + 1); });
+	otherButtonsLieHere(); // another mail's, where rows have moved up
 	recount();
 }
 
@@ -163,6 +165,7 @@ bool showAnswer(MailBefore mail, MailLists::Mark answer)
 		row.play("answered");
 		holdScreensFor(row.timelineLength("answered"));
 	}
+	otherButtonsLieHere(); // "return" in place of "take", or what opens the sender's card
 	recount();
 	return true;
 }

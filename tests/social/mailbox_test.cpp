@@ -214,6 +214,19 @@ TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
 	EXPECT_EQ(getFriendsNum(), 0u);
 }
 
+TEST_F(MailboxTest, TheSecondOfTwoClicksAnswersNoOtherRequest)
+{
+	post(MAIL_TYPE_FRIEND, {0, 1});
+	auto& held = g_client.player->mMailMgr.units;
+	const auto withdrawn = *held.begin();
+	happens([&](PlayerData& data) { data.mails.erase(withdrawn.first); });
+	held.insert(withdrawn); // the game has not heard of it yet
+	openMailbox();
+	for (int click = 0; click < 2; ++click)
+		press("XCmenuhomepageSelector06_10", 0.25); // the first one is told, and the next row moves up
+	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), Ids{1});
+}
+
 TEST_F(MailboxTest, AFullListOfFriendsTakesNoMore)
 {
 	happens(
