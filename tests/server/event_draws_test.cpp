@@ -3,11 +3,14 @@
 
 #include "core/chance.h"
 #include "core/clock.h"
+#include "core/files.h"
+#include "own_folder.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/define.h"
 #include "rules/protocol/message_code.h"
 #include "server/operations/operations.h"
+#include "server/world.h"
 
 #include <gtest/gtest.h>
 
@@ -147,6 +150,32 @@ TEST_F(DrawnPrizesTest, TheWheelPaysARowOfItsTableOnceOnEachOfItsDays)
 	EXPECT_EQ(me.basic.Gold, 2 * 25);
 	EXPECT_EQ(me.items.at(110000009).Count, 3);
 	EXPECT_EQ(me.cooldowns.at(COOL_EVENT_ACTIVITY_GIFT_LASTDAY).Flag1, 3);
-	setDay(29);
+	setDay(30);
 	EXPECT_FALSE(claimWheel(1, 25, {}));
+}
+
+// In London, a guest from Thailand claims on the evening before the first day.
+TEST_F(DrawnPrizesTest, TheWheelIsAlsoOpenByTheCalendarOfAPlayerFarAway)
+{
+	const std::filesystem::path folder = ownFolder("wheel");
+	std::filesystem::create_directories(folder / "documents");
+	replaceFile(folder / "documents/activities.json",
+		R"({"LIMIT_ACTIVITY_MAP": {"1002": {"openTime": [{"startTime": {"day": 1}, "endTime": {"day": 3}}]}}})");
+	World world(folder / "server.db");
+	const struct
+	{
+		int month, day;
+		bool is_open;
+	} cases[] = {{2, 27, false}, {2, 28, true}, {3, 1, true}, {3, 4, true}, {3, 5, false}};
+	for (const auto& c : cases)
+	{
+		const std::int64_t time = localTime(2026, c.month, c.day, 20);
+		setWallTime(static_cast<double>(time));
+		const Value reward = Value::Record{{"gold", 25}, {"items", Value()}};
+		const Operation claim{
+			static_cast<int>(SYS_PACKAGE), cGetMessageCode("getActivityGift"), {reward, 1, time}};
+		EXPECT_EQ(carryOut(claim, me, world).error == 0, c.is_open) << c.month << " " << c.day;
+	}
+	EXPECT_EQ(me.basic.Gold, 3 * 25);
+	std::filesystem::remove_all(folder);
 }

@@ -12,6 +12,8 @@
 #include "server/event_standings.h"
 #include "server/operations/tables.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 
 namespace
@@ -81,6 +83,15 @@ void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
 	addCooldown(player, last_claim);
 }
 
+// Also by the calendar of a player who lives where it is still the day before, or already the next day. Each of
+// the three may be in another month.
+bool isLuckyDrawOpen(const World& world, std::int64_t time)
+{
+	return std::ranges::any_of(std::array{time, time - ONE_DAY_SEC, time + ONE_DAY_SEC},
+		[&world](std::int64_t moment)
+		{ return eventWindow(world, lucky_draw_event, "openTime", moment).holds(moment); });
+}
+
 // Arguments: the prize, its row, the time. The game sends a claim until it is answered, so it may come late
 // or twice.
 OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, World& world)
@@ -90,7 +101,7 @@ OperationResult claimLuckyPrize(PlayerData& player, const Arguments& arguments, 
 	const std::int64_t time = wholeAt(arguments, 2);
 	if (time > wallSeconds() + clock_may_lead || time < wallSeconds() - claim_keeps)
 		return {event_refusal::wrong_clock};
-	if (!eventWindow(world, lucky_draw_event, "openTime", time).holds(time))
+	if (!isLuckyDrawOpen(world, time))
 		return {event_refusal::closed};
 	const LuckyPrize* prize = luckyPrize(row);
 	if (!prize || !isPrize(prize->reward, claim["gold"].whole(), claim["items"]))
