@@ -33,8 +33,11 @@ std::int64_t notedScore(const PlayerData& player, const EventWindow& window)
 	std::int64_t score = 0;
 	if (const auto days = player.notes.find(weekend_days); days != player.notes.end())
 	{
-		for (const auto& [day, points] : days->second.record())
-			score += window.holds(midnightIn(day)) ? points.whole() : 0;
+		// In the order of time, though the keys are texts: since 2001 all midnights have ten digits.
+		const Value::Record& noted = days->second.record();
+		for (auto day = noted.lower_bound(std::to_string(window.begins));
+			day != noted.end() && window.holds(midnightIn(day->first)); ++day)
+			score += day->second.whole();
 	}
 	return score;
 }
