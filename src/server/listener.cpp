@@ -2,6 +2,9 @@
 
 #include "core/tcp_connection.h"
 
+#include <netinet/tcp.h>
+#include <sys/socket.h>
+
 #include <algorithm>
 #include <chrono>
 #include <deque>
@@ -47,6 +50,17 @@ bool takeTurn(GameServer& server, const Peer& peer)
 	else if (failed != asio::error::would_block)
 		peer.connection->close();
 	return !failed;
+}
+
+// After a minute's silence the system asks whether the peer's machine is still there. It does not ask while a
+// message is under way: that has to arrive within the last of these times.
+void freePlaceOnceGone(tcp::socket& socket)
+{
+	asio::error_code ignored;
+	socket.set_option(tcp::socket::keep_alive(true), ignored);
+	for (const auto& [option, value] :
+		{std::pair(TCP_KEEPIDLE, 60), {TCP_KEEPINTVL, 10}, {TCP_USER_TIMEOUT, 90'000}}) // s, s, ms
+		::setsockopt(socket.native_handle(), IPPROTO_TCP, option, &value, sizeof(value));
 }
 
 bool hasStayedTooLong(const GameServer& server, const Peer& peer)
@@ -120,7 +134,7 @@ struct ServerListener::Sockets
 	{
 		asio::error_code ignored;
 		socket.non_blocking(true, ignored);
-		socket.set_option(tcp::socket::keep_alive(true), ignored); // a machine that is gone frees its place
+		freePlaceOnceGone(socket);
 		socket.set_option(tcp::socket::send_buffer_size(socket_buffer), ignored);
 		socket.set_option(tcp::socket::receive_buffer_size(socket_buffer), ignored);
 		const auto connection = std::make_shared<TcpConnection>(std::move(socket), most_unsent);
