@@ -52,7 +52,8 @@ public:
 		logged_in
 	};
 	Standing standingOf(int connection) const;
-	bool readAhead() { return world_.readAhead(); } // reads one more player; false when all are here
+	// Goes on reading all players, without holding up anybody; false when all are here.
+	bool readAhead() { return world_.readAhead(); }
 	bool waitsForDisk() { return world_.store().waitsForDisk(); } // serving now would block on the disk
 
 	// Every few seconds the first function marks all connected players as due for news. Each call of the

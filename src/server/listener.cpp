@@ -183,6 +183,8 @@ std::int64_t ServerListener::port() const
 
 void ServerListener::poll(GameServer& server, double seconds_since_last_poll)
 {
+	if (server.readAhead())
+		return; // for a second after the start: rankings look at all players
 	const Clock::time_point until = Clock::now() + time_a_frame;
 	sockets_->io.restart();
 	sockets_->io.poll(); // what waits to be sent goes on
@@ -195,8 +197,6 @@ void ServerListener::poll(GameServer& server, double seconds_since_last_poll)
 	sockets_->removeClosed(server);
 	sockets_->acceptNew(server);
 	server.endWorkAt(until);
-	while (Clock::now() < until && !server.waitsForDisk() && server.readAhead())
-		;
 	if (!server.waitsForDisk())
 		server.tellNextNews();
 	sockets_->serve(server, until);

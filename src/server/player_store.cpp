@@ -7,6 +7,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <chrono>
 #include <memory>
 #include <utility>
 
@@ -69,6 +70,22 @@ bool write(sqlite3* connection, const char* sql, const Value& value, std::int64_
 	sqlite3_bind_blob(statement.get(), 1, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT);
 	sqlite3_bind_int64(statement.get(), 2, key);
 	return sqlite3_step(statement.get()) == SQLITE_DONE;
+}
+
+// Over a connection of its own, so that the game and its disk thread go on meanwhile.
+std::map<std::int64_t, PlayerData> readAll(const std::filesystem::path& file)
+{
+	std::map<std::int64_t, PlayerData> players;
+	sqlite3* connection = nullptr;
+	const int result = sqlite3_open_v2(file.c_str(), &connection, SQLITE_OPEN_READONLY, nullptr);
+	sqlite3_busy_timeout(connection, patience_at_start);
+	if (result == SQLITE_OK)
+		for (const Statement rows = prepare(connection, "SELECT data, account FROM players;");
+			findsRow(rows);)
+			if (std::optional<PlayerData> player = PlayerData::read(valueIn(rows)))
+				players.emplace(sqlite3_column_int64(rows.get(), 1), std::move(*player));
+	sqlite3_close(connection);
+	return players;
 }
 
 int check(sqlite3* connection)
@@ -143,6 +160,7 @@ int PlayerStore::open(int patience)
 	if (result == SQLITE_OK)
 	{
 		sqlite3_busy_timeout(connection_, patience_in_play);
+		is_unread_ = !accounts().empty();
 		log_.startCheckpoint();
 		return result;
 	}
@@ -210,6 +228,18 @@ std::optional<PlayerData> PlayerStore::load(std::int64_t account)
 {
 	const Statement row = rowOf(connection(), account);
 	return findsRow(row) ? PlayerData::read(valueIn(row)) : std::nullopt;
+}
+
+bool PlayerStore::readAhead(std::map<std::int64_t, PlayerData>& players)
+{
+	if (std::exchange(is_unread_, false))
+		reading_ = std::async(std::launch::async, readAll, file_);
+	if (!reading_.valid())
+		return false;
+	if (reading_.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+		return true;
+	players.merge(reading_.get()); // who is there already was asked for meanwhile, and may have changed
+	return false;
 }
 
 bool PlayerStore::holdsNoPlayer(std::int64_t account)

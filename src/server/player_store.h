@@ -9,6 +9,8 @@
 
 #include <deque>
 #include <filesystem>
+#include <future>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -32,6 +34,9 @@ public:
 	std::int64_t addAccount(
 		const std::string& who, std::int64_t first = usual_first_account, std::int64_t wished = 0);
 	std::optional<PlayerData> load(std::int64_t account);
+	// A thread of its own reads all players; then those who are not among these yet join them. False when that is
+	// done.
+	bool readAhead(std::map<std::int64_t, PlayerData>& players);
 	bool holdsNoPlayer(std::int64_t account); // its row can be read, and what is in it is no player
 	std::vector<std::int64_t> accounts();
 	Value loadNotes(); // what belongs to no one player
@@ -50,6 +55,8 @@ private:
 	std::filesystem::path file_;
 	sqlite3* connection_ = nullptr;
 	WriteAheadLog log_;
+	bool is_unread_ = false;
+	std::future<std::map<std::int64_t, PlayerData>> reading_;
 	std::deque<DiskJob> latest_syncs_ = std::deque<DiskJob>(4);
 };
 

@@ -22,26 +22,14 @@ Person personOf(const PlayerData& player)
 }
 
 World::World(const std::filesystem::path& database)
-	: folder_(database.parent_path()), store_(database), unread_(store_.accounts()),
-	  notes_(store_.loadNotes())
+	: folder_(database.parent_path()), store_(database), notes_(store_.loadNotes())
 {
 }
 
 void World::reopenStore()
 {
-	if (!store_.reopen())
-		return;
-	unread_ = store_.accounts();
-	notes_ = store_.loadNotes();
-}
-
-bool World::readAhead()
-{
-	if (unread_.empty())
-		return false;
-	player(unread_.back());
-	unread_.pop_back();
-	return true;
+	if (store_.reopen())
+		notes_ = store_.loadNotes();
 }
 
 // --- looking ---

@@ -41,8 +41,8 @@ public:
 	PlayerData* asking = nullptr; // is changed in place
 
 	PlayerStore& store() { return store_; }
-	bool readAhead();   // one more player, since a ranking looks at all of them; false when all are here
-	void reopenStore(); // if its file could not be opened so far
+	bool readAhead() { return store_.readAhead(players_); } // a ranking looks at all players
+	void reopenStore();                                     // if its file could not be opened so far
 	PlayerData* player(std::int64_t account);
 	PlayerData& addPlayer(std::int64_t account, PlayerData data);
 	bool removePlayer(std::int64_t account);
@@ -56,7 +56,6 @@ private:
 	std::filesystem::path folder_;
 	PlayerStore store_;
 	std::map<std::int64_t, PlayerData> players_; // by account, as far as they were asked for
-	std::vector<std::int64_t> unread_;           // accounts that `readAhead` has not come to yet
 	Value notes_;
 };
 

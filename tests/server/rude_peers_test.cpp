@@ -226,6 +226,16 @@ TEST_F(ListenerTest, WhoNeverPlayedMakesRoomOnAFullServer)
 	EXPECT_EQ(server.accountOf({}, "stranger0"), 0);
 }
 
+TEST_F(ListenerTest, WhoIsAskedForWhileAllPlayersAreReadStaysAsHeIs)
+{
+	const std::int64_t host = server.adopt({}, "host", 0, newPlayerData(0, 0, wallSeconds()));
+	GameServer restarted({.database = folder / "server.db", .secret_word = "word"});
+	restarted.player(host)->basic.Gold = 7;
+	while (restarted.readAhead())
+		;
+	EXPECT_EQ(restarted.player(host)->basic.Gold, 7);
+}
+
 TEST_F(ListenerTest, SilentConnectionsShutNobodyOut)
 {
 	std::vector<Socket> silent;
