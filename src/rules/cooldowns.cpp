@@ -55,6 +55,11 @@ bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int
 	return found != records.end() && !hasEnded(found->second, time);
 }
 
+std::int64_t dayOfRecords(std::int64_t time)
+{
+	return midnightOf(time - 1);
+}
+
 std::int64_t composedCooldown(std::int64_t base, std::int64_t number)
 {
 	std::int64_t shift = 10;

@@ -11,6 +11,7 @@
 #include "rules/balance.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
+#include "rules/cooldowns.h"
 #include "rules/events/weekly_events.h"
 #include "rules/levels/level_results.h"
 #include "runtime/player.h"
@@ -56,7 +57,7 @@ constexpr float sway_seconds = 0.6f;
 
 Handle<Node> bubble;
 std::pair<const Node*, int> shown_hint; // its button and its words; the mail's bubble goes by itself
-std::int64_t day_of_free_plays = 0;     // on which the server has last answered for them
+std::int64_t day_of_free_plays = 0;     // for which the server has last answered
 
 std::int64_t today()
 {
@@ -118,9 +119,9 @@ void askForWeekendPlays()
 	if (getFirstMaxMapID() < monster_road_opens_at)
 		return;
 	addWeekendPlayTimeCallback.set(mapVisit(),
-		[](std::int64_t, const Value&)
+		[day = dayOfRecords(wallSeconds())](std::int64_t, const Value&) // the answer may come after midnight
 		{
-			day_of_free_plays = midnightOf(wallSeconds());
+			day_of_free_plays = day;
 			markEvents();
 		});
 	if (isEventDay(weekend_level, wallSeconds()))
@@ -243,7 +244,7 @@ void keepTipsUpToDate()
 	const std::optional<Hint> hint = markButtons();
 	if (!hint || shown_hint != std::pair<const Node*, int>(hint->at, hint->words))
 		replaceBubble(isMapCovered() ? std::nullopt : hint);
-	if (day_of_free_plays != midnightOf(wallSeconds()) && CheckNetConnected())
+	if (day_of_free_plays != dayOfRecords(wallSeconds()) && CheckNetConnected())
 		askForWeekendPlays();
 }
 

@@ -4,6 +4,7 @@
 #include "core/steps.h"
 #include "engine/scene/touch.h"
 #include "rules/calendar.h"
+#include "rules/cooldowns.h"
 #include "rules/social.h"
 #include "runtime/ui/popup.h"
 
@@ -26,7 +27,13 @@ int holds = 0;
 // The device's own day, and the day of gifts between friends, which is the same all over the world.
 std::pair<std::int64_t, std::int64_t> today()
 {
-	return {midnightOf(wallSeconds()), giftDayOf(wallSeconds())};
+	return {dayOfRecords(wallSeconds()), giftDayOf(wallSeconds())};
+}
+
+// The calendar has turned, but yesterday's records still run. No screen is redrawn from both.
+bool isBetweenDays()
+{
+	return dayOfRecords(wallSeconds()) != midnightOf(wallSeconds());
 }
 
 // Calls `changed` whenever `look` gives something new. What `changed` itself alters is no news.
@@ -36,7 +43,8 @@ void watch(const Lifetime& owner, Look look, std::function<void()> changed)
 	every(look_every, owner,
 		[look, seen = look(), changed = std::move(changed)]() mutable
 		{
-			if (look() == seen || !runningTimeLimits() || areScreensHeld() || isFingerDown())
+			if (look() == seen || !runningTimeLimits() || isBetweenDays() || areScreensHeld() ||
+				isFingerDown())
 				return;
 			changed();
 			seen = look();
