@@ -112,6 +112,14 @@ bool hasRecord(std::int64_t id)
 {
 	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(id) != nullptr;
 }
+
+// The star battle's free plays are earned on the map, once a day.
+void tellOfFreePlays()
+{
+	const bool were_given = hasRecord(COOL_STARWAR_FREETIME);
+	tipNode.show("earn", !were_given);
+	tipNode.show("spent", were_given);
+}
 }
 
 actMgr& activities()
@@ -128,16 +136,15 @@ void showNoPlaysLeft(int level, Node& parent)
 	if (!gui27_Table.gameLayer)
 		tipNode.member("buy")->position.x = 0;
 	if (level == weekday_level)
-	{
-		tipNode.show("earn", !hasRecord(COOL_STARWAR_FREETIME));
-		tipNode.show("spent", hasRecord(COOL_STARWAR_FREETIME));
-	}
+		tellOfFreePlays();
 	closeWhenPlaysCome(level);
 	followData(tipNode,
 		[level]
 		{
 			if (activities().playsLeft(level) > 0 || !isEventDay(level, wallSeconds()))
 				closeNoPlaysLeft();
+			else if (level == weekday_level)
+				tellOfFreePlays();
 		});
 }
 
