@@ -154,9 +154,11 @@ std::int64_t placeAmongFriends(const Ranking& friends, std::int64_t id, std::int
 	return 1 + (std::ranges::find(friends, own->record, &Standing::record) - friends.begin());
 }
 
+// They are the rows that the player sees: on the monster road, also friends who have not played.
 bool areEnoughFriends(const Ranking& friends, std::int64_t level)
 {
-	return friends.size() >= fewest_ranked_friends && isRanked(friends[fewest_ranked_friends - 1], level);
+	return friends.size() >= fewest_ranked_friends &&
+		(level == weekend_level || isRanked(friends[fewest_ranked_friends - 1], level));
 }
 
 std::int64_t weekendsWon(World& world, std::int64_t id, std::int64_t week)

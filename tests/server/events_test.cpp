@@ -268,6 +268,27 @@ TEST_F(EventsTest, LastWeeksRankPaysAmongTenFriendsFromOneOClock)
 	EXPECT_EQ(ask("GetFriendRankReward", {weekday_level}).error, not_reached) << "a week without a run";
 }
 
+TEST_F(EventsTest, OnTheMonsterRoadFriendsWhoHaveNotPlayedCountAmongTheTen)
+{
+	const auto place = [this](int level)
+	{ return ask("GetFriendAndGlobalRank", {level}).extra["myFriendRank"].whole(); };
+	setDate(8);
+	play(weekday_level, 1000, 5000);
+	play(weekend_level, unbeaten_score, 1);
+	setDate(9, 1);
+	for (std::int64_t idler = 2; idler <= 10; ++idler)
+	{
+		EXPECT_EQ(place(weekend_level), 0) << "with " << idler - 1 << " in the ranking";
+		me.friends[idler] = {.FriendId = idler};
+	}
+	EXPECT_EQ(place(weekend_level), 1);
+	EXPECT_EQ(place(weekday_level), 0) << "there they don't stand in the ranking";
+	EXPECT_EQ(ask("GetFriendRankReward", {weekend_level}).error, 0);
+	setDate(16, 1);
+	EXPECT_EQ(place(weekend_level), 0) << "nobody has played";
+	EXPECT_EQ(ask("GetFriendRankReward", {weekend_level}).error, not_reached);
+}
+
 TEST_F(EventsTest, EachRankingHasItsOwnForm)
 {
 	const std::int64_t id = me.profile.PlayerId;
