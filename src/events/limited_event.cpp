@@ -86,7 +86,9 @@ void showOwnStanding()
 	ranking.show("ranked", is_ranked);
 	ranking.show("not_ranked", !is_ranked);
 	if (is_ranked)
-		ranking.setNumber("rank", myData - rows.begin() + 1);
+		return ranking.setNumber("rank", myData - rows.begin() + 1);
+	ranking.show("me/score", false); // the server tells only the winners' scores
+	ranking.member("me/name")->position.y = ranking.member("me/face")->position.y;
 }
 
 void fillRow(int index, Node& row)

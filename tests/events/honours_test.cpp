@@ -178,7 +178,7 @@ TEST_F(HonoursTest, EachRankingOfALimitedEventStandsAloneWithItsOwnPrizes)
 	showLimitActivityRank(rankingOf({7}));
 	playQuickly(1);
 	EXPECT_FALSE(reads("player 8"));
-	EXPECT_TRUE(reads(text(17) + "0"));
+	EXPECT_FALSE(reads(text(17) + "0")) << "he may have scored, but not enough to be told of";
 	EXPECT_FALSE(pressable("XCmenu3211_03"));
 
 	showLimitActivityRank(rankingOf({}));
