@@ -90,7 +90,8 @@ Anchorage anchorage(const Node& water)
 
 void tellItem(int item)
 {
-	showTip(text(text_well_done) + text(text_received) + '"' + itemInfo(item)->Name + text(text_for_this_level),
+	showTip(
+		text(text_well_done) + text(text_received) + '"' + itemInfo(item)->Name + text(text_for_this_level),
 		TipColor::grey);
 }
 
