@@ -321,8 +321,12 @@ void gui27OnintLastCallBack()
 	showArmedNotices();
 	if (!has_news)
 		welcomeFriendOfWeChat();
-	if (!haveShowUpdateTip)
-		checkUpdateAndShowTip(gui27_Table.gameLayer.get());
+	whenMapIsFree(
+		[]
+		{
+			if (!haveShowUpdateTip)
+				checkUpdateAndShowTip(gui27_Table.gameLayer.get());
+		});
 }
 
 void goToMap(int from_level, bool opens_new_level)
