@@ -34,7 +34,6 @@ constexpr int text_no_more_videos = 1382;
 constexpr double new_price_rests = 0.5; // s
 
 Popup offer;
-bool names_price = false; // on "go on"; else it says how many the player has
 
 bool isMovesLevel()
 {
@@ -119,6 +118,7 @@ void takeExtra()
 	if (isLimitReached())
 		return showTip(text_limit_reached);
 	const bool owned = getItemCount(extraItem()) > 0;
+	const bool names_price = offer.member("price")->visible;
 	if (!owned && !names_price) // it was lent for a day, and that has ended meanwhile
 	{
 		fillExtraMovesOffer();
@@ -172,9 +172,8 @@ void fillExtraMovesOffer()
 	const bool festive = isMovesLevel() && isFestivalStage(PGameData.wayPoint);
 	offer.show("everyday", !festive);
 	offer.show("festival", festive);
-	names_price = owned == 0;
-	offer.show("owned", !names_price);
-	offer.show("price", names_price);
+	offer.show("owned", owned > 0);
+	offer.show("price", owned == 0);
 	offer.setNumber("count", owned);
 	offer.setNumber("gold", inLevelPrice(extraItem()));
 }
