@@ -365,6 +365,7 @@ TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 	useUpMoves();
 	Button& go_on = *button("XCmenuhomepageSelector17_16");
 	setWallTime(lent + 25 * hour + 1);
+	playQuickly(1); // it costs something now, and rests if the last swap was made where it lies
 	ASSERT_FALSE(go_on.member("price")->visible);
 	for (int press = 1; press <= 3; ++press)
 	{
