@@ -15,8 +15,8 @@ CooldownRecord newCooldown(
 // Memberships and all that lasts longer stay.
 bool hasEnded(const CooldownRecord& record, std::int64_t time);
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
-// The day, by its midnight, whose records run at this time. They still do in the second in which they end, the
-// first of the next day: who asks then for what comes once a day gets nothing.
+// The midnight that began the day whose records count at this time. In the first second after midnight that is
+// still yesterday: who asks then for what comes once a day gets nothing.
 std::int64_t dayOfRecords(std::int64_t time);
 
 // 303 and 6660 give 3036660.

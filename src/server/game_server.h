@@ -52,7 +52,7 @@ public:
 		logged_in
 	};
 	Standing standingOf(int connection) const;
-	// Goes on reading all players, without holding up anybody; false when all are here.
+	// Has all players read by a thread of its own, which the first call starts; false when all are here.
 	bool readAhead() { return world_.readAhead(); }
 	bool waitsForDisk() { return world_.store().waitsForDisk(); } // serving now would block on the disk
 

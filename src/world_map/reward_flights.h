@@ -4,13 +4,11 @@
 
 #include <functional>
 
-// What the level just left has newly brought is shown once, by the two functions below. Each goes straight on
-// when it has nothing to show.
 void takeNewStars(); // as a visit to the map begins
 bool isThirdStarNew();
-bool hasResultToShow();
 
-// A third star brings along the level's other new ones, its energy and its coins.
-void flyNewStars(std::function<void()> done);
-// The first win of a level with a rescue mission leads to the rescue screen.
-void featureAnimation(std::function<void()> done);
+// What the level just left has newly brought is shown once, by these two. Each goes straight on when it has
+// nothing to show.
+void flyNewStars(std::function<void()> done);      // a third star, with all that it brings along
+void featureAnimation(std::function<void()> done); // a win that has saved a friend leads to the rescue's list
+bool hasResultToShow();                            // by either

@@ -37,10 +37,10 @@ void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, st
 {
 	const RescueMission* mission = rescueMissionAt(level);
 	const MissionRecord* day = mission ? getUnit(mission->id) : nullptr;
-	const bool was_lost = day && day->isDone < MISSION_DONE;
+	const bool was_waiting = day && day->isDone < MISSION_DONE;
 	if (passRescueDay(units, level, time, stars))
 		UpdateToFile();
-	if (was_lost && day->isDone == MISSION_DONE)
+	if (was_waiting && day->isDone == MISSION_DONE)
 		saved_at = level;
 }
 

@@ -34,7 +34,7 @@ struct BookedStart
 };
 bool bookLevelStart(const PlayerBooks& books, const BookedStart& start); // false: nothing was taken
 
-// With a star, or by a skip. The score doesn't tell: a skipped level may have been tried again since.
+// With a star, or by a skip. The score alone doesn't tell: a skipped level may have been tried again since.
 bool isPassed(const ReachedLevelRecord& record);
 
 struct BookedResult

@@ -142,7 +142,7 @@ struct ReachedLevelRecord
 	std::int64_t mapId = 0;
 	std::int64_t scorePve = 0;  // best score; 1 for a level that was skipped
 	std::int64_t honorPve = -1; // best stars; -1 until the level was finished once
-	std::int64_t IsGetPve = 0;
+	std::int64_t IsGetPve = 0;  // 1 once a star was won or the level was skipped
 	std::int64_t playCountPve = 0;
 
 	static const Fields<ReachedLevelRecord>& fields();
