@@ -159,8 +159,8 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 		.secret_word = secretWord(),
 		.gate_host = address,
 		.gate_port = port,
-		.first_account =
-			over_network ? drawFirstAccount() : usual_first_account}; // scripts name their players
+		// Scripts name their players.
+		.first_account = over_network ? drawFirstAccount() : usual_first_account};
 	server = std::make_unique<GameServer>(server_setup);
 	beforeLoginAtHome(prepareForLogin);
 	setOwnServer(address == any_address ? "127.0.0.1" : address, port);

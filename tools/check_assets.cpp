@@ -1,7 +1,6 @@
-// Reads every layout and fails when one asks for a layout, frame, handler,
-// sound or text that does not exist, when a numbered layout does not say what
-// it is, or when a timeline that the board waits for has become too long.
-// Fails too when two texts have one number.
+// Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
+// when a numbered layout does not say what it is, or when a timeline that the board waits for has become too
+// long. Fails too when two texts have one number.
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/json.h"

@@ -1,5 +1,5 @@
-// The login screen, and the wait screen that lies over it while a login
-// runs. Other modules reach it through runtime/screens/account.h.
+// The login screen, and the wait screen that lies over it while a login runs. Other modules reach it
+// through runtime/screens/account.h.
 #pragma once
 
 #include <string>

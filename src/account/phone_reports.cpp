@@ -62,8 +62,8 @@ void befriendInvitingPlayer(const Value::List& arguments)
 		g_client.player->mSocialMgr.MakeIntimate(*inviting);
 }
 
-// The phone tells of an invitation only once, and only a
-// server can act on it: so the game asks when the link stands.
+// The phone tells of an invitation only once, and only a server can act on it:
+// so the game asks when the link stands.
 void askForInvitation()
 {
 	waiting_for_link.renew();

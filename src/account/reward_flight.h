@@ -1,5 +1,5 @@
-// Rewards fly from where they were won to the counters
-// that they belong to. Nothing can be touched until then.
+// Rewards fly from where they were won to the counters that they belong to.
+// Nothing can be touched until then.
 #pragma once
 
 #include "engine/geometry.h"

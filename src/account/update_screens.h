@@ -1,5 +1,5 @@
-// The modules of the screens that tell of updates and of other
-// games. Others reach them through runtime/screens/updates.h.
+// The modules of the screens that tell of updates and of other games. Others reach them through
+// runtime/screens/updates.h.
 #pragma once
 
 class Node;

@@ -98,6 +98,12 @@ BoardPoint getPointByColRow(double col, double row)
 		board.MaxY + (row - 1) * board.boxHeight + board.boxHeight / 2};
 }
 
+bool LevelAttempt::takesMoves() const
+{
+	return gameState == PGameStateTypeGamePlaying && !PassCondition && !faliTip && !gameEnd &&
+		!playAnimating && !matrixReseting;
+}
+
 bool PprepareGameStart()
 {
 	const MapRecord* level = MapCondition(PGameData.wayPoint);
@@ -138,7 +144,6 @@ void PgameOnTotallExit()
 	PGameData.currValidRect.clear();
 	PGameData.SWMonster.reset();
 	PGameData.gameState = PGameStateTypeGameNone;
-	PGameData.gameTotallExit = true;
 }
 
 void PgameEnd(bool won)

@@ -83,7 +83,6 @@ struct LevelAttempt
 	bool faliTip = false;       // out of moves or time: the offer is up
 	bool gameEnd = false;
 	bool won = false; // how it ended
-	bool gameTotallExit = false;
 	bool gameFail = false;
 	bool givenUp = false;        // for a new start: booked and reported as quit
 	bool isGameLose = false;     // the heart at the road's end is lost
@@ -95,7 +94,6 @@ struct LevelAttempt
 	bool lastTimeTips = false;
 	bool passCdTipShow = false;
 	bool lastAddStepTips = false;
-	bool winTips = false;
 	bool isTurboStage = false;
 	bool stepAward = false;     // meteors of the leftover moves are flying
 	bool stepRewardEnd = false; // ... have all landed
@@ -104,9 +102,9 @@ struct LevelAttempt
 	// Score, stars and goals.
 	int PVEScore = 0;
 	int flyingPoints = 0; // earned, and on their way to the meter
-	int honor = 0;
-	int preHonor = 0;
-	int useStep = 0;
+	int honor = 0;        // the stars of this attempt
+	int preHonor = 0;     // the level's stars before it
+	int useStep = 0;      // moves made when it ended
 	bool isStar1 = false;
 	bool isStar2 = false;
 	bool isStar3 = false;
@@ -123,7 +121,7 @@ struct LevelAttempt
 	bool canTopBarStandByAnimation = false;
 	double standByTipTime = 0;
 	bool canPlayTipAnimation = false;
-	int breforeStandbyIndex = 0;
+	int breforeStandbyIndex = 0; // the colour that has winked last
 	std::vector<Cell> responseTipSet;
 	std::vector<Handle<Node>> eliminateTipSet;
 
@@ -131,14 +129,17 @@ struct LevelAttempt
 	std::vector<ValidRect> currValidRect;
 	int currValidRectIndex = 1;
 	std::optional<BoardBoss> SWMonster;
-	int SWMonsterCount = 0;
-	int SWMonsterId = 0;
-	int currSWMstep = 0;
-	int lastSWMType = 0;
-	std::vector<int> MonsterToCreate;
-	bool colorStone = false;
+	int SWMonsterCount = 0;           // bosses so far: late ones attack more often
+	int SWMonsterId = 0;              // the delayed step that moves the boss about
+	int currSWMstep = 0;              // the move of its last attack
+	int lastSWMType = 0;              // the look of the last one: the next differs
+	std::vector<int> MonsterToCreate; // who waits until the boss is beaten
+	bool colorStone = false;          // a stone with two stars was hit: after the move it wraps some pieces
 	Handle<Node> roadMonsterEntrance;
 	Handle<Node> heartIcon;
+
+	// Whether the board would take a move now.
+	bool takesMoves() const;
 };
 extern LevelAttempt PGameData;
 

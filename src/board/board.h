@@ -261,8 +261,8 @@ void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
 // The row in which a column's new pieces, toys and monsters enter.
 int feedRow(const pCombat& board, int col);
 
-// These change only the cell records, when the picture
-// catches up with the matrix. Pieces move through `pieces.h`.
+// These change only the cell records, when the picture catches up with the matrix.
+// Pieces move through `pieces.h`.
 void copyNodeInfoDetail(nodeInfo& target, nodeInfo& source, bool keep = false);
 void changeNodeInfoDetail(nodeInfo& one, nodeInfo& other);
 void setNodeInfoNothing(nodeInfo& cell);

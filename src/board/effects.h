@@ -14,8 +14,8 @@ bool isReachedByOneBlow(const pCombat& board, Cell cell); // else `getOneElement
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
-SubSetPtr GetSuperEliment(
-	pCombat& board, Cell cell, std::optional<bool> triggered = {}); // none without a target
+// None without a target.
+SubSetPtr GetSuperEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 
 void get4To4Elements(pCombat& board, Cell one, Cell other);
 void getBendTo4Elements(pCombat& board, Cell wrapped, Cell stripe);

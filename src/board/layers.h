@@ -20,7 +20,8 @@ struct pCombat;
 struct StartLayer;
 using LayerPtr = std::shared_ptr<Layer>;
 
-// The settings of one layer. Each kind uses its own few, and reads them in its file in `obstacles/`.
+// The settings of one layer, for all kinds. Each kind uses its own few, which docs/obstacles.md explains, and reads
+// them in its file in `obstacles/`.
 struct LayerInfo
 {
 	int type = 0;
@@ -48,8 +49,8 @@ struct LayerInfo
 	bool isMust = false;   // a rabbit that comes back
 	int index = 0;         // which quarter of a snowman
 	std::vector<int> cols; // no swallow monster enters there
-	std::vector<int>
-		points; // a turbo's way and a snowman's first targets by cell key; a UFO's row for each column
+	// A turbo's way and a snowman's first targets, by cell key. A UFO's row for each column.
+	std::vector<int> points;
 	std::weak_ptr<Layer> parent; // a monster part's anchor
 	Cell marked;                 // the piece that a flower waits for; row 0: none
 
@@ -159,8 +160,8 @@ public:
 	CellSet cellsWith(const LayerKinds& kinds) const;
 	bool any(int code) const { return !cells_with_[code + LayerKinds::lowest].empty(); }
 
-	// All layers of these kinds by ascending key, as they
-	// lie now: the store may change while the list is read.
+	// All layers of these kinds by ascending key, as they lie now: the store may change
+	// while the list is read.
 	List all(const LayerKinds& kinds) const;
 	List all(int code) const { return all(LayerKinds{code}); }
 	bool holds(const LayerPtr& layer) const; // it still lies on the board

@@ -1,7 +1,7 @@
-// A move as records, in the order in which they are made: a match (`subSet`) names
-// the cells that it clears, turns into special pieces or only hits; resolving turns
-// it into a `matchAction` with one `subAction` a cell; all that one resolve pass
-// makes, the falls of its refill included, is a `destroySet`, which then plays.
+// A move as records, in the order in which they are made: a match (`subSet`) names the cells that it
+// clears, turns into special pieces or only hits; resolving turns it into a `matchAction` with one
+// `subAction` a cell; all that one resolve pass makes, the falls of its refill included,
+// is a `destroySet`, which then plays.
 #pragma once
 
 #include "board/cells.h"

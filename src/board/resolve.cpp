@@ -120,8 +120,8 @@ void preConvertSubsetList(pCombat& board, subSet& match, destroySet& pass, PassC
 		setSpeciallType(board, match.partner(), match.nextValue);
 	}
 
-	const CellMap<CellEntry> cells =
-		match.list; // fired pieces may take cells from the match while it is read
+	// Fired pieces may take cells from the match while it is read.
+	const CellMap<CellEntry> cells = match.list;
 	for (const auto& [key, entry] : cells)
 	{
 		const Cell cell = entry.cell();

@@ -11,8 +11,8 @@ bool EliminateElement(pCombat& board);
 // The same test without side effects: it records no match and hits nothing.
 bool hasRun(const pCombat& board);
 
-// The run through a cell, with all runs that cross it. A
-// new piece lands on this very cell if it can: for swaps.
+// The run through a cell, with all runs that cross it. A new piece lands on this very
+// cell if it can: for swaps.
 bool findRunThrough(pCombat& board, Cell cell, bool vertical);
 
 void ClearCacheTable(pCombat& board);

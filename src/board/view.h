@@ -44,8 +44,8 @@ void addToyEntryMark(Cell top);
 // flies to the booster bar as a temporary item, or just bursts. 0.3 s.
 void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done);
 
-// The hits on the layers of one cell, all at once; a
-// used-up layer flies to its counter when it counts. 0.3 s.
+// The hits on the layers of one cell, all at once; a used-up layer flies to its counter
+// when it counts. 0.3 s.
 void destoryPVEBarriers(const std::vector<layerHit>& hits, Done done);
 
 // Points rise from a cell. After `delay` their sparks fly 0.7 s to the meter; `arrived` comes 0.2 s later.
@@ -97,8 +97,8 @@ void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(
 void itemRadomMagicEffect(Cell cell, Done struck); // the wand's star flies 0.4 s
 void addGameStepAnimation(Done arrived);           // a badge flies to the moves counter, 0.6 s
 
-// Those that were chosen before the level fly from their
-// pictures over the board, by their place on the level panel.
+// Those that were chosen before the level fly from their pictures over the board,
+// by their place on the level panel.
 void flyChosenBadge(int place, Done arrived);        // to the moves or the clock, 0.6 s
 void flyChosenWand(int place, Cell to, Done struck); // 0.4 s ...
 void flyWandOn(Cell from, Cell to, Done struck);     // ... and on to the next piece

@@ -157,8 +157,8 @@ void becomePod(nodeInfo& cell)
 	showEffect(cell.node.get(), "Element28.2", {}, "Timeline2", 1);
 }
 
-// An egg or a booster has a flight of its own, and a piece
-// that turns special stays; a rabbit leaps out of it.
+// An egg or a booster has a flight of its own, and a piece that turns special stays;
+// a rabbit leaps out of it.
 bool fliesToGoal(const subAction& action, const nodeInfo& cell)
 {
 	if (!action.willMoveto || !action.pCRecord)

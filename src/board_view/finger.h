@@ -4,8 +4,8 @@
 #include "board/board.h"
 #include "engine/geometry.h"
 
-// The tapped piece when it may be chosen. A booster that
-// waits for its target strikes instead, and gives none.
+// The tapped piece when it may be chosen. A booster that waits for its target strikes
+// instead, and gives none.
 nodeInfo* getTargetOne(float x, float y);
 
 Rect touchArea(Cell cell); // where a touch means this cell

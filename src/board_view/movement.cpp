@@ -85,8 +85,8 @@ bool isPortalHop(const MovePath::Step& from, const MovePath::Step& to)
 	return found != portals.end() && found->second == to.key();
 }
 
-// The first cell of a new piece: the top of its column or
-// section, or a portal's exit that brings pieces itself.
+// The first cell of a new piece: the top of its column or section, or a portal's exit
+// that brings pieces itself.
 Cell entranceOf(const MovePath& path)
 {
 	const pCombat& board = *PGameData.combat;

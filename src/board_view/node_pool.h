@@ -10,8 +10,8 @@
 // Makes the nodes that every level needs, before the first one is played.
 void PVEGameLogicUIOninition();
 
-// Frees the nodes that a level has added to the pool beyond
-// those. Nodes on the screen stay until they are removed.
+// Frees the nodes that a level has added to the pool beyond those.
+// Nodes on the screen stay until they are removed.
 void releaseLevelNodes();
 
 // How long a timeline of this layout plays: rules wait for it whether or not there is a screen.

@@ -141,8 +141,8 @@ void closeDrawConfirmation()
 	pnlDraw.close();
 }
 
-// The server takes coins when no box is left, so a question
-// about a box that has gone would name the wrong price.
+// The server takes coins when no box is left, so a question about a box that has gone
+// would name the wrong price.
 void refreshDraw()
 {
 	if (draw.made_before && drawsSoFar().made > *draw.made_before)

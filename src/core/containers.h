@@ -69,8 +69,8 @@ private:
 	int last_ = -1;
 };
 
-// A map that knows its size. Entries are visited in
-// ascending key order, so that a seed replays the same game.
+// A map that knows its size. Entries are visited in ascending key order,
+// so that a seed replays the same game.
 template <class Key, class T>
 class Map
 {

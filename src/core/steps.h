@@ -1,7 +1,7 @@
-// Delayed steps: "in 0.3 s do this", "every 0.1 s do that". Each belongs to a
-// Lifetime and is dropped with it. A step of 0 s runs in the next frame, never inside
-// the call that made it. Steps that are due together run by due time, then by age;
-// repeating timers run after them, at most once a frame however short their period.
+// Delayed steps: "in 0.3 s do this", "every 0.1 s do that". Each belongs to a Lifetime and is dropped
+// with it. A step of 0 s runs in the next frame, never inside the call that made it.
+// Steps that are due together run by due time, then by age; repeating timers run after them, at most once a
+// frame however short their period.
 #pragma once
 
 #include "core/lifetime.h"

@@ -1,6 +1,6 @@
-// Places, sizes and colours. Points are design points: the screen is 320 x
-// 480 of them, the origin lies at the lower left, y grows upwards. The view
-// stretches this area over the whole window, each axis by its own factor.
+// Places, sizes and colours. Points are design points: the screen is 320 x 480 of them, the origin lies
+// at the lower left, y grows upwards. The view stretches this area over the whole window,
+// each axis by its own factor.
 #pragma once
 
 #include <cmath>

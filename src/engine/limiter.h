@@ -1,6 +1,6 @@
-// An audio limiter. Many sounds at once would clip, so all are mixed at a
-// low level, and the limiter amplifies the mix again: fully while there
-// is headroom, and just enough less around a peak to avoid clipping.
+// An audio limiter. Many sounds at once would clip, so all are mixed at a low level,
+// and the limiter amplifies the mix again: fully while there is headroom, and just enough less around
+// a peak to avoid clipping.
 #pragma once
 
 #include <cstdint>

@@ -10,8 +10,8 @@
 
 namespace
 {
-constexpr std::int64_t largest_number =
-	999'999'999'999'999; // no sum with what a damaged file holds overflows
+// With this limit, no sum overflows that takes in a number of a damaged file.
+constexpr std::int64_t largest_number = 999'999'999'999'999;
 
 std::filesystem::path store;
 Value::Record settings;

@@ -1,5 +1,5 @@
-// What the lucky draw and the festival have in common: a prize
-// that is drawn here, and paid for with a shared picture.
+// What the lucky draw and the festival have in common: a prize that is drawn here,
+// and paid for with a shared picture.
 #pragma once
 
 #include "rules/shop/rewards.h"

@@ -1,5 +1,5 @@
-// The star battle's screen: the stars of this week, the
-// seven rewards that they reach, and how the friends do.
+// The star battle's screen: the stars of this week, the seven rewards that they reach,
+// and how the friends do.
 #include "core/clock.h"
 #include "engine/scene/list_view.h"
 #include "engine/settings.h"

@@ -141,8 +141,6 @@ void tapBooster(int item, Button*)
 	Gui17KeyCodeBack3.set(*gui17_Table.gameLayer, closeStorePrompt);
 	if (item == more_moves_item)
 		PGameData.lastAddStepTips = false;
-	if (item == power_magic)
-		PGameData.winTips = false;
 	const BoosterCell* cell = cellOf(item);
 	if (!cell || !PGameData.combat)
 		return;
@@ -426,9 +424,6 @@ void showPVERecommendAddStepTips(std::function<void()> done)
 void showPVERecommendWinTips(std::function<void()> done)
 {
 	if (PGameData.wayPoint >= first_level_with_magic_tip && canRecommend(power_magic))
-	{
-		PGameData.winTips = true;
 		recommend(power_magic);
-	}
 	after(0, attemptLifetime(), std::move(done));
 }

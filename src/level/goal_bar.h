@@ -1,5 +1,5 @@
-// What the level asks for, above the board: an icon and what
-// is still missing for each goal, or the score to reach.
+// What the level asks for, above the board: an icon and what is still missing for each goal,
+// or the score to reach.
 #pragma once
 
 class Node;

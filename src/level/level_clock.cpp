@@ -167,6 +167,5 @@ void stopCountdown()
 bool PVECheckCanTouch()
 {
 	cutOpeningShort();
-	return PGameData.gameState == PGameStateTypeGamePlaying && !PGameData.PassCondition &&
-		!PGameData.matrixReseting && !PGameData.playAnimating && !PGameData.faliTip && !PGameData.gameEnd;
+	return PGameData.takesMoves();
 }

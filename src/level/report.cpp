@@ -30,12 +30,9 @@ const char* state()
 	return PGameData.won && PGameData.honor > 0 ? "won" : "lost";
 }
 
-// Asks without touching: the real gate would hurry the opening.
 bool isBusy()
 {
-	return PGameData.gameState != PGameStateTypeGamePlaying || PGameData.PassCondition || PGameData.faliTip ||
-		PGameData.playAnimating || PGameData.matrixReseting || PGameData.gameEnd || PGameData.fingerMoving ||
-		isBoardBusy(*PGameData.combat);
+	return !PGameData.takesMoves() || PGameData.fingerMoving || isBoardBusy(*PGameData.combat);
 }
 
 nlohmann::json timeLeft()

@@ -118,8 +118,8 @@ void receiveItem(int item)
 	tellItem(item);
 }
 
-// The offer lies on the battle screen, but goes with the
-// ship: a move that was still falling may win the level.
+// The offer lies on the battle screen, but goes with the ship: a move that was still
+// falling may win the level.
 void hailShip()
 {
 	if (isLevelOpen())

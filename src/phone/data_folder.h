@@ -6,8 +6,8 @@
 
 constexpr const char* UUID2FILE = "UUID2FILE"; // in "localdata/": the first device id that the game saw
 
-// Creates the folder, accessible to its owner only. An existing
-// folder that the player has named keeps its permissions.
+// Creates the folder, accessible to its owner only. An existing folder that the player has
+// named keeps its permissions.
 void makeDataFolder(const std::filesystem::path& folder);
 
 // Locks the folder until this process ends. False when another game holds the lock: the two would overwrite

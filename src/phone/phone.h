@@ -74,8 +74,8 @@ int cIsPlayStoreAvaiable(); // 0: available
 // Gives the payment's id, which its answer will name.
 std::int64_t cBuyTheDiamond(const std::string& index, const std::string& price, const std::string& name,
 	int pay_type, std::int64_t player);
-void cTovinZhifu(
-	int app, const std::string& name, double amount, std::int64_t index); // 1 Alipay, 2 WeChat Pay
+// 1 Alipay, 2 WeChat Pay.
+void cTovinZhifu(int app, const std::string& name, double amount, std::int64_t index);
 void buyIAPStart(const std::string& product);
 void cFinishPayment(std::int64_t payment); // its goods are stored: it is never reported again
 void cRequestTMResult(const std::string& transaction, const std::string& time); // of a payment under way

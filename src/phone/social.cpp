@@ -67,8 +67,8 @@ bool followInvitation(std::string_view text)
 	if (to == text.npos)
 		return false;
 	std::string app_data(text.substr(from, to - from + 1));
-	std::erase_if(
-		app_data, [](unsigned char sign) { return std::isspace(sign); }); // a chat may wrap the line
+	// A chat may wrap the line.
+	std::erase_if(app_data, [](unsigned char sign) { return std::isspace(sign); });
 	if (!namesPlayer(app_data))
 		return false;
 	followed_invitation = app_data;

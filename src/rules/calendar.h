@@ -6,8 +6,8 @@
 #include <string>
 
 constexpr std::int64_t ONE_DAY_SEC = 86400;
-constexpr std::int64_t clocks_may_differ =
-	3600; // s, those of game and server; beyond, the game asks to set it right
+// Seconds between the clocks of game and server. Beyond that, the game asks to set the device's clock right.
+constexpr std::int64_t clocks_may_differ = 3600;
 
 constexpr int SUNDAY = 1; // the servers' count of weekdays
 constexpr int MONDAY = 2;

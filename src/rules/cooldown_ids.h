@@ -22,8 +22,8 @@ constexpr int COOL_EVENT_SM_PAY_LIMIT = 601;        // the day's payments by tex
 constexpr int COOL_EVENT_IS_GET_FIRST_CHARGE = 602; // and a tier: its first-purchase gift was taken
 constexpr int COOL_EVENT_SM_PAY_WEEK_LIMIT = 603;   // the week's payments by text message
 constexpr int COOL_EVENT_APPSTORE = 860;            // the reward for rating this version (Flag1)
-constexpr int COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE =
-	927;                                // and a pack: bought once; Flag1 is 1 with its bonus
+// And a pack: bought once; Flag1 is 1 with its bonus.
+constexpr int COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE = 927;
 constexpr int COOL_EVENT_NOADS = 928;   // something was bought: no more ads
 constexpr int COOL_EVENT_PAYMENT = 929; // and a payment: see rules/shop/purchases.h
 

@@ -15,11 +15,12 @@ struct Energy
 
 std::int64_t maxStamina(const BasicRecord& record);
 
-// Once the device's clock has been put right, what was noted by the wrong one must not lock energy:
-// - a stored time further ahead than a full refill takes is reset to now;
-// - who has spent what had grown by the wrong clock, and would now be below 0, stands at 0 from now on. Only the
-//   difference that the clocks of game and server may have is waited for: else each look of a server whose clock
-//   is behind would give energy.
+// The device's clock ran ahead, and has been put right. Energy must not stay locked until the wrong date comes:
+// - A stored time that lies further ahead than a full refill takes becomes the present time.
+// - While the clock ran ahead, energy grew that is not there by the right time. If the player has spent it, he
+//   would now have less than 0: he has 0, and it grows from now on.
+// What grows back within an hour is waited for, since the clocks of game and server may differ by as much: else a
+// server whose clock is behind would give energy each time that it looks.
 // True when the record has changed.
 bool mendEnergyClock(BasicRecord& record, std::int64_t time);
 

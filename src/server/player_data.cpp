@@ -53,9 +53,8 @@ bool PlayerData::hasDoneNothing() const
 void PlayerData::countOperation(std::int64_t number)
 {
 	basic.PacketId = taken[device] = number;
-	if (taken.size() > most_devices)
-		taken.erase(
-			std::ranges::min_element(taken, {}, [](const auto& from) { return from.second; })); // long gone
+	if (taken.size() > most_devices) // the one with the lowest number is long gone
+		taken.erase(std::ranges::min_element(taken, {}, [](const auto& from) { return from.second; }));
 }
 
 std::int64_t PlayerData::takenFromDevice() const

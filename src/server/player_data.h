@@ -52,8 +52,8 @@ struct PlayerData
 
 PlayerData newPlayerData(std::int64_t account_id, std::int64_t version, std::int64_t now);
 
-// Reads a unit from the form in which server and device
-// store it. False, and an empty unit, for a malformed value.
+// Reads a unit from the form in which server and device store it. False, and an empty unit,
+// for a malformed value.
 template <class Record>
 bool readUnit(const Value& stored, Record& record)
 {

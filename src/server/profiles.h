@@ -3,8 +3,8 @@
 
 #include "server/world.h"
 
-// The packet's cursor is at nickname, picture address, its
-// digest and sex. A login without them changes nothing.
+// The packet's cursor is at nickname, picture address, its digest and sex.
+// A login without them changes nothing.
 void takeSocialProfile(PlayerData& player, Packet& login);
 
 // The answers' values. A request's cursor is at the count of its ids.

@@ -13,8 +13,8 @@ void payForGoldPack(std::int64_t pack, int pay_type);
 
 void buyCoinPack(std::int64_t pack, std::function<void()> close); // for who has the gold; see link/requests.h
 
-// The balance as a screen saw it last. The same purchase
-// is told more than once, and flies only the first time.
+// The balance as a screen saw it last. The same purchase is told more than once,
+// and flies only the first time.
 struct SeenBalance
 {
 	std::int64_t gold = 0;

@@ -20,8 +20,8 @@ void dimMask(bool dim, float seconds = mask_fades);
 void fadeIn(Node& shown);
 void fadeOut(Node& shown);
 
-// What is added here lies above the mask, in the screen's
-// points, and goes with the step. None without a mask.
+// What is added here lies above the mask, in the screen's points, and goes with the step.
+// None without a mask.
 Node* guideRootLayer();
 void removeAllGuidePieces(); // and puts back what is lifted, and shuts the gate; the mask stays
 

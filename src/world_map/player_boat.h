@@ -17,8 +17,8 @@ bool explainRescue();
 // Who closed the game before the boat had set off from level 8 has not met them yet.
 bool isRescueUnknown();
 
-// The way to a level that was just reached: boat, story,
-// entry panel. After a gate the map is covered already.
+// The way to a level that was just reached: boat, story, entry panel.
+// After a gate the map is covered already.
 void pushNewGateWayPoint(bool from_gate = false);
 
 // From the level before: a splash wakes the new level, then the boat goes there.

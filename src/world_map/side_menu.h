@@ -1,5 +1,5 @@
-// The buttons around the map, which lead to the game's
-// other screens, and the panel that holds the rarer ones.
+// The buttons around the map, which lead to the game's other screens,
+// and the panel that holds the rarer ones.
 #pragma once
 
 class Node;

@@ -1,5 +1,5 @@
-// A phone, its player and the game's own server, without
-// any screen. What travels between them takes game time.
+// A phone, its player and the game's own server, without any screen.
+// What travels between them takes game time.
 #pragma once
 
 #include "account/server_list.h"

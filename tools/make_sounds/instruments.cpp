@@ -114,8 +114,8 @@ Sound khlui(double hz, double seconds)
 			(0.86 + 0.14 * std::exp(-t * 3) + 0.09 * vibrato);
 		const double overtones =
 			0.24 * std::sin(2 * turned) + 0.13 * std::sin(3 * turned) + 0.04 * std::sin(4 * turned);
-		note[i] =
-			static_cast<float>(0.8 * breath * (std::sin(turned) + breath * overtones)); // loud is bright
+		// Loud is bright.
+		note[i] = static_cast<float>(0.8 * breath * (std::sin(turned) + breath * overtones));
 	}
 	mix(note, air(hz * 2, hz * 2, whole, {0.03, 0.7}, 0.5), 0, 0.035);
 	mix(note, air(hz * 3, hz * 2, 0.06, {0.008, 2}, 0.4), 0, 0.10);

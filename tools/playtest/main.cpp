@@ -1,6 +1,6 @@
-// Plays the real game by script, without a window, as fast as it can.
-// Scenarios in tests/play/ are such scripts. A command that fails ends the
-// run; so does a "not found" line in the log, and so does a frozen game.
+// Plays the real game by script, without a window, as fast as it can. Scenarios in tests/play/ are
+// such scripts. A command that fails ends the run; so does a "not found" line in the log,
+// and so does a frozen game.
 #include "playtest.h"
 
 #include "core/chance.h"

@@ -29,8 +29,8 @@ void network(const Words& words)
 	setNetworkConditions(conditions);
 }
 
-// It is lost or damaged; a copy is saved, or the saved one
-// restored. The server starts again, the game runs on.
+// It is lost or damaged; a copy is saved, or the saved one restored.
+// The server starts again, the game runs on.
 void changeServersFile(const std::string& how)
 {
 	namespace fs = std::filesystem;

@@ -76,8 +76,8 @@ void processShell2(pCombat& board, NextPhase next)
 	if (!board.buffData.any(pTYPE_Element_Shell2))
 		return next();
 
-	// A flower waits while its piece is covered: it would eat
-	// a jumper that the goal needs, or leave ice over nothing.
+	// A flower waits while its piece is covered: it would eat a jumper that the goal needs,
+	// or leave ice over nothing.
 	std::vector<LayerPtr> due;
 	for (const LayerPtr& flower : board.buffData.all(pTYPE_Element_Shell2))
 	{

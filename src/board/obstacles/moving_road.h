@@ -29,8 +29,8 @@ struct MovingRoadSettings
 		RoadDirection wayInto(std::size_t place) const;
 		RoadDirection wayOutOf(std::size_t place) const;
 	};
-	// The first kind holds roads that each come round on
-	// themselves; the parts of every other kind form one loop.
+	// The first kind holds roads that each come round on themselves; the parts of every
+	// other kind form one loop.
 	std::vector<std::vector<Part>> kinds;
 };
 MovingRoadSettings readMovingRoads(const Field& field);

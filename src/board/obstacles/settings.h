@@ -1,5 +1,5 @@
-// The obstacles of a level file. Each creature reads its
-// own settings, in its own file; here they are sorted out.
+// The obstacles of a level file. Each creature reads its own settings, in its own file;
+// here they are sorted out.
 #pragma once
 
 #include "board/field.h"

@@ -1,5 +1,5 @@
-// A snowman stands on two by two cells. When all four
-// quarters are hit it shatters, and clears what lies around.
+// A snowman stands on two by two cells. When all four quarters are hit it shatters,
+// and clears what lies around.
 #pragma once
 
 #include "board/board.h"

@@ -7,8 +7,8 @@
 
 struct SwallowMonsters
 {
-	std::optional<LayerInfo>
-		JumperMonster3Info; // the first one's settings hold for all; none: the level has none
+	// The first one's settings hold for all. None: the level has none.
+	std::optional<LayerInfo> JumperMonster3Info;
 };
 
 void prepareSwallowMonster(pCombat& board, Layer& monster);
@@ -30,6 +30,6 @@ void readSwallowMonster(const Field& field, LayerInfo& info);
 // --- What it asks of the view.
 void refreshSwallowMonsterAnimateion(const Layer& monster, nodeInfo& piece); // awake or dazed
 
-// The monster, whose record is at its new cell already,
-// leaps there in 0.7 s. The eaten piece is gone at 1.5 s.
+// The monster, whose record is at its new cell already, leaps there in 0.7 s.
+// The eaten piece is gone at 1.5 s.
 void playMonsterSwallowAnimation(nodeInfo& monster, Cell from, Handle<Node> eaten);

@@ -38,8 +38,8 @@ public:
 	virtual void push(const Transform& to_parent, float opacity) = 0;
 	virtual void pop() = 0;
 
-	// A frame of art fills `where`; `part` cuts it to a
-	// rectangle of its own (0 .. 1 of its width and height).
+	// A frame of art fills `where`; `part` cuts it to a rectangle of its own
+	// (0 .. 1 of its width and height).
 	virtual void picture(
 		std::string_view frame, const Rect& where, const Ink& ink, const std::optional<Rect>& part = {}) = 0;
 	// A frame whose corners keep their size while its middle is stretched.
@@ -60,8 +60,8 @@ public:
 };
 
 // Sizes are known without drawing anything.
-Size frameSize(
-	std::string_view frame); // design points; nothing and a line in the log when there is no such frame
+// Design points; nothing and a line in the log when there is no such frame.
+Size frameSize(std::string_view frame);
 bool frameExists(std::string_view frame);
 Size textSize(const std::string& text, const TextStyle& style);
 

@@ -136,8 +136,8 @@ std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
 	return pixels;
 }
 
-// Large pictures come and go as the map scrolls. On the heap
-// they would leave holes that the next one doesn't fit.
+// Large pictures come and go as the map scrolls. On the heap they would leave holes that
+// the next one doesn't fit.
 void keepLargePicturesApart()
 {
 #ifdef __GLIBC__

@@ -26,8 +26,8 @@ public:
 	{
 	}
 
-	// A picture whose `make` may be slow at any size: a
-	// worker thread runs it, and nothing is drawn until then.
+	// A picture whose `make` may be slow at any size: a worker thread runs it,
+	// and nothing is drawn until then.
 	static Picture neverWaitedFor(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
@@ -76,8 +76,8 @@ private:
 	Version sketched_{};
 };
 
-// A frame of art, by its name with or without ".png". None,
-// and a line in the log, when there is no such frame.
+// A frame of art, by its name with or without ".png". None, and a line in the log,
+// when there is no such frame.
 Picture* artPicture(std::string_view frame);
 void prepareArt(std::string_view frame); // soon to be seen unscaled: a worker thread rasterises it
 

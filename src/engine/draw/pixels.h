@@ -39,8 +39,8 @@ public:
 	PixelBox box() const { return {0, 0, width_, height_}; }
 	std::size_t bytes() const { return data_.size() * sizeof(std::uint32_t); }
 
-	// Checks whether all pixels are opaque: such a picture
-	// is copied, not blended. Call it again after changes.
+	// Checks whether all pixels are opaque: such a picture is copied, not blended.
+	// Call it again after changes.
 	void findOpaque();
 	bool isOpaque() const { return opaque_; }
 

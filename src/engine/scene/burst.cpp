@@ -13,8 +13,8 @@ constexpr float air = 2.5f;          // part of its speed that a piece loses in 
 constexpr float grown_at = 0.1f;     // part of its life in which it pops up
 constexpr float fade_from = 0.6f;    // part of its life after which it fades
 
-// Bursts are for the eye alone: they draw lots of their
-// own, so that the game's chance does not depend on them.
+// Bursts are for the eye alone: they draw lots of their own, so that the game's chance
+// does not depend on them.
 float lot(float low, float high)
 {
 	static std::minstd_rand source;

@@ -34,11 +34,11 @@ struct TouchHandler
 	std::function<bool(const Touch&)> began{}; // true claims the touch; none: claims every one that it covers
 	std::function<void(const Touch&)> moved{};
 	std::function<void(const Touch&)> ended{};
-	// The touch was taken away: a scroll began, the node left
-	// the screen, the app went to the background. Optional.
+	// The touch was taken away: a scroll began, the node left the screen, the app went to
+	// the background. Optional.
 	std::function<void(const Touch&)> cancelled{};
-	bool follows =
-		false; // also sees what its children claim, as a list must to scroll from a press on a button
+	// Also sees what its children claim, as a list must to scroll from a press on a button.
+	bool follows = false;
 };
 
 // Input, from the window or from a test. Points are screen design points. A second finger is ignored until

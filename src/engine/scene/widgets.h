@@ -20,9 +20,9 @@ public:
 	void setFrame(std::string_view frame); // the box follows
 	const std::string& frame() const { return frame_; }
 	void setPart(std::optional<Rect> part); // cut to a rectangle of the frame, in design points
-	// A JPG or PNG from outside: a friend's face, a shared picture. The box
-	// stays, and the picture's middle is cut to fill it; without a box, a
-	// pixel is a point. False, and nothing changes, when it cannot be read.
+	// A JPG or PNG from outside: a friend's face, a shared picture. The box stays,
+	// and the picture's middle is cut to fill it; without a box, a pixel is a point. False, and nothing
+	// changes, when it cannot be read.
 	bool setFile(const std::filesystem::path& file);
 
 	bool light = false; // additive blending
@@ -177,8 +177,8 @@ struct BurstStyle
 	float end_scale = 0.2f;
 	float spin = 360; // degrees a second, either way
 	float area = 4;   // radius within which pieces start
-	float stream =
-		0; // above 0: this many pieces a second for as long as the node lives, instead of one burst
+	// Above 0: this many pieces a second for as long as the node lives, instead of one burst.
+	float stream = 0;
 	bool light = false;
 };
 

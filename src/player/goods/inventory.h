@@ -31,8 +31,8 @@ public:
 	std::int64_t getTempItemCount(std::int64_t id);
 	std::int64_t getLimitItemCount(std::int64_t id); // 1 while there is a 24-hour copy
 
-	// Spends one copy, whatever `count` says. Copies for one
-	// level go first, and the server is not told of those.
+	// Spends one copy, whatever `count` says. Copies for one level go first,
+	// and the server is not told of those.
 	void UseItem(std::int64_t id, std::int64_t count = 1);
 	void useItemEnergy(); // the charge that boosters fill in the weekday activity
 

@@ -15,8 +15,8 @@ void forgetServerDataRequests(); // a new start of the game
 // --- at a login ---
 void requestPlayerData(bool need_full);
 void playerDataHasCome();
-// The server says before all its data which operations of this very device it has taken. Another one of the
-// same account may have counted on since.
+// Before all its data, the server tells how many operations it has taken from this device. Its count for the whole
+// account can be higher: the player may have played on another device since.
 void hearWhatCameFromHere(std::int64_t last_number);
 void wholeListHasCome(std::int64_t records_told, std::size_t records_here); // of one unit
 

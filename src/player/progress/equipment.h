@@ -13,8 +13,8 @@ public:
 
 	std::set<std::int64_t> newItemUIds; // drawn in this run of the game, and not looked at yet
 
-	// `close` takes the confirmation away when the answer is
-	// lost. The kinds of draw: see rules/cards/equipment.h.
+	// `close` takes the confirmation away when the answer is lost. The kinds of draw:
+	// see rules/cards/equipment.h.
 	void sendItemGetRequest(int draw_kind, std::function<void()> close = {});
 	void sendItemLevelUpRequest(std::int64_t item, std::function<void()> close = {});
 

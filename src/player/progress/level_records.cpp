@@ -270,7 +270,7 @@ void levelInfoWriteIntoFile()
 	if (!g_client.player) // in a trial of a level: the next player who comes must not inherit it
 		return;
 	LevelResult result = presentResult();
-	result.moves_left =
-		PGameData.gateStep ? *PGameData.gateStep - result.moves : 0; // the bonus may not have begun
+	// The bonus may not have begun.
+	result.moves_left = PGameData.gateStep ? *PGameData.gateStep - result.moves : 0;
 	g_client.player->mKeptResult.keep(result);
 }

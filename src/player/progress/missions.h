@@ -29,7 +29,7 @@ public:
 	bool GetRewardRescue(std::int64_t mission);
 };
 
-// The rescue screen's, while it is open: a second chance
-// was answered, and a reward (which names its mission).
+// The rescue screen's, while it is open: a second chance was answered,
+// and a reward (which names its mission).
 inline CallbackSlot<> missionReCallBack;
 inline CallbackSlot<const Value&> missionCallback;

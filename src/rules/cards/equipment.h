@@ -1,6 +1,6 @@
-// How the heroes' equipment is drawn, raised and worn. The server decides
-// by these rules, and the screen shows prices by them. Items and their
-// stats are rows of the table `Item`, which tools/make_card_tables writes.
+// How the heroes' equipment is drawn, raised and worn. The server decides by these rules,
+// and the screen shows prices by them. Items and their stats are rows of the table `Item`,
+// which tools/make_card_tables writes.
 #pragma once
 
 #include "rules/cards/heroes.h"

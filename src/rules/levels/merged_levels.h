@@ -4,8 +4,8 @@
 
 #include "rules/protocol/records.h"
 
-std::int64_t highestLevel(
-	const Records<ReachedLevelRecord>& levels); // of the map; the first when there is none
+// Of the map; the first when there is none.
+std::int64_t highestLevel(const Records<ReachedLevelRecord>& levels);
 std::int64_t starsOnMap(const Records<ReachedLevelRecord>& levels);
 
 // False when the account is as far already: then nothing changes.

@@ -1,6 +1,6 @@
-// A message between the game and its servers: an ordered list of values with
-// one cursor, which counts from 1 and serves writing and reading alike. A
-// list that was handed on stays as it was when the packet is filled anew.
+// A message between the game and its servers: an ordered list of values with one cursor,
+// which counts from 1 and serves writing and reading alike. A list that was handed on stays as it was
+// when the packet is filled anew.
 #pragma once
 
 #include "core/value.h"

@@ -20,8 +20,8 @@ struct WebForm
 
 // The boundary stands between the parts, and must stand in none of them.
 std::string packForm(const WebForm& form, const std::string& boundary);
-std::optional<WebForm> readForm(
-	std::string_view body, const std::string& boundary); // none when it is no form
+// None when it is no form.
+std::optional<WebForm> readForm(std::string_view body, const std::string& boundary);
 
 // What stands between two marks; nothing when one of them is missing.
 std::string textBetween(std::string_view text, std::string_view before, std::string_view behind);

@@ -32,8 +32,8 @@ void ShowBugFeedback(bool asSuggestion = false);
 // right. The caller adds it to a parent.
 NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position);
 
-// The social account's prompt. 2 asks, 3 tells, 4: sign
-// out? Its buttons run the slot; a notice has no answer.
+// The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot;
+// a notice has no answer.
 void ShowLoginWexin(int kind, const std::string& words = "");
 inline CallbackSlot<std::optional<bool>> LoginWexinCallBack;
 

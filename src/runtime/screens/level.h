@@ -14,7 +14,9 @@ class Popup;
 void preloadingMainResource();
 // A node of this layout from the node pool; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-bool PVECheckCanTouch();                               // does the board take a move now?
+// A touch asks whether the board takes a move now (`LevelAttempt::takesMoves`). That also ends the reading time of
+// the goal panel, so only a touch may ask here.
+bool PVECheckCanTouch();
 void keepLevelReady(const Lifetime& until, int level); // it may start soon: its pictures are made
 void pauseLevel();                                     // the player leaves the game for a while
 void startLevel(int level);                   // from whatever screen: the battle screen opens on this level

@@ -8,9 +8,9 @@
 #include <string>
 #include <vector>
 
-// Sets the map up on its scene: in the completion of the switch to
-// "gateScene". With `probeAnimate` a level was reached just now, and the boat
-// sails there; `focus_level` is where the map opens instead of at the boat.
+// Sets the map up on its scene: in the completion of the switch to "gateScene".
+// With `probeAnimate` a level was reached just now, and the boat sails there; `focus_level` is where the
+// map opens instead of at the boat.
 void gui27Init(bool probeAnimate = false, int focus_level = 0);
 void keepMapReady(const Lifetime& until); // it will open soon: its pictures are made
 void goToMap(int from_level, bool opens_new_level = false);

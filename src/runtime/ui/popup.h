@@ -61,8 +61,8 @@ public:
 	Node* layer() const { return isOpen() ? layer_.get() : nullptr; } // holds it, in the screen's points
 	const Lifetime& lifetime() const { return isOpen() ? content_->lifetime() : endedLifetime(); }
 
-	// Members by name; "price/amount" is the member `amount`
-	// of the member `price`. A wrong name fails a test.
+	// Members by name; "price/amount" is the member `amount` of the member `price`.
+	// A wrong name fails a test.
 	Node* member(std::string_view name) const;
 	template <class T>
 	T* member(std::string_view name) const

@@ -1,5 +1,5 @@
-// A toast: one line over the present screen that reports a
-// result and is gone after a second. It blocks no touch.
+// A toast: one line over the present screen that reports a result and is gone after a second.
+// It blocks no touch.
 #pragma once
 
 #include "engine/scene/node.h"

@@ -1,5 +1,5 @@
-// What the events give: the week's tiers and boxes, last
-// week's rank among friends, the limited event's prize.
+// What the events give: the week's tiers and boxes, last week's rank among friends,
+// the limited event's prize.
 #include "core/clock.h"
 #include "rules/cooldowns.h"
 #include "rules/events/weekly_events.h"

@@ -126,8 +126,8 @@ OperationResult startRun(PlayerData& player, const Arguments& arguments, World& 
 
 // --- the end
 
-// The game has added the run to this week's totals, also
-// when it belongs to last week's: it is told what holds.
+// The game has added the run to this week's totals, also when it belongs to last week's:
+// it is told what holds.
 Value::List totalsAsTheyAre(const PlayerData& player, std::int64_t level)
 {
 	PlayerData without = player;

@@ -69,8 +69,8 @@ OperationResult endLevel(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// Arguments: the gate's level, how it opens, friends to
-// ask, the time, the booster that it gives, the platform.
+// Arguments: the gate's level, how it opens, friends to ask, the time,
+// the booster that it gives, the platform.
 OperationResult unlockGate(PlayerData& player, const Arguments& arguments, World& world)
 {
 	const GateOpening opening{.level = wholeAt(arguments, 0),

@@ -21,8 +21,8 @@ struct OperationResult
 	Value extra = Value::List();
 	Value::List more = {}; // parts of the answer besides what has changed here
 	int success = 0;       // the code that says so, where it is not 0
-	std::optional<std::int64_t> removed =
-		{}; // a record that goes with the verdict itself: the game looks at it once more
+	// A record that goes with the verdict itself: the game looks at it once more.
+	std::optional<std::int64_t> removed = {};
 };
 
 // An operation that stands in no table is refused.

@@ -33,8 +33,8 @@ bool hasSecondChanceWaiting(const PlayerData& player)
 		player.missions, [](const auto& entry) { return entry.second.isDone == MISSION_RESTARTING; });
 }
 
-// Argument: the mission. It is asked for twice: to buy the
-// second chance, and to open it once its wait is over.
+// Argument: the mission. It is asked for twice: to buy the second chance,
+// and to open it once its wait is over.
 OperationResult restart(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t now = wallSeconds();

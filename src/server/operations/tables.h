@@ -52,7 +52,7 @@ bool payGold(PlayerData& player, std::int64_t price);                  // false 
 bool hasRoomForEnergy(const PlayerData& player, std::int64_t time);    // false also in a free hour
 bool usePayment(PlayerData& player, int pay_type, std::int64_t index); // false when none is open
 bool useWatchedVideo(PlayerData& player); // false when none waits for its extra moves
-// What was earned in the events' last week and not taken,
-// perhaps since the week ended during a run, comes by mail.
+// What was earned in the events' last week and not taken, perhaps since the week ended
+// during a run, comes by mail.
 void sendUntakenPrizes(PlayerData& player, std::int64_t now);
 bool handOutGift(PlayerData& player, std::int64_t gift, std::int64_t time); // false when it was bought before

@@ -1,5 +1,5 @@
-// Videos, offers and shared pictures. Only the phone can
-// know that one was seen; the server sees to the limits.
+// Videos, offers and shared pictures. Only the phone can know that one was seen;
+// the server sees to the limits.
 #include "rules/events/videos.h"
 #include "core/clock.h"
 #include "rules/calendar.h"

@@ -124,8 +124,8 @@ TEST(Clouds, RidersAndRectanglesRiseAlongAndOneThatIsJumpedOverNeverCounts)
 TEST(Clouds, MonstersComeOutUnharmedOneAtATimeAndWaitForTheirTurn)
 {
 	pCombat& board = open({"", "", "", "", "MMM"});
-	proccessClounds(
-		board, [&] { proccessClounds(board, [] {}); }); // the second flies during the first's entrance
+	// The second flies during the first's entrance.
+	proccessClounds(board, [&] { proccessClounds(board, [] {}); });
 	letAllHappen();
 	EXPECT_EQ(PGameData.SWMonsterCount, 1);
 	EXPECT_EQ(PGameData.MonsterToCreate.size(), 1u);
