@@ -4,6 +4,7 @@ Most show a thing that another drawing owns; here it gets the name under which i
 """
 import board
 import items
+import road
 from animals import DELIGHTED, RESTING, piece
 from board import frame
 from hand import *
@@ -102,7 +103,7 @@ def draw():
         "Element05_02": board.krathong(),
         "Demand_20": board.crystal(),
         # Coins that fly to a counter, and the mark of the daily record.
-        "Demand_55": items.coin(34),
+        "Demand_55": road.coin(38, *road.crest()),
         "Element15_15": items.ingot(),
         "Demand_56": items.flame(),
     }.items():

@@ -17,6 +17,7 @@ SHELLS = [
 ]
 PLANKS = ("#c98d52", "#b97b44", "#c2854b", "#b0723e")
 ROPE = "#f3dfb4"
+COPPER, COPPER_LIGHT, COPPER_LINE = lit("#ffd0a8", "#f5823e", "#c9501f"), "#ffe8d2", "#7a2e12"
 
 
 def shell(light, base, shade, line):
@@ -61,8 +62,27 @@ def armour():
     return [path(rim, line=STONE_LINE, width=10), path(rim, line=STONE_LIGHT, width=5.6), rivets]
 
 
-def coin():
-    return [disc(0, 0, 32, GOLDEN, GOLD_LINE, 3.6), disc(0, 0, 26, "#ffe58a", GOLD_DARK, 2.2), shine(-19, -20, 6, 2.4, -45)]
+def coin(r, *crest):
+    """The road's own money: copper, unlike the purse's silver."""
+    return [
+        disc(0, 0, r, COPPER, COPPER_LINE, r * 0.12),
+        disc(0, 0, r * 0.8, COPPER_LIGHT, "#b84e1c", r * 0.06),
+        *crest,
+        shine(-r * 0.6, -r * 0.62, r * 0.19, r * 0.08, -45),
+    ]
+
+
+def crest():
+    """A crab that can be told from the purse's lotus at the size of a letter."""
+    return [
+        both("M-13 6 L-25 3 M-12 11 L-23 14", line=COPPER_LINE, width=4),
+        both("M-13 0 L-19 -8", line=COPPER_LINE, width=5),
+        both("M-18 -5 C-28 -9 -26 -22 -15 -23 L-18 -14 L-9 -17 C-7 -9 -11 -4 -18 -5 Z", COPPER_LINE),
+        oval(0, 6, 16, 11.5, COPPER_LINE),
+        both("M-5 -2 L-5 -7", line=COPPER_LINE, width=4),
+        disc(-5, 4, 2, COPPER_LIGHT),
+        disc(5, 4, 2, COPPER_LIGHT),
+    ]
 
 
 def shoe():
@@ -129,7 +149,7 @@ def draw():
         ("Crab_pupils", 16, 6, pupils()),
         ("Crab_brows", 20, 8, brows()),
         ("Crab_armour", 36, 36, armour()),
-        ("Road_coin", 36, 36, coin()),
+        ("Road_coin", 36, 36, coin(32)),
         ("Road_coin_shoe", 10, 8, shoe()),
         ("Planks_straight", 37, 37, straight()),
         ("Planks_bend", 37, 37, bend()),
