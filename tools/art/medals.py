@@ -6,6 +6,7 @@ from hand import *
 from items import crown, flame, heart, sparkle, star
 from logo import lotus
 from mascot import whole
+from names import figures
 from offers import MORNING, boat, put, window
 from ui import RIVERS, round_button, sign
 
@@ -72,6 +73,12 @@ MEDALS = (
 )
 
 
+def keepsake(level):
+    """A milestone's medal, small, with the level that it remembers."""
+    band = box(-82, 38, 164, 76, 30, down((0, WHITE), (1, PAPER_SHADE)), GOLD_LINE, 7)
+    return put([*medal(*MEDALS[-1]), band, figures(str(level), 50, RIVER_LINE, "none", 0, 76)], 0, 0, 0.32)
+
+
 def rock(x, size):
     return put([path("M-44 20 C-46 -14 -26 -36 -4 -34 C22 -40 46 -10 44 20 Q0 30 -44 20 Z", STONY, STONE_LINE, 4)], x, 64, size)
 
@@ -101,6 +108,8 @@ def envelope():
 def draw():
     for number, (enamel, *emblem) in enumerate(MEDALS, 1):
         frame(f"Medal_{number}", 128, *medal(enamel, *emblem), high=150)
+    for level in range(40, 281, 40):
+        frame(f"Keepsake_{level}", 41, keepsake(level), high=48)
     leap = "M-150 24 Q-118 -40 -78 -34"
     window(
         "Skip_window",
