@@ -283,9 +283,9 @@ def open_air_cinema():
         *(box(x - 6, -88, 12, 156, 5, lit("#e4f08c", "#b4c84e", "#8aa032"), LEAF_LINE, 3) for x in (-136, 136)),
         path("M-128 -74 Q0 -68 128 -74 Q122 -10 128 50 Q0 44 -128 50 Q-122 -10 -128 -74 Z", down((0, WHITE), (1, "#ffeec4")), TEAK_LINE, 4),
         path("M-108 -58 Q0 -53 108 -58 Q103 -10 108 34 Q0 29 -108 34 Q-103 -10 -108 -58 Z", down((0, "#8fe0f8"), (0.6, "#fff0c8"), (0.62, RIVER_LIGHT), (1, RIVER))),
-        put(ingot(), -66, 0, 0.9, -10),
-        put(ingot(), 66, 0, 0.9, 10),
-        put([disc(0, 0, 40, RED, WHITE, 5), path("M-12 -19 L21 0 L-12 19 Z", WHITE, WHITE, 4)], 0, -14),
+        put(coin(), -66, 2, 0.8, -10),
+        put(ingot(), 0, -10, 1.4),
+        put(coin(), 66, 2, 0.8, 10),
         *pennants,
         *audience,
     ]
