@@ -82,9 +82,9 @@ def ticket():
 
 
 def price_tag():
-    percent = path("M-8 13 L14 -13", line=WHITE, width=5.5) + "".join(disc(x, y, 5.4, "none", WHITE, 4.2) for x, y in ((-7, -9), (13, 9)))
+    """With a star: it leads to sales, and on Sundays to an extra at the usual price."""
     return [
-        group(path("M-42 0 L-22 -24 L32 -24 Q38 -24 38 -18 L38 18 Q38 24 32 24 L-22 24 Z", CRIMSON, RED_LINE, 3.6), disc(-26, 0, 4.4, PAPER, RED_LINE, 2.2), group(percent, x=6), turn=-18),
+        group(path("M-42 0 L-22 -24 L32 -24 Q38 -24 38 -18 L38 18 Q38 24 32 24 L-22 24 Z", CRIMSON, RED_LINE, 3.6), disc(-26, 0, 4.4, PAPER, RED_LINE, 2.2), group(*star(12), x=8, y=1), turn=-18),
         sparkle(-26, -25, 9, GOLD_LIGHT, GOLD_LINE),
     ]
 
