@@ -48,6 +48,8 @@ TEST(TablesTest, WhateverATableNamesExists)
 		else if (row.IsUseInGame && row.Pos != -1)
 		{
 			EXPECT_GT(item->UseNumber, 0) << row.ItemId;
+			const std::string limit = " " + std::to_string(item->UseNumber) + " ครั้ง"; // so many times
+			EXPECT_TRUE(item->Note.ends_with(limit)) << item->Note;
 			EXPECT_TRUE(InGameItemConfig(row.ItemId)) << row.ItemId;
 			expectItems(GameSuperPackage(row.ItemId), row.ItemId);
 		}
@@ -71,7 +73,7 @@ TEST(TablesTest, WhateverATableNamesExists)
 	}
 	EXPECT_EQ(last_roll, 10000);
 	for (std::int64_t block = 1040; block <= 1280; block += 40)
-		EXPECT_TRUE(itemInfo(MapRewardWithKey(block)->itemId)) << block;
+		expectFrame(itemInfo(MapRewardWithKey(block)->itemId)->Icon, block);
 	EXPECT_EQ(MapLockConf(1080)->lockTime, 21600);
 	EXPECT_FALSE(MapLockConf(1060));
 }
