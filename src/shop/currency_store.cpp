@@ -55,12 +55,22 @@ std::string heapOf(const Exchange& pack)
 	return "Coin_heap_" + std::to_string(size);
 }
 
+// It costs less than a pack with fewer coins.
+bool isBetterBuy(const Exchange& pack)
+{
+	for (int other = 1; other <= coin_packs; ++other)
+		if (MoneyTable(other)->amount < pack.amount && MoneyTable(other)->cost > pack.cost)
+			return true;
+	return false;
+}
+
 void showCoinPack(const Node& card, int pack)
 {
 	const Exchange& exchange = *MoneyTable(pack);
 	setPicture(card, "heap", heapOf(exchange));
 	setText(card, "amount", getCommaNumberString(exchange.amount));
 	setNumber(card, "price/amount", exchange.cost);
+	show(card, "better", isBetterBuy(exchange));
 	memberOf(card, "price/button")->tag = pack;
 }
 
