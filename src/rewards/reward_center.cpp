@@ -54,7 +54,6 @@ constexpr double pack_flies_after = 0.8;
 
 constexpr int text_member_for_a_month = 1358;
 constexpr int text_member_for_good = 1364;
-constexpr int text_days_left = 3411;
 
 Popup center;
 std::vector<Page> pages; // on offer now
@@ -177,7 +176,7 @@ void showMembership()
 	center.show("no_member", !basic.getIsVIP2());
 	center.show("lasting", basic.getVip2LeftTime() <= 0);
 	center.show("days", basic.getVip2LeftTime() > 0);
-	center.setText("days", textWith(text_days_left, {basic.getVip2LeftTime()}));
+	center.setText("days", textWith(text_days_of_membership, {basic.getVip2LeftTime()}));
 	center.enable("turn_wheel", basic.IsCanGetVIP2Reward());
 	center.show("claimed", !basic.IsCanGetVIP2Reward());
 }

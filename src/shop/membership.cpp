@@ -11,6 +11,9 @@
 #include "runtime/screens/world_map.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/setting_keys.h"
+#include "runtime/text/formats.h"
+#include "runtime/text/shared_texts.h"
+#include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/resting.h"
@@ -19,17 +22,22 @@
 namespace
 {
 constexpr int apology_tab = 2; // of the mailbox
+constexpr int text_is_member = 3074;
 
 Popup offer, welcome, apology;
 
 // --- The offer.
 
-// Who has just joined is thanked, and sold nothing more.
+// A member reads how long he stays one, and is sold nothing more.
 void showWhatIsSold()
 {
 	const bool is_member = GetBasicInfo().getIsVIP2();
+	const std::int64_t days = GetBasicInfo().getVip2LeftTime();
 	offer.show("for_good", !is_member);
+	offer.enable("month/price/button", !is_member);
 	offer.show("member", is_member);
+	offer.setText(
+		"member/words", days > 0 ? textWith(text_days_of_membership, {days}) : text(text_is_member));
 	if (!is_member)
 		offer.show("month");
 }
@@ -91,11 +99,10 @@ void hideVip2Buttons()
 {
 	constexpr float pop_seconds = 0.4f;
 	constexpr float large = 1.25f;
+	showWhatIsSold();
 	offer.show("month", false);
-	offer.show("for_good", false);
 	if (Node* note = offer.member("member"))
 	{
-		note->visible = true;
 		note->position.x = 0;
 		note->scale = {};
 		note->run(overshoot(scaleTo(pop_seconds, large)));

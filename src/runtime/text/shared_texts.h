@@ -37,3 +37,4 @@ constexpr int text_no_coins = 1388;
 constexpr int text_coins = 3058;
 constexpr int text_gold = 3059;
 constexpr int text_data_is_fetched = 3164;
+constexpr int text_days_of_membership = 3411; // that are left
