@@ -175,6 +175,11 @@ void showTab()
 	for (const NodePtr& item : store.member("tabs")->children())
 		show(*item, "chosen", item->tag - 1 == tab);
 	store.show("no_sale", tab == timed_tab && entries == 0);
+	// Power magic brings a free hour on Sundays, but not when it comes in a package.
+	const bool brings_hour = isSunday(wallSeconds()) &&
+		std::ranges::count(win27_22Data.currTable, ENERGY_ITEM, &MallRow::ItemId) > 0;
+	store.show("weekend", brings_hour);
+	store.show("weekday", !brings_hour);
 
 	list->draggable = tab != privileges_tab || entries > packages_in_sight;
 	list->row_layout = tab == items_tab ? "Shop_shelf" : tab == timed_tab ? "Gui18.04" : "Shop_package";
@@ -187,8 +192,6 @@ void showTab()
 
 void redraw()
 {
-	store.show("weekend", isSunday(wallSeconds()));
-	store.show("weekday", !isSunday(wallSeconds()));
 	store.show("gifts", isShowBuyButton());
 	showTab();
 }
