@@ -26,10 +26,12 @@ def discount(percent):
     light, base, shade, line = REDS
     points = [(i * math.pi / 12, 20.5 if i % 2 else 17.5) for i in range(24)]
     edge = "M" + " L".join(f"{22 + r * math.sin(a):.1f} {22 + r * math.cos(a):.1f}" for a, r in points) + " Z"
+    digits = str(percent)
+    minus = 17.5 - 4.75 * len(digits)
     return [
         path(edge, lit(light, base, shade), line, 1.8),
-        path("M8 18.5 L12 18.5", line=WHITE, width=2.2),
-        figures(str(percent), 12, WHITE, line, x=24, y=18.5, edge=16),
+        path(f"M{minus:g} 18.5 L{minus + 4:g} 18.5", line=WHITE, width=2.2),
+        figures(digits, 12, WHITE, line, x=24, y=18.5, edge=16),
         percent_sign(22, 31.5, WHITE),
     ]
 
