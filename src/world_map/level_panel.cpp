@@ -50,7 +50,6 @@ constexpr int egg_slot = 3;
 
 // --- The hint for those who fail a level again and again.
 constexpr int failures_before_hint = 3;
-constexpr double booster_rises_after = 0.3;
 constexpr int lifted_tag = 55;
 constexpr float finger_below_booster = 40;
 constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
@@ -263,7 +262,9 @@ void hintAfterFailures(int level, Node& parent)
 	if (gui27_Table.tools[0].lock) // nobody is pointed to what cannot be had yet
 		return;
 	failTimesTipView.open("Gui24.5", {.parent = &parent, .opening = "Timeline1", .backKey = false});
-	after(booster_rises_after, failTimesTipView.lifetime(), [level] { liftFirstBooster(level); });
+	// The booster is lifted from where it has come to rest.
+	after(panel->timelineLength("Timeline1"), failTimesTipView.lifetime(),
+		[level] { liftFirstBooster(level); });
 }
 
 // --- Coming and going.

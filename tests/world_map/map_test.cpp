@@ -198,6 +198,19 @@ TEST_F(MapTest, AnArrivingBoatLeavesThePanelOfALevelThatStarts)
 	EXPECT_TRUE(gui27_Table.moduleLayer) << "a tap on the river would forget the boosters that were paid for";
 }
 
+TEST_F(MapTest, TheBoosterThatNakPointsToStaysInLineWithItsNeighbours)
+{
+	standAt(1030);
+	setSetting(setting_key::failuresAt(1030), 3);
+	enter();
+	playQuickly(any_arrival);
+	popUpGateWayView(1030, *gui27_Table.gameLayer);
+	playQuickly(2);
+	const auto& boosters = gui27_Table.tools;
+	ASSERT_NE(boosters[0].node->parent(), gui27_Table.moduleLayer.member("slot_1")) << "it is lifted";
+	EXPECT_NEAR(middleOnScreen(*boosters[0].node).y, middleOnScreen(*boosters[1].node).y, 0.5);
+}
+
 // Above the last level that is made, the river goes on and the player is told so.
 TEST_F(MapTest, TheWinnerOfTheLastLevelIsToldThatTheRiverEnds)
 {
