@@ -11,6 +11,7 @@
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "level/battle_screen.h"
 #include "level/belongings.h"
 #include "level/energy_cell.h"
@@ -48,10 +49,13 @@ constexpr float cell_height = 30; // of its middle
 constexpr int cells_of_a_level = 6;
 constexpr int cells_of_the_week = 7;
 constexpr float scroll_seconds = 0.2f;
+constexpr double rest_after_scroll = 0.5; // s
 
 constexpr int text_bought = 109; // the item's name stands between this and the next
 constexpr int text_done = 110;
 constexpr int first_level_with_magic_tip = 1026;
+
+Handle<Node> cells; // all of them, as the bar shows them
 
 // The weekday level has more boosters than the window shows: there the finger moves the bar.
 bool isBarOfTheWeek()
@@ -216,6 +220,7 @@ void makeBoosterBar()
 {
 	// To the list, all boosters are one long cell: those out of sight are there too, and can be changed.
 	const NodePtr strip = makeNode();
+	cells = strip;
 	const float length = cell_width * (isBarOfTheWeek() ? cells_of_the_week : cells_of_a_level);
 	const auto bar = std::make_shared<ListView>(window, ListView::Way::horizontal,
 		ListView::Source{.count = [] { return 1; },
@@ -268,13 +273,31 @@ void freezeBoosterBar()
 		gui17_Table.tableView->touchable = false;
 }
 
+namespace
+{
+// Once it has slid, other boosters lie under the finger. The bar takes none until the player has had time to see
+// them, nor by a touch that began before.
+void takeTapsAgain()
+{
+	if (isFingerDown())
+		after(0, cells->lifetime(), takeTapsAgain);
+	else
+		cells->touchable = true;
+}
+}
+
 void showExtraMovesCell(bool shown)
 {
 	ListView* bar = gui17_Table.tableView.get();
 	if (!bar)
 		return;
 	bar->draggable = shown || isBarOfTheWeek();
-	bar->setOffset(shown ? 0 : cell_width, scroll_seconds);
+	const float offset = shown ? 0 : cell_width;
+	if (bar->offset() == offset)
+		return;
+	bar->setOffset(offset, scroll_seconds);
+	cells->touchable = false;
+	after(scroll_seconds + rest_after_scroll, cells->lifetime(), takeTapsAgain);
 }
 
 // --- What is bought and given.

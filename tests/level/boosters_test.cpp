@@ -5,6 +5,7 @@
 #include "engine/scene/list_view.h"
 #include "engine/settings.h"
 #include "level/battle_screen.h"
+#include "level/booster_bar.h"
 #include "level/level_fixture.h"
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
@@ -302,12 +303,42 @@ TEST_F(BoosterTest, TheBarOfOtherLevelsMovesByItselfToTheExtraMovesThatItRecomme
 	EXPECT_EQ(getItemCount(extra_moves), 1) << "hidden";
 
 	showPVERecommendAddStepTips([] {});
-	playQuickly(0.3);
+	playQuickly(0.8);
 	EXPECT_EQ(gui17_Table.tableView->offset(), 0);
 	tapBooster(extra_moves);
 	playQuickly(3);
 	EXPECT_EQ(getItemCount(extra_moves), 0);
 	EXPECT_EQ(gui17_Table.tableView->offset(), rest);
+}
+
+TEST_F(BoosterTest, WhatTheBarSlidesUnderTheFingerIsNotTakenUntilThePlayerHasSeenIt)
+{
+	ASSERT_TRUE(playLevelRecord("tests/play/levels/weekday_10001.json"));
+	playQuickly(8);
+	own(hammer, 1);
+	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_ITEM_USE_NUM, COOLDOWN_INFI).second->Flag1 = 4;
+	const Button* booster = PGameData.items.at(hammer).node->member<Button>("button");
+	const Button* charge = button("XCMemuDczd01_1");
+
+	touchBegan(0, middleOnScreen(*booster));
+	showPVERecommendAddStepTips([] {});
+	playQuickly(1);
+	touchEnded(0, middleOnScreen(*booster));
+	EXPECT_EQ(PGameData.combat->useItemType, 0) << "the finger was there before";
+	playQuickly(0.1);
+
+	showExtraMovesCell(false);
+	for (const double seconds : {0.1, 0.2, 0.2})
+	{
+		playQuickly(seconds);
+		tapBooster(hammer);
+		tap(middleOnScreen(*charge));
+		EXPECT_EQ(PGameData.combat->useItemType, 0);
+		EXPECT_TRUE(PVECheckCanTouch()) << "the charge would clear the board";
+	}
+	playQuickly(0.1);
+	tap(middleOnScreen(*charge));
+	EXPECT_FALSE(PVECheckCanTouch());
 }
 
 TEST_F(BoosterTest, TheEmptyCellOfExtraMovesShowsAPlusInPlaceOfItsPrice)
