@@ -54,6 +54,6 @@ void showReliveTip(std::function<void()> revived)
 
 void loadReviveOffer()
 {
-	declareVar("XCmenu3201_01", giveUp);
+	declarePurchase("XCmenu3201_01", giveUp); // ends the run
 	declarePurchase("XCmenu3201_02", payForRevive);
 }

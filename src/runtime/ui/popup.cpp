@@ -186,7 +186,10 @@ void Popup::remove()
 {
 	content_ = nullptr;
 	if (const Handle<Node> layer = std::exchange(layer_, nullptr))
+	{
+		popupVanishes(*layer);
 		layer->remove();
+	}
 }
 
 Node* Popup::member(std::string_view name) const

@@ -6,6 +6,7 @@
 #include "engine/scene/widgets.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/ui/following.h"
+#include "runtime/ui/popup.h"
 
 #include <algorithm>
 #include <map>
@@ -49,7 +50,7 @@ std::vector<std::weak_ptr<Node>> buttons; // those that cost something, at times
 std::vector<Rest> rests;
 std::vector<Offer> under_finger; // where the player last pressed, when last looked at
 
-// A popup that has opened by itself, until a button is pressed.
+// A popup that has opened by itself, or the screen below one that has vanished so, until a button is pressed.
 struct Unasked
 {
 	std::weak_ptr<Node> popup;
@@ -122,6 +123,14 @@ std::vector<Offer> offersAt(Point place, float within = reach)
 			offers.emplace_back(*button, popup->opened);
 	}
 	return offers;
+}
+
+bool hasButton(const Node& node)
+{
+	const auto* button = dynamic_cast<const Button*>(&node);
+	return node.visible && node.touchable &&
+		((button && button->isEnabled()) ||
+			std::ranges::any_of(node.children(), [](const NodePtr& child) { return hasButton(*child); }));
 }
 
 // --- resting ---
@@ -234,6 +243,12 @@ void popupOpens(Node& popup)
 	std::erase_if(unasked, [](const Unasked& earlier) { return earlier.popup.expired(); });
 	if (presses_under_way == 0)
 		unasked.push_back({popup.weak_from_this()});
+}
+
+void popupVanishes(const Node& popup)
+{
+	if (Node* below = rootLayer(); below && hasButton(popup))
+		popupOpens(*below);
 }
 
 bool isResting(const Button& button)

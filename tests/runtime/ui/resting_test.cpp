@@ -6,6 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
+#include "runtime/ui/popup.h"
 #include "runtime/ui/resting.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +21,7 @@ struct RestingTest : testing::Test
 	RestingTest()
 	{
 		declarePurchase("buy", [this] { ++bought; }, [this](int) { return costs; });
+		scene->addChild(makeNode()); // the root layer
 		runScene(scene);
 		playQuickly(1);
 	}
@@ -122,6 +124,26 @@ TEST_F(RestingTest, WhatOpensByItselfRestsWhereverTheFingerWas)
 	playQuickly(1);
 	press(elsewhere);
 	EXPECT_EQ(press(finger, 0.1), 2) << "he has asked for it";
+}
+
+TEST_F(RestingTest, WhatAVanishedPopupUncoversRestsIfThePlayerMayHaveAimedAtTheButtonAbove)
+{
+	addButton(finger)->moveTo(*rootLayer());
+	for (const bool has_button : {true, false})
+	{
+		press(elsewhere);
+		const NodePtr content = makeNode();
+		const auto above = std::make_shared<Button>();
+		above->visible = has_button;
+		content->addChild(above);
+		Popup popup;
+		popup.open(content);
+		playQuickly(1);
+		popup.remove();
+		bought = 0;
+		EXPECT_EQ(press(finger, 0.1), has_button ? 0 : 1);
+		EXPECT_EQ(press(finger, 0.6), has_button ? 1 : 2);
+	}
 }
 
 TEST_F(RestingTest, APurchaseThatWasAimedAtIsMadeAtOnce)
