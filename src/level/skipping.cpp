@@ -41,7 +41,10 @@ void showSkipsLeft(std::int64_t left)
 
 void showSkips()
 {
-	if (const CooldownRecord* skips = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_JUMP_MAP))
+	const CooldownRecord* skips = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_JUMP_MAP);
+	skip_view.show("first_skip", !skips);
+	skip_view.show("paid_skip", skips);
+	if (skips)
 		showSkipsLeft(skips->Flag1);
 	else
 		skip_view.setText("skips_left", text(text_first_is_free));
@@ -59,7 +62,8 @@ void showJumpMapView()
 	if (!skip_view)
 		return;
 	gui17_Table.moduleLayer = skip_view.layer();
-	skip_view.setText("skip_words", textWith(text_skip_this_level, {levelNumber(getFirstMaxMapID())}));
+	for (const char* words : {"first_skip/words", "paid_skip/words"})
+		skip_view.setText(words, textWith(text_skip_this_level, {levelNumber(getFirstMaxMapID())}));
 	const std::vector<ReachedLevelRecord> maplist = GetBasicInfo().GetJumpMapInfo();
 	skip_view.show("none_skipped", maplist.empty());
 	showLevelRows(*skip_view.member<ListView>("levels"), maplist);

@@ -165,7 +165,7 @@ void showAction(Page page)
 {
 	center.show("claim", page == Page::first_gift);
 	center.show("buy_for_gold", goldPriceOf(page) > 0);
-	center.setNumber("buy_for_gold/price", goldPriceOf(page));
+	center.setNumber("buy_for_gold/amount", goldPriceOf(page));
 	center.show("buy_for_money", page == Page::newbie_pack);
 }
 
@@ -230,7 +230,7 @@ void fillPages()
 	showGoods(
 		*memberOf(partOf("pages", Page::first_gift), "goods"), FirstChargePackage(first_gift_tier)->reward());
 	center.setText("power_magic", itemInfo(ENERGY_ITEM)->Name);
-	center.setText("buy_for_money/price", priceOfNewbiePack());
+	center.setText("buy_for_money/amount", priceOfNewbiePack());
 	center.setNumber("month/amount", vip2_month_price);
 	center.setNumber("for_good/amount", vip2_price);
 }

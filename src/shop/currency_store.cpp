@@ -96,10 +96,10 @@ void showGoldPack(const Node& card, int pack)
 	const GoldOffer offer = goldOffer(pack, is_first);
 	setPicture(card, "heap", "Gold_heap_" + std::to_string(pack));
 	setText(card, "amount", getCommaNumberString(offer.gold));
-	setText(card, "price", inBaht(offer.baht));
+	setText(card, "price/amount", inBaht(offer.baht));
 	show(card, "first", is_first);
 	setText(card, "usual", getCommaNumberString(goldOffer(pack, false).gold));
-	memberOf(card, "button")->tag = pack;
+	memberOf(card, "price/button")->tag = pack;
 }
 
 void redraw()

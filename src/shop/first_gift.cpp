@@ -89,7 +89,7 @@ void win08_init(int variant)
 		return;
 	firstChargeScene = popup.layer();
 	showGoods(popup, FirstChargePackage(gift_tier)->reward());
-	popup.setNumber("vip_price", vip2_price);
+	popup.setNumber("join/amount", vip2_price);
 	showWhatIsLeft();
 	showPurse(popup);
 	followData(popup, showWhatIsLeft);

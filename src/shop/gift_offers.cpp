@@ -98,7 +98,7 @@ void celebratePack(std::int64_t bought, std::int64_t)
 		: gift == GIFT_SUPER             ? super_pack
 		: gift == GIFT_NEWBIE            ? newbie_pack
 										 : Popup{};
-	offer.enable("buy", false);
+	offer.enable("price/button", false);
 	showTip(text_pack_bought);
 	gRefreshTopBarHandler();
 	if (gift == GIFT_VIP)
@@ -135,8 +135,8 @@ void openPack(Popup& offer, std::string_view layout, int gift)
 	showGoods(offer, pack.reward, pack.stamina);
 	showPurse(offer);
 	if (pack.price > 0)
-		offer.setNumber("price", pack.price);
-	followData(offer, [&offer, gift] { isOnOffer(gift) ? offer.enable("buy") : offer.close(); });
+		offer.setNumber("price/amount", pack.price);
+	followData(offer, [&offer, gift] { isOnOffer(gift) ? offer.enable("price/button") : offer.close(); });
 }
 
 void openFirstOnOffer(int gift, int other)
@@ -205,7 +205,7 @@ void gui04_2Init()
 void gui04_3Init()
 {
 	openPack(newbie_pack, "Gui04.4", GIFT_NEWBIE);
-	newbie_pack.setText("price", priceOfNewbiePack());
+	newbie_pack.setText("price/amount", priceOfNewbiePack());
 }
 
 void gui04_6Init()
@@ -214,7 +214,7 @@ void gui04_6Init()
 		return;
 	showPurse(sunday_offer);
 	sunday_offer.setText("name", itemInfo(ENERGY_ITEM)->Name);
-	sunday_offer.setNumber("price", priceOfOnePiece(powerMagicRow()));
+	sunday_offer.setNumber("price/amount", priceOfOnePiece(powerMagicRow()));
 	const std::int64_t midnight = midnightOf(wallSeconds(), 1);
 	countdown = every(1, sunday_offer.lifetime(), [midnight] { showTimeLeft(midnight); });
 	showTimeLeft(midnight);

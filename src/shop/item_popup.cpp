@@ -100,8 +100,8 @@ void showTotal()
 {
 	const std::int64_t left = remain();
 	popup.setNumber("quantity", quantity);
-	popup.setPicture("currency", offer.MoneyType == MALL_TYPE_MONEY ? "Coin" : "Gold");
-	popup.setText("total", getCommaNumberString(total()));
+	popup.setPicture("total/currency", offer.MoneyType == MALL_TYPE_MONEY ? "Coin" : "Gold");
+	popup.setText("total/amount", getCommaNumberString(total()));
 	popup.setText("usual", getCommaNumberString(quantity * offer.Price));
 	popup.enable("plus", left <= 0 || quantity < left);
 }

@@ -49,7 +49,7 @@ void showOffer(int title, const std::string& heap, std::int64_t amount, const st
 	prompt.setText("frame/title", text(title));
 	prompt.setPicture("heap", heap);
 	prompt.setText("amount", getCommaNumberString(amount));
-	prompt.setText(win07_1Data.currPageIndex == coin_page ? "in_gold" : "in_baht", price);
+	prompt.setText(win07_1Data.currPageIndex == coin_page ? "in_gold/amount" : "in_baht/amount", price);
 }
 
 void showCoinPack()
@@ -101,7 +101,6 @@ void win07_1_init(int page, std::int64_t cost)
 	win07_1Data = {page, cost, {}};
 	win07_1Data.seen.look();
 	prompt.show("coin_page", page == coin_page);
-	prompt.show("coin_price", page == coin_page);
 	prompt.show("gold_page", page != coin_page);
 	const auto show_pack = page == coin_page ? showCoinPack : showGoldPack;
 	show_pack();

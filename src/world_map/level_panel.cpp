@@ -164,8 +164,11 @@ void chooseEggs(int count)
 void showEggs()
 {
 	const int eggs = gui27_Table.eggCount;
+	const std::int64_t cost = priceOf(egg_slot, eggs).cost;
 	eggBuyView.setNumber("count", eggs);
-	eggBuyView.setText("total", getCommaNumberString(priceOf(egg_slot, eggs).cost));
+	eggBuyView.setNumber("total", cost);
+	eggBuyView.show("pay", cost > 0);
+	eggBuyView.show("take", cost == 0);
 	eggBuyView.enable("less", eggs > 1);
 	eggBuyView.enable("more", eggs < most_eggs);
 }

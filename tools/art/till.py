@@ -53,5 +53,5 @@ def marks():
 def draw():
     for mark, percent in marks().items():
         save(mark, 44, 44, *discount(percent))
-    for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#1f7a4d")):
+    for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#ffc53d")):
         save(name, 40, 30, box(0, 0, 40, 30, 10, colour))

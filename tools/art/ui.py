@@ -1,4 +1,4 @@
-"""Buttons, panels, ribbons and bars: teak and paper with round corners, and one green button that goes on."""
+"""Buttons, panels, ribbons and bars: teak and paper with round corners. Green buttons go on, golden ones cost something."""
 import math
 
 from hand import *
@@ -208,10 +208,11 @@ def lost_link():
 def draw():
     save("Waiting_ring", 68, 68, *waiting_ring())
     save("No_link", 56, 48, group(*lost_link(), x=27, y=37))
-    for size, w, h in (("", 168, 54), ("_small", 104, 42), ("_wide", 224, 58)):
-        for state, colours in (("", GREENS), ("_pressed", GREENS), ("_disabled", STONES)):
-            save(f"Button_go{size}{state}", w, h, *button(w, h, colours, state == "_pressed"))
-    for kind, colours in (("plain", CREAMS), ("gold", GOLDS), ("blue", RIVERS), ("red", REDS)):
+    for kind, colours in (("go", GREENS), ("gold", GOLDS)):
+        for size, w, h in (("", 168, 54), ("_small", 104, 42), ("_wide", 224, 58)):
+            for state in ("", "_pressed", "_disabled"):
+                save(f"Button_{kind}{size}{state}", w, h, *button(w, h, STONES if state == "_disabled" else colours, state == "_pressed"))
+    for kind, colours in (("plain", CREAMS), ("blue", RIVERS), ("red", REDS)):
         for size, w, h in (("", 150, 48), ("_small", 96, 38)):
             for state in ("", "_pressed"):
                 save(f"Button_{kind}{size}{state}", w, h, *button(w, h, colours, state == "_pressed"))
