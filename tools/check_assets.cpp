@@ -1,17 +1,19 @@
 // Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
-// when a numbered layout does not say what it is, or when a timeline that the board waits for has become too
-// long. Fails too when two texts have one number.
+// when a numbered layout does not say what it is, when a green button names a price, or when a timeline that the
+// board waits for has become too long. Fails too when two texts have one number.
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/json.h"
 #include "engine/draw/canvas.h"
 #include "engine/scene/layout.h"
+#include "engine/scene/widgets.h"
 #include "phone/phone.h"
 #include "runtime/names.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
 #include "start_up.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <set>
@@ -76,9 +78,28 @@ void checkAbout(const std::string& layout)
 		fault(layout, "must begin with a line \"about\" that says what it is (see docs/layouts.md)");
 }
 
+bool namesPrice(const Node& part)
+{
+	const auto* picture = dynamic_cast<const Sprite*>(&part);
+	return (picture && (picture->frame() == "Gold" || picture->frame() == "Coin")) ||
+		std::ranges::any_of(part.children(), [](const NodePtr& child) { return namesPrice(*child); });
+}
+
+// Whoever can't read follows the green buttons, so they are free.
+void checkButtons(const std::string& layout, const Node& part)
+{
+	static const std::set<std::string> greens = {"Button_go", "Button_go_small", "Button_go_wide"};
+	const auto* button = dynamic_cast<const Button*>(&part);
+	if (button && greens.contains(button->picture().frame()) && namesPrice(*button))
+		fault(layout, "a green button names a price: " + button->handler_name);
+	for (const NodePtr& child : part.children())
+		checkButtons(layout, *child);
+}
+
 void checkLayout(const std::string& layout)
 {
 	checkAbout(layout);
+	checkButtons(layout, *buildLayout(layout));
 	const LayoutNames names = layoutNames(layout);
 	for (const std::string& problem : names.problems)
 		fault(layout, problem);
