@@ -146,7 +146,7 @@ void PgameOnTotallExit()
 	PGameData.gameState = PGameStateTypeGameNone;
 }
 
-void PgameEnd(bool won)
+void PgameEnd(bool won, Runaway runaway)
 {
 	if (PGameData.gameEnd)
 		return;
@@ -155,6 +155,7 @@ void PgameEnd(bool won)
 	PGameData.flyingPoints = 0; // what has not reached the meter by now is lost
 	PGameData.gameEnd = true;
 	PGameData.won = won;
+	PGameData.runaway = runaway;
 	PGameData.canTopBarStandByAnimation = false;
 	PGameData.canPlayTipAnimation = false;
 	cancelStep(PGameData.timerID);

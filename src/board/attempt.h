@@ -64,6 +64,14 @@ struct ValidRect
 	Handle<Node> node;
 };
 
+// Who has got away: some creatures end the level at once if they do.
+enum class Runaway
+{
+	none,
+	rabbit,
+	sky_lantern
+};
+
 struct LevelAttempt
 {
 	// Level and kind.
@@ -82,7 +90,8 @@ struct LevelAttempt
 	bool EndingComing = false;  // the time has run out
 	bool faliTip = false;       // out of moves or time: the offer is up
 	bool gameEnd = false;
-	bool won = false; // how it ended
+	bool won = false;                // how it ended
+	Runaway runaway = Runaway::none; // who ended it
 	bool gameFail = false;
 	bool givenUp = false;        // for a new start: booked and reported as quit
 	bool isGameLose = false;     // the heart at the road's end is lost
@@ -177,7 +186,7 @@ void startBoard();
 void PgameOnTotallExit();
 
 // Ends the attempt as won or lost, once; later calls do nothing.
-void PgameEnd(bool won);
+void PgameEnd(bool won, Runaway runaway = Runaway::none);
 
 // Points rise from a cell and are added to the score when their sparks reach the meter.
 void earnPoints(int points, Cell at);

@@ -243,6 +243,23 @@ void fillGoals(Node& panel)
 		tellScoreReached(panel);
 }
 
+// A creature that has got away ended the level, whatever moves were left: that is told in place of a tip.
+const std::string& whatToKnow()
+{
+	constexpr int text_rabbit_got_away = 4381;
+	constexpr int text_lantern_got_away = 4382;
+	switch (PGameData.runaway)
+	{
+	case Runaway::rabbit:
+		return text(text_rabbit_got_away);
+	case Runaway::sky_lantern:
+		return text(text_lantern_got_away);
+	case Runaway::none:
+		break;
+	}
+	return getRandomFailTip();
+}
+
 void processLoseView(Node& panel)
 {
 	PGameData.gameFail = true;
@@ -253,7 +270,7 @@ void processLoseView(Node& panel)
 	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
 	show(panel, "score_short", score_short);
 	show(panel, "encouragement", !score_short);
-	setText(panel, "encouragement", getRandomFailTip());
+	setText(panel, "encouragement", whatToKnow());
 	show(panel, "skip", checkJumpMapButton(PGameData.wayPoint, *panel.member<Button>("skip_button")));
 	panel.play("TimelinePVE2");
 }

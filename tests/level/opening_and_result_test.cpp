@@ -71,6 +71,24 @@ TEST_F(LevelTest, ALostScoreLevelSaysHowFarItWas)
 		<< texts;
 }
 
+TEST_F(LevelTest, ALevelEndedByARunawayNamesItOnce)
+{
+	constexpr int lantern_got_away = 4382;
+	const auto isTold = []
+	{
+		const auto texts = screenReport()["texts"];
+		return std::count(texts.begin(), texts.end(), text(lantern_got_away)) == 1;
+	};
+	for (const Runaway runaway : {Runaway::sky_lantern, Runaway::none})
+	{
+		open(1002);
+		PgameEnd(false, runaway);
+		PgameEnd(false, Runaway::rabbit); // too late
+		playQuickly(4);
+		EXPECT_EQ(isTold(), runaway == Runaway::sky_lantern);
+	}
+}
+
 TEST_F(LevelTest, TheBoardLeavesWithItsLevelAndIsWholeInTheNextOne)
 {
 	const auto effects = {&gui17_Table.gameFightViewLayer, &gui17_Table.gameFightViewLayer1};

@@ -155,7 +155,7 @@ void processRabbit(pCombat& board, NextPhase next)
 		return next();
 	for (const Cell rabbit : rabbits)
 		if (rabbit.row >= exitRow(*board.mapCondition, rabbit.col))
-			return rabbitMoveToEnd(board.cells[rabbit], [] { PgameEnd(false); });
+			return rabbitMoveToEnd(board.cells[rabbit], [] { PgameEnd(false, Runaway::rabbit); });
 	processSetRabbit(board, [&board, next] { resolveRunsOr(board, next); });
 }
 

@@ -67,7 +67,7 @@ void rise(pCombat& board, const NextPhase& next)
 {
 	for (const LayerPtr& ufo : board.buffData.all(pTYPE_Element_UFO))
 		if (rowsToTarget(*ufo) <= 0)
-			return UFOHasToEnd(board.cells[ufo->cell()], [] { PgameEnd(false); });
+			return UFOHasToEnd(board.cells[ufo->cell()], [] { PgameEnd(false, Runaway::sky_lantern); });
 	processSetElementUFO(board, [&board, next] { resolveRunsOr(board, next); });
 }
 }

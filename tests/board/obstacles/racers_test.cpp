@@ -198,6 +198,7 @@ TEST(Climbers, OneThatHasLeaptPastItsExitLosesTheLevelAMoveLater)
 	for (const int kind : {pTYPE_Element_Rabbit, pTYPE_Element_UFO})
 	{
 		MapRecord level = levelWith({{51, pTYPE_WALL}});
+		level.gateStep = 2; // it is told apart from a level that ran out of moves
 		level.randomPutIn = std::make_shared<PutInSettings>(PutInSettings{{}, 9, 1, {{1, 5}}});
 		LayerInfo info;
 		info.points.assign(pMaxCol, 5);
@@ -208,6 +209,7 @@ TEST(Climbers, OneThatHasLeaptPastItsExitLosesTheLevelAMoveLater)
 		EXPECT_FALSE(PGameData.gameEnd);
 		passMove(board);
 		EXPECT_TRUE(PGameData.gameEnd && !PGameData.won) << kind;
+		EXPECT_EQ(PGameData.runaway, kind == pTYPE_Element_UFO ? Runaway::sky_lantern : Runaway::rabbit);
 	}
 }
 
