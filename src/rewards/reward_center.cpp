@@ -230,6 +230,8 @@ void fillPages()
 	showGoods(
 		*memberOf(partOf("pages", Page::first_gift), "goods"), FirstChargePackage(first_gift_tier)->reward());
 	center.setText("power_magic", itemInfo(ENERGY_ITEM)->Name);
+	center.setText("power_magic_opens_at", opensAt(ENERGY_ITEM));
+	center.show("one_power_magic", opensAt(ENERGY_ITEM).empty());
 	center.setText("buy_for_money/amount", priceOfNewbiePack());
 	center.setNumber("month/amount", vip2_month_price);
 	center.setNumber("for_good/amount", vip2_price);

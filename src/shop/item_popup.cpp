@@ -75,6 +75,9 @@ void showItem(const ItemInfo& info, bool for_sale)
 	popup.setText("frame/title", info.Name);
 	popup.setText("short_frame/title", info.Name);
 	popup.setText("note", info.Note.substr(info.Note.starts_with(' ')));
+	const std::string opens_at = opensAt(offer.ItemId);
+	popup.show("later", !opens_at.empty());
+	popup.setText("later/opens_at", opens_at);
 	popup.setPicture("icon", info.Icon);
 	popup.setPicture("large_icon", info.Icon);
 	popup.setText("pack_size", for_sale ? "x" + std::to_string(offer.Count) : "");

@@ -325,7 +325,11 @@ void win18_05_init(std::int64_t package)
 	const std::vector<ItemCount>& contents = PackageConfig(package);
 	if (contents.size() < slots_for.size())
 		for (std::size_t i = 0; i < contents.size(); ++i)
-			showPiece(*timed_sale.member("contents")->child(slots_for[contents.size()][i]), contents[i]);
+		{
+			Node& slot = *timed_sale.member("contents")->child(slots_for[contents.size()][i]);
+			showPiece(slot, contents[i]);
+			setText(slot, "opens_at", opensAt(contents[i].id));
+		}
 	showPrices(*timed_sale, *on_sale);
 	showPurse(timed_sale);
 	buyPropCallback.borrow(timed_sale, packageWasAnswered);

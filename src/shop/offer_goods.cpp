@@ -2,8 +2,10 @@
 
 #include "engine/scene/actions.h"
 #include "rules/shop/items.h"
+#include "runtime/player.h"
 #include "runtime/screens/shop.h"
 #include "runtime/text/formats.h"
+#include "runtime/text/level_names.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/layouts.h"
@@ -23,7 +25,7 @@ constexpr int text_most_energy = 3060;
 
 struct Good
 {
-	std::string icon, name, count;
+	std::string icon, name, count, opens_at = {};
 };
 
 std::vector<Good> goodsOf(const Reward& reward, std::int64_t stamina)
@@ -37,7 +39,7 @@ std::vector<Good> goodsOf(const Reward& reward, std::int64_t stamina)
 		goods.push_back({"Item16", text(text_coins), getCommaNumberString(reward.money)});
 	for (const ItemCount& item : reward.items)
 		if (const ItemInfo* info = itemInfo(item.id))
-			goods.push_back({info->Icon, info->Name, "x" + std::to_string(item.count)});
+			goods.push_back({info->Icon, info->Name, "x" + std::to_string(item.count), opensAt(item.id)});
 	return goods;
 }
 
@@ -51,6 +53,12 @@ Point placeOf(int index, int count)
 	const auto fromMiddle = [](int place, int of) { return static_cast<float>(2 * place - (of - 1)) / 2; };
 	return {fromMiddle(index % full_row, in_this_row) * step.x, fromMiddle(row, rows) * step.y};
 }
+}
+
+std::string opensAt(std::int64_t booster)
+{
+	const ItemInfo* info = itemInfo(booster);
+	return info && info->FirstLevel > getFirstMaxMapID() ? levelAndAbove(info->FirstLevel) : "";
 }
 
 void showGoods(const Popup& offer, const Reward& reward, std::int64_t stamina)
@@ -69,6 +77,9 @@ void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina)
 		setPicture(*cell, "icon", good.icon);
 		setText(*cell, "name", good.name);
 		setText(*cell, "count", good.count);
+		setText(*cell, "opens_at", good.opens_at);
+		if (!good.opens_at.empty())
+			cell->play("Later");
 		cell->scale = {};
 		shelf.addChild(cell);
 		cell->run(sequence(wait(first_pops_after + next_pops_after * static_cast<float>(index++)),

@@ -125,7 +125,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	setPicture(*node, "icon", slot == egg_slot ? "Item_egg" : "Item_" + std::to_string(offer.itemID % 100));
 	setText(*node, "price", getCommaNumberString(offer.money));
 	setPicture(*node, "currency", slot == 1 ? "Gold" : "Coin");
-	setText(*node, "opens_at", text(2336) + std::to_string(levelNumber(offer.wayPoint)) + text(133));
+	setText(*node, "opens_at", levelAndAbove(offer.wayPoint));
 	node->play(tool.lock ? "Lock" : restingLook(slot));
 }
 

@@ -1,6 +1,8 @@
 // The tables are written by hand: whatever one of them names has to exist.
+#include "board/level.h"
 #include "core/assets.h"
 #include "rules/cards/repository.h"
+#include "rules/define.h"
 #include "rules/shop/gifts.h"
 #include "rules/shop/items.h"
 #include "rules/shop/mall.h"
@@ -9,6 +11,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 namespace
@@ -76,6 +79,22 @@ TEST(TablesTest, WhateverATableNamesExists)
 		expectFrame(itemInfo(MapRewardWithKey(block)->itemId)->Icon, block);
 	EXPECT_EQ(MapLockConf(1080)->lockTime, 21600);
 	EXPECT_FALSE(MapLockConf(1060));
+}
+
+// Whatever sells a booster names this level to who is not there yet.
+TEST(TablesTest, BoostersOpenWithTheFirstLevelThatOffersThem)
+{
+	std::map<std::int64_t, std::int64_t> first;
+	for (int id = MAX_MAPID; id >= MIN_MAPID; --id)
+	{
+		const MapRecord& level = *MapCondition(id);
+		for (const int item : level.items)
+			first[item] = id;
+		if (!level.gateStep)
+			first[more_time_item] = id;
+	}
+	for (const MallRow& row : MallConfig())
+		EXPECT_EQ(itemInfo(row.ItemId)->FirstLevel, first[row.ItemId]) << row.ItemId;
 }
 
 TEST(TablesTest, ALimitedPriceHoldsForSoManyPurchases)

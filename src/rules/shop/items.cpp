@@ -6,8 +6,13 @@ const ItemInfo* itemInfo(std::int64_t item)
 {
 	static const Table<ItemInfo> items = []
 	{
-		auto rows = makeTable<ItemInfo>("items", "id", [](const TableRow& row)
-			{ return ItemInfo{.Icon = row.value("icon", ""), .UseNumber = row.value("useNumber", 0)}; });
+		auto rows = makeTable<ItemInfo>("items", "id",
+			[](const TableRow& row)
+			{
+				return ItemInfo{.Icon = row.value("icon", ""),
+					.UseNumber = row.value("useNumber", 0),
+					.FirstLevel = row.value("firstLevel", 0)};
+			});
 		for (const TableRow& row : readTable("items", "texts"))
 			if (const auto found = rows.find(row.value("id", 0)); found != rows.end())
 			{

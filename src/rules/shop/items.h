@@ -27,8 +27,9 @@ struct ItemInfo
 {
 	std::string Name = {};
 	std::string Note = {};
-	std::string Icon = {};      // a frame of art
-	std::int64_t UseNumber = 0; // the most uses in one level
+	std::string Icon = {};       // a frame of art
+	std::int64_t UseNumber = 0;  // the most uses in one level
+	std::int64_t FirstLevel = 0; // no earlier level offers this booster; 0: it can always be used
 };
 const ItemInfo* itemInfo(std::int64_t item); // none for an id that means nothing
 

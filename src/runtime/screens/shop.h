@@ -42,6 +42,7 @@ void showDiffPayChoice(Node* parent, const std::string& name, double price, int 
 void showPurse(const Popup& shop); // what the player has, in sight above a popup
 // The reward's items, three in a row.
 void showGoods(Node& shelf, const Reward& reward, std::int64_t stamina = 0);
+std::string opensAt(std::int64_t booster);         // "level 14 and above", if the player can't use it yet
 void showGoldPacksOfGooglePlay(const Node& cards); // which their buttons then buy
 std::string priceOfNewbiePack();
 void buyGiftPack(int gift);
