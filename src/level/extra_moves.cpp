@@ -31,6 +31,8 @@ namespace
 {
 constexpr int text_limit_reached = 112;
 constexpr int text_no_more_videos = 1382;
+constexpr int text_play_on = 2114;
+constexpr int text_last_time = 2119;
 constexpr double new_price_rests = 0.5; // s
 
 Popup offer;
@@ -45,9 +47,10 @@ int extraItem()
 	return isMovesLevel() ? more_moves_item : more_time_item;
 }
 
-bool isLimitReached()
+// Of this attempt. Those taken from the booster bar count, too.
+int timesLeft()
 {
-	return PGameData.items[extraItem()].UseNumber >= itemUseLimit(extraItem());
+	return itemUseLimit(extraItem()) - PGameData.items[extraItem()].UseNumber;
 }
 
 // The publisher's edition spares beginners, and is sure to offer it only to who has failed here before.
@@ -115,7 +118,7 @@ void takeExtra()
 {
 	if (!isAnswerable())
 		return;
-	if (isLimitReached())
+	if (timesLeft() <= 0)
 		return showTip(text_limit_reached);
 	const bool owned = getItemCount(extraItem()) > 0;
 	const bool names_price = offer.member("price")->visible;
@@ -133,7 +136,7 @@ void watchVideo()
 {
 	if (!isAnswerable())
 		return;
-	if (isLimitReached())
+	if (timesLeft() <= 0)
 		return showTip(text_no_more_videos);
 	playVideoAdStart(
 		[panel = offer]
@@ -167,6 +170,7 @@ void fillExtraMovesOffer()
 	if (!offer)
 		return;
 	const int owned = getItemCount(extraItem());
+	offer.setText("question", text(timesLeft() == 1 ? text_last_time : text_play_on));
 	offer.show("moves", isMovesLevel());
 	offer.show("time", !isMovesLevel());
 	const bool festive = isMovesLevel() && isFestivalStage(PGameData.wayPoint);
@@ -184,7 +188,7 @@ void showPVEGameEndViewUsedOut()
 		return;
 	closePopupsOverBoard();
 	const bool nobody_to_ask = !gui17_Table.gameFightViewLayer1;
-	if (isLimitReached() || nobody_to_ask || PGameData.trial_card)
+	if (timesLeft() <= 0 || nobody_to_ask || PGameData.trial_card)
 		return endWithoutExtra();
 	playPlayerActionType(TypePlayerActionFail);
 	if (gui17_Table.moduleLayer)
