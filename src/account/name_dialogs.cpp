@@ -84,11 +84,20 @@ void sendName()
 	setNameCallback3.callAndClear();
 }
 
+void sayWhetherFull(bool is_full)
+{
+	name_dialog.show("full", is_full);
+	name_dialog.show("who_sees_it", !is_full);
+}
+
 void fillNameDialog()
 {
 	nameNewPlayer();
 	if (auto* field = name_dialog.member<TextField>("iptName"))
 	{
+		field->byte_limit = longest_name;
+		field->on_change = [] { sayWhetherFull(false); };
+		field->on_full = [] { sayWhetherFull(true); };
 		const std::string name = profile().GetPlayerName();
 		field->setText(name.empty() ? text(text_new_player) : name);
 	}

@@ -222,9 +222,11 @@ public:
 
 	std::string placeholder;
 	int limit = 0;       // characters; 0: no limit
+	int byte_limit = 0;  // a Thai letter takes three, and so does each of its marks; 0: no limit
 	bool secret = false; // shows dots
 	bool digits_only = false;
 	std::function<void()> on_change;
+	std::function<void()> on_full; // something typed has found no room
 	std::function<void()> on_done; // the enter key, or a tap elsewhere
 
 	void open(); // takes the keyboard
@@ -233,12 +235,15 @@ public:
 
 	void draw(Canvas& canvas) const override;
 
-	void type(const std::string& typed); // at the cursor; what does not fit or does not belong is left out
-	void erase();                        // the character before the cursor: a tone goes before its letter
-	void eraseAhead();                   // the letter behind the cursor, with its marks
-	void moveCursor(CursorWay way);      // never between a letter and its marks
+	// At the cursor, as much as fits; what does not belong is left out. False when something found no room.
+	bool type(const std::string& typed);
+	void erase();                   // the character before the cursor: a tone goes before its letter
+	void eraseAhead();              // the letter behind the cursor, with its marks
+	void moveCursor(CursorWay way); // never between a letter and its marks
 
 private:
+	bool belongs(const std::string& character) const;
+	std::size_t roomFor(const std::vector<std::string>& characters) const;
 	std::size_t letterAfter(std::size_t place) const;
 	std::string shownUpTo(std::size_t place) const;
 	float widthUpTo(std::size_t place) const;

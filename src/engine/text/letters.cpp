@@ -149,6 +149,11 @@ bool clingTogether(char32_t last, char32_t next)
 	return isMark(next) || isOneOf(next, U"ะาำๅๆฯ.,:;!?)]%”’…") || isOneOf(last, U"เแโใไ([“‘");
 }
 
+bool belongTogetherInThai(char32_t last, char32_t next)
+{
+	return isThai(next) && clingTogether(last, next);
+}
+
 Break breakBefore(std::u32string_view text, std::size_t at, bool word_starts)
 {
 	const char32_t last = text[at - 1], next = text[at];
@@ -207,7 +212,7 @@ std::size_t lineEnd(
 		return end;
 	// Hardly a letter has room: even so, Thai vowels and marks stay with theirs.
 	end = std::max(fits, begin + 1);
-	while (end < text.size() && isThai(text[end]) && clingTogether(text[end - 1], text[end]))
+	while (end < text.size() && belongTogetherInThai(text[end - 1], text[end]))
 		++end;
 	return end;
 }
@@ -397,6 +402,12 @@ bool beginsWithMark(std::string_view text)
 {
 	constexpr std::size_t longest_letter = 4; // bytes
 	return !text.empty() && isMark(lettersOf(std::string(text.substr(0, longest_letter))).front());
+}
+
+bool belongTogether(const std::string& letter, const std::string& next)
+{
+	const std::u32string both = lettersOf(letter + next);
+	return belongTogetherInThai(both.front(), both.back());
 }
 
 TextPicture textPicture(const std::string& text, const TextStyle& style, int align, Color color)

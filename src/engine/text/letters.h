@@ -22,6 +22,8 @@ std::string textCutTo(const std::string& text, const TextStyle& style, Size room
 std::string drawablePart(const std::string& text); // without the characters that no installed font has
 
 bool beginsWithMark(std::string_view text); // a vowel or tone that stands on the letter before it
+// A Thai vowel or mark and its consonant, each in UTF-8: nothing is cut between them.
+bool belongTogether(const std::string& letter, const std::string& next);
 
 struct TextPicture
 {

@@ -76,23 +76,43 @@ void TextField::setText(const std::string& text)
 	type(text);
 }
 
-void TextField::type(const std::string& typed)
+bool TextField::belongs(const std::string& character) const
 {
-	int room =
-		limit > 0 ? limit - static_cast<int>(charactersOf(text_).size()) : static_cast<int>(typed.size());
-	for (const std::string& character : charactersOf(typed))
+	const auto first = static_cast<unsigned char>(character[0]);
+	const bool is_control = first < 0x20 || first == 0x7f;
+	const bool is_digit = first >= '0' && first <= '9';
+	return !is_control && (is_digit || !digits_only);
+}
+
+// How many of them fit. A Thai letter is not cut from its vowel or tone: it stays out with them.
+std::size_t TextField::roomFor(const std::vector<std::string>& characters) const
+{
+	std::ptrdiff_t length = std::ssize(charactersOf(text_)), bytes = std::ssize(text_);
+	std::size_t count = 0;
+	for (const std::string& character : characters)
 	{
-		const auto first = static_cast<unsigned char>(character[0]);
-		const bool is_control = first < 0x20 || first == 0x7f;
-		const bool is_digit = first >= '0' && first <= '9';
-		if (is_control || (digits_only && !is_digit))
-			continue;
-		if (room-- <= 0)
+		bytes += std::ssize(character);
+		if ((limit > 0 && ++length > limit) || (byte_limit > 0 && bytes > byte_limit))
 			break;
-		text_.insert(cursor_, character);
-		cursor_ += character.size();
+		++count;
+	}
+	while (count > 0 && count < characters.size() && belongTogether(characters[count - 1], characters[count]))
+		--count;
+	return count;
+}
+
+bool TextField::type(const std::string& typed)
+{
+	std::vector<std::string> characters = charactersOf(typed);
+	std::erase_if(characters, [this](const std::string& character) { return !belongs(character); });
+	const std::size_t room = roomFor(characters);
+	for (std::size_t i = 0; i < room; ++i)
+	{
+		text_.insert(cursor_, characters[i]);
+		cursor_ += characters[i].size();
 	}
 	followCursor();
+	return room == characters.size();
 }
 
 void TextField::erase()
@@ -240,7 +260,11 @@ void change(const std::function<void(TextField&)>& edit)
 
 void textTyped(const std::string& text)
 {
-	change([&](TextField& field) { field.type(text); });
+	bool fits = true;
+	change([&](TextField& field) { fits = field.type(text); });
+	const TextField* field = openTextField();
+	if (const auto told = field && !fits ? field->on_full : nullptr)
+		told();
 }
 
 void textErased()

@@ -234,6 +234,39 @@ TEST_F(TouchTest, TextFieldsCountCharacters)
 	EXPECT_EQ(field->text(), "ธารบั");
 }
 
+TEST_F(TouchTest, AFullTextFieldSaysSoAndCutsNoThaiLetterApart)
+{
+	auto field = std::make_shared<TextField>(Size{200, 30}, TextStyle{});
+	field->position = {160, 240};
+	field->byte_limit = 11; // three letters or marks, and two Latin ones
+	field->on_change = write("c");
+	field->on_full = write("f");
+	scene->addChild(field);
+	tap();
+	const struct
+	{
+		const char *typed, *again, *fits, *story;
+	} cases[] = {
+		{"กบ", "ก", "กบก", "cc"},
+		{"กบก", "ก", "กบก", "cf"},
+		{"กบก", "x", "กบกx", "cc"},
+		{"กบที่", "", "กบ", "cf"}, // a paste: all of the last letter stays out
+		{"กบกำ", "", "กบ", "cf"},
+		{"กบเขา", "", "กบ", "cf"},
+		{"กบ", "ที่", "กบ", "cf"},
+		{"12345678901", "\n", "12345678901", "c"},
+	};
+	for (const auto& c : cases)
+	{
+		field->setText("");
+		story.clear();
+		textTyped(c.typed);
+		textTyped(c.again);
+		EXPECT_EQ(field->text(), c.fits) << c.typed << " " << c.again;
+		EXPECT_EQ(story, c.story) << c.typed << " " << c.again;
+	}
+}
+
 TEST_F(TouchTest, TheCursorMovesByWholeLetters)
 {
 	auto field = std::make_shared<TextField>(Size{100, 30}, TextStyle{});
