@@ -8,6 +8,7 @@
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/screens/updates.h"
+#include "runtime/screens/world_map.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/map_table.h"
 #include "runtime/state/updates.h"
@@ -91,10 +92,15 @@ void showNoticeIfItsTime()
 {
 	if (haveShowUpdateTip || sceneChangeWaits()) // the next screen asks by itself
 		return;
-	if (checkUpdateData.warn == notice_mode::urgent && isEnterGameScene && !gui17_Table.gameLayer)
+	if (gui27_Table.gameLayer)
+		whenMapIsFree(
+			[]
+			{
+				if (!haveShowUpdateTip)
+					checkUpdateAndShowTip(gui27_Table.gameLayer.get());
+			});
+	else if (checkUpdateData.warn == notice_mode::urgent && isEnterGameScene && !gui17_Table.gameLayer)
 		checkUpdateAndShowTip();
-	else if (gui27_Table.gameLayer)
-		checkUpdateAndShowTip(gui27_Table.gameLayer.get());
 }
 
 // It speaks for a notice that has no words of its own.

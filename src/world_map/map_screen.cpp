@@ -321,12 +321,7 @@ void gui27OnintLastCallBack()
 	showArmedNotices();
 	if (!has_news)
 		welcomeFriendOfWeChat();
-	whenMapIsFree(
-		[]
-		{
-			if (!haveShowUpdateTip)
-				checkUpdateAndShowTip(gui27_Table.gameLayer.get());
-		});
+	showNoticeIfItsTime();
 }
 
 void goToMap(int from_level, bool opens_new_level)

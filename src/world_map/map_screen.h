@@ -4,16 +4,12 @@
 
 #include "core/lifetime.h"
 
-#include <functional>
-
 void loadWorldMap(); // the module: all buttons of the map
 
 // From coming to the map until leaving it: what the map delays belongs to this.
 Lifetime& mapVisit();
 
 bool isMapCovered(); // by a popup
-// At once, or as soon as the last popup has gone and its reward has arrived. Who waits longest comes first.
-void whenMapIsFree(std::function<void()> go_on);
 
 // The map is ready: its buttons work and its counters follow. Can come more than once in a visit.
 void gui27OnintLastCallBack();

@@ -19,9 +19,9 @@ void callOffForceUpdate();
 
 // --- a newer app ---
 void checkUpdateAndShowTip(Node* parent = nullptr); // the notice, if the server wants one
-void showNoticeIfItsTime();                         // once a run, over the login or the map
-void RefreshUpLoadNewView();                        // the big announcement has come
-void openAppPage(); // where the newest app is: as the server says, or the store
+void showNoticeIfItsTime();  // once a run: over the login, or over the map once it is free
+void RefreshUpLoadNewView(); // the big announcement has come
+void openAppPage();          // where the newest app is: as the server says, or the store
 void showUpdatedAwardUI(int mode, Node* parent = nullptr);
 constexpr int update_award_mode = 1;
 constexpr int announcement_mode = 2;

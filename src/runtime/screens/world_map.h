@@ -19,7 +19,9 @@ void popUpGateWayView(int level, Node& parent);           // the level's entry p
 void startLevelOfPanel();                                 // presses its start button, if it is open
 void goOnWithoutLevelPanel(); // the panel was closed: a paused level goes on, a finished one leads to the map
 void JumpNewGateWay();        // a level was skipped while the map is open
-void showPVEBasicInfor();     // energy and money over the map
+// At once, or as soon as the map's last popup has gone and its reward has arrived. Who waits longest comes first.
+void whenMapIsFree(std::function<void()> go_on);
+void showPVEBasicInfor(); // energy and money over the map
 
 // The buttons around the map. Each shows only while it has something to offer; the others move up to close
 // the gap.
