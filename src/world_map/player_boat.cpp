@@ -1,6 +1,7 @@
 #include "world_map/player_boat.h"
 
 #include "board/game.h"
+#include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/list_view.h"
@@ -8,6 +9,7 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "player/social/portrait.h"
+#include "rules/events/rescue.h"
 #include "rules/levels/lessons.h"
 #include "runtime/player.h"
 #include "runtime/screens/events.h"
@@ -195,7 +197,9 @@ void putBoatOnPage(Node& page)
 
 bool explainRescue()
 {
-	if (gui27_Table.currentUnit != rescue_level || !showRescueGuider(gui27OnintLastCallBack))
+	const MissionRecord* first_friend = g_client.player->mMissionMgr.getUnit(first_mission);
+	const bool asks_in_vain = !first_friend || !canBeSaved(*first_friend, wallSeconds());
+	if (gui27_Table.currentUnit != rescue_level || asks_in_vain || !showRescueGuider(gui27OnintLastCallBack))
 		return false;
 	gui27_Table.canTouch = true;
 	return true;

@@ -15,6 +15,7 @@
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rules/cooldown_ids.h"
+#include "rules/events/rescue.h"
 #include "rules/levels/lessons.h"
 #include "rules/levels/level_results.h"
 #include "runtime/player.h"
@@ -181,6 +182,22 @@ TEST_F(MapTest, FriendsAskForHelpUntilTheirLevelWasStarted)
 		switchScene("loadScene");
 		playFrame(frame_seconds);
 	}
+}
+
+TEST_F(MapTest, FriendsAskForNoHelpThatComesTooLate)
+{
+	ENABLE_ROOKIE2 = true;
+	g_client.player->mMissionMgr.RescueMissionTrigger(1008, wallSeconds());
+	standAt(1009);
+	setWallTime(g_client.player->mMissionMgr.getUnit(first_mission)->dateEnd);
+	enter();
+	playQuickly(2);
+	EXPECT_EQ(popups(), Layouts()) << "came back the next morning";
+	switchScene("loadScene");
+	playFrame(frame_seconds);
+	enter(true);
+	playQuickly(any_arrival);
+	EXPECT_EQ(popups(), Layouts{"Gui24"}) << "left the result of level 8 open until then";
 }
 
 TEST_F(MapTest, AnArrivingBoatLeavesThePanelOfALevelThatStarts)
