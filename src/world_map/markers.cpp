@@ -48,14 +48,17 @@ NodePtr mark(Node& page, int level, const char* layout, Point from_level, int de
 	return marker;
 }
 
-// None calls in vain: only who can be saved now. Before the rescue has begun, that is each of them.
+// None calls in vain: only who can be saved now. Before the rescue has begun, that is each of them; but it begins at
+// level 8 alone, and whoever has brought his levels along from another account is beyond that.
 const RescueMission* friendWhoCalls()
 {
-	const auto calls = [](const RescueMission& mission)
+	const bool is_still_ahead = gui27_Table.currentUnit < RescueConf().front().target;
+	const auto calls = [is_still_ahead](const RescueMission& mission)
 	{
 		const MissionRecord* day =
 			g_client.player ? g_client.player->mMissionMgr.getUnit(mission.id) : nullptr;
-		return mission.target >= gui27_Table.currentUnit && (!day || canBeSaved(*day, wallSeconds()));
+		return mission.target >= gui27_Table.currentUnit &&
+			(day ? canBeSaved(*day, wallSeconds()) : is_still_ahead);
 	};
 	const auto next = std::ranges::find_if(RescueConf(), calls);
 	return next == RescueConf().end() ? nullptr : &*next;

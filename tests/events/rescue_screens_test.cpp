@@ -178,6 +178,9 @@ TEST_F(RescueTest, OnlyTheNextStormAndTheNextFriendAreMarked)
 		return marked;
 	};
 	using Pages = std::vector<int>;
+	EXPECT_EQ(markedPages(1008, showMissionNode), Pages{0});
+	EXPECT_EQ(markedPages(1010, showMissionNode), Pages()) << "the rescue begins at level 8 or never";
+	beOnDay(1);
 	EXPECT_EQ(markedPages(1009, showMissionNode), Pages{0});
 	EXPECT_EQ(markedPages(1010, showMissionNode), Pages{1});
 	EXPECT_EQ(markedPages(1060, showMissionNode), Pages());

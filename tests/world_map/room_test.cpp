@@ -128,6 +128,7 @@ TEST_F(MapRoomTest, TheFirstLevelAndItsStarsLieUnderNothingWhereTheRiverBegins)
 TEST_F(MapRoomTest, ACallForHelpLiesUnderNoLevelAndNotUnderTheBoat)
 {
 	enter();
+	g_client.player->mMissionMgr.RescueMissionTrigger(1008, wallSeconds());
 	for (const RescueMission& day : RescueConf())
 	{
 		const auto target = static_cast<int>(day.target);
