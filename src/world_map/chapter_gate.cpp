@@ -70,12 +70,9 @@ void sailThrough()
 void playOpening()
 {
 	gui27_Table.isOpeningTunnel = false;
-	if (isClosedAgain())
-		return;
 	refreshBoat();
-	gui27_Table.moduleLayer1 = &showModulLayer(*gui27_Table.gameLayer);
 	Node* gate = gui27_Table.tunnel.get();
-	if (!gate)
+	if (!gate || isClosedAgain())
 		return sailThrough();
 	gate->play("Timeline2");
 	after(gate->timelineLength("Timeline2"), mapVisit(), sailThrough);
@@ -84,6 +81,7 @@ void playOpening()
 void gateIsOpen(int gift)
 {
 	gui27_Table.isOpeningTunnel = true;
+	gui27_Table.moduleLayer1 = &showModulLayer(*gui27_Table.gameLayer); // until the boat has gone through
 	gui27_Table.tunnelopenCallback.set(mapVisit(), playOpening);
 	if (getFirstMaxMapID() != first_gate + 1)
 		return gui27_Table.tunnelopenCallback.callAndClear();
