@@ -65,7 +65,6 @@ struct CalendarData
 	std::int64_t isOpenlimit = 0; // the package to offer when the reward has flown
 	bool firstcanclose = true;    // false while the greatest reward is shown off
 	bool isShowBefore = false;    // in this run
-	std::function<void()> cbck;
 };
 CalendarData win23Data;
 
@@ -271,7 +270,7 @@ void flyPackageIn(std::int64_t package)
 void closeCalendar()
 {
 	if (win23Data.firstcanclose)
-		calendar.close(std::exchange(win23Data.cbck, nullptr));
+		calendar.close();
 }
 
 void calendarHasGone()
@@ -294,15 +293,15 @@ bool isCalendarKnown()
 {
 	return !ENABLE_ROOKIE2 || settingNumber("DailyTipToday") != 0;
 }
+}
 
-void openCalendar(std::function<void()> closed)
+void win23_init()
 {
 	calendar.open("Gui23", {.parent = gui27_Table.gameLayer.get(), .onClose = closeCalendar});
 	if (!calendar)
 		return;
 	win23Data.firstcanclose = true;
 	win23Data.isOpenlimit = 0;
-	win23Data.cbck = std::move(closed);
 	calendar->on_exit = calendarHasGone;
 	bubbleWasFollowed(setting_key::sign_in_bubble_day);
 	showPurse(calendar);
@@ -319,12 +318,6 @@ void openCalendar(std::function<void()> closed)
 	if (!std::exchange(win23Data.isShowBefore, true) && !SceneTable.VIPgiftScene)
 		bigrewardani();
 }
-}
-
-void win23_init()
-{
-	openCalendar(nullptr);
-}
 
 void keepCalendarReady(const Lifetime& until)
 {
@@ -332,13 +325,14 @@ void keepCalendarReady(const Lifetime& until)
 		keepLayoutReady(until, "Gui23");
 }
 
-void showDailySignOnEntry(std::function<void()> then)
+bool showDailySignOnEntry()
 {
 	if (isCalendarKnown() || !CheckNetConnected() || roundNow().signed_today)
-		return then ? then() : void();
+		return false;
 	setSetting("DailyTipToday", 1);
 	saveSettings();
-	openCalendar(std::move(then));
+	win23_init();
+	return true;
 }
 
 DailySignState CheckIsGetDaily()

@@ -63,41 +63,20 @@ void pointAtFirstGift()
 	gui27_Table.pnlArrow = finger.get();
 }
 
-void offerLuckyDraw()
-{
-	if (checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) && !hasRecord(COOL_EVENT_ACTIVITY_GIFT))
-		showDrawGiftUI(gui27_Table.gameLayer.get());
-}
-
-void refreshFestivalDot()
-{
-	const ActivityRecord* last_stage = g_client.player->mActMgr.getUnit(last_festival_level);
-	const bool is_done = last_stage && last_stage->record == 1 && hasRecord(COOL_EVENT_SPRING_REWARD);
-	showMapButtonDot(MapButton::festival, !is_done);
-}
-
-void refreshTopBar()
-{
-	showPVEBasicInfor();
-	if (g_client.player)
-		refreshFirstPurchaseDot();
-}
-
-void mailHasChanged()
-{
-	refreshMailBadge();
-	refrshAllTips();
-}
-}
-
 void refreshMailBadge()
 {
-	const Node* mail = mapButton(MapButton::mail);
-	if (!mail)
-		return;
+	const Node& mail = *mapButton(MapButton::mail);
 	const std::int64_t count = getAllMailCount();
-	show(*mail, "dot", count > 0);
-	setText(*mail, "dot/count", count > most_mails_shown ? "99+" : std::to_string(count));
+	show(mail, "dot", count > 0);
+	setText(mail, "dot/count", count > most_mails_shown ? "99+" : std::to_string(count));
+}
+
+void refreshDiscountBadge()
+{
+	const bool is_sunday = weekdayOf(wallSeconds()) == SUNDAY;
+	showMapButton(MapButton::discount, is_sunday || hasTimedSales());
+	playUnlessPlaying(*mapButton(MapButton::discount), is_sunday ? "Sunday" : "Timeline1");
+}
 }
 
 // The small package is always there, and so no news.
@@ -105,16 +84,6 @@ bool hasTimedSales()
 {
 	const auto sales = g_client.player->mPackageMgr.getAllBillingLimitTimeDiscountPackageData();
 	return std::ranges::any_of(sales, [](const MallRow* sale) { return sale->ItemId != small_sale_package; });
-}
-
-void refreshDiscountBadge()
-{
-	Node* badge = mapButton(MapButton::discount);
-	if (!badge || !g_client.player) // the store also tells when it goes with the whole game
-		return;
-	const bool is_sunday = weekdayOf(wallSeconds()) == SUNDAY;
-	showMapButton(MapButton::discount, is_sunday || hasTimedSales());
-	playUnlessPlaying(*badge, is_sunday ? "Sunday" : "Timeline1");
 }
 
 void refreshRateButton()
@@ -132,23 +101,28 @@ void refreshSpringFestivalEntry()
 		checkActivityOpen(SPRING_FESTIVAL_ACTIVITY) && getFirstMaxMapID() > last_level_without_festival;
 	showMapButton(MapButton::festival, is_open);
 	letMapButtonCall(MapButton::festival, is_open);
-	refreshFestivalDot();
+	const ActivityRecord* last_stage = g_client.player->mActMgr.getUnit(last_festival_level);
+	const bool is_done = last_stage && last_stage->record == 1 && hasRecord(COOL_EVENT_SPRING_REWARD);
+	showMapButtonDot(MapButton::festival, !is_done);
 }
 
 void refreshNewTips()
 {
-	refreshFirstPurchaseDot();
-	if (!isMapCovered()) // a newcomer, to whom the calendar introduces itself, meets the wheel next time
-		after(0, mapVisit(), [] { whenMapIsFree(offerLuckyDraw); }); // once the map is on the screen
-	refreshSpringFestivalEntry();
 	showMapButton(MapButton::events, getFirstMaxMapID() > last_level_without_events);
 	refreshAppNews();
-	refreshRateButton();
 	pointAtFirstGift();
+}
+
+void offerLuckyDraw()
+{
+	if (checkActivityOpen(LIMIT_ACTIVITY_DRAWGIFT) && !hasRecord(COOL_EVENT_ACTIVITY_GIFT))
+		showDrawGiftUI(gui27_Table.gameLayer.get());
 }
 
 void refreshAllBadges()
 {
+	if (!gui27_Table.gameLayer || !g_client.player) // the store also tells when it goes with the whole game
+		return;
 	refreshFirstPurchaseDot();
 	refreshMailBadge();
 	refreshDiscountBadge();
@@ -157,7 +131,6 @@ void refreshAllBadges()
 	refreshDailyVideoLabel();
 	gui27refreshVip();
 	checkMissionBtnIsShow();
-	keepTipsUpToDate();
 }
 
 void removeFirstPurchaseFinger()
@@ -168,13 +141,14 @@ void removeFirstPurchaseFinger()
 
 void keepBadgesFresh()
 {
-	gRefreshTopBarHandler.set(mapVisit(), refreshTopBar);
-	mainSceneMailRefreshCallback.set(mapVisit(), mailHasChanged);
-	refreshMailBadge();
-	mainSceneLimitRefreshCallback.set(mapVisit(), refreshDiscountBadge);
-	refreshDiscountBadge();
-	getSFRewardCallback.set(mapVisit(), refreshFestivalDot);
-	mainSceneActivityListCallback.set(mapVisit(), refreshSpringFestivalEntry);
-	refreshSpringFestivalEntry(); // the list may have come in the meantime
-	AdsRewardGetCallBack1.set(mapVisit(), refreshDailyVideoLabel);
+	gRefreshTopBarHandler.set(mapVisit(), showPVEBasicInfor);
+	mainSceneMailRefreshCallback.set(mapVisit(),
+		[]
+		{
+			refreshAllBadges();
+			refrshAllTips();
+		});
+	for (CallbackSlot<>* told : {&mainSceneLimitRefreshCallback, &getSFRewardCallback,
+			 &mainSceneActivityListCallback, &AdsRewardGetCallBack1})
+		told->set(mapVisit(), refreshAllBadges);
 }

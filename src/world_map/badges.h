@@ -2,12 +2,11 @@
 // each refresh reads the player's data anew.
 #pragma once
 
-void refreshMailBadge();
-void refreshDiscountBadge();
-void refreshNewTips();   // on entry: first purchase, lucky draw, festival, events, news
-void keepBadgesFresh();  // for the rest of the visit they follow what happens
-void refreshAllBadges(); // the data or the day has changed
+void refreshNewTips();   // on entry, for the whole visit: the events' button, news, the first gift's finger
+void refreshAllBadges(); // on entry, and whenever the data or the day has changed
+void keepBadgesFresh();  // until the map is left they also follow what other screens tell
 void keepTipsUpToDate(); // as `refrshAllTips`, but a bubble that has been shown does not come again
+void offerLuckyDraw();   // when it is open and today's prize not taken
 
 bool hasTimedSales();
 void removeFirstPurchaseFinger();

@@ -70,7 +70,6 @@ constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at 
 constexpr float glide_from = 130;
 constexpr double before_stars = 0.3;
 constexpr double before_features = 0.6;
-constexpr double looks_again = 0.1; // whether a popup still stands
 constexpr int welcome_notice = 1;
 
 Lifetime visit;
@@ -132,28 +131,67 @@ void leaveMap()
 	forgetUnusedPictures();
 }
 
-// --- Coming, step by step.
+// --- Coming.
 
 bool hasNewLevel()
 {
 	return gui27_Table.probeAnimate && gui27_Table.currentUnit > MIN_MAPID - 1;
 }
 
+void redrawMap()
+{
+	turnBoatBack();
+	refreshBoat();
+	refreshAllBadges();
+	keepTipsUpToDate();
+}
+
+void gui27DataOninit()
+{
+	RookieGuider2("RESET", Lesson::force);
+	startTopBar();
+	refrshVersion();
+	refresh3DayOffline();
+	refreshBoat();
+	setupVipOnEntry();
+	refreshNewTips();
+	refreshAllBadges();
+	refrshAllTips();
+	mainSceneDailyCallback.set(mapVisit(), showDailySignOnEntry);
+	starsRewardCallback.set(mapVisit(), onStarsRewardClaimed);
+	staminaInfiniteBuyCallback.set(mapVisit(), showPVEBasicInfor);
+	followData(mapVisit(), redrawMap);
+}
+
+void placeBoat(int focus_level)
+{
+	const int highest = gui27_Table.currentUnit;
+	openShipAnimation(hasNewLevel() && highest > MIN_MAPID ? highest - 1 : highest);
+	if (focus_level > 0)
+		moveship(focus_level);
+	else if (!hasNewLevel())
+		glideIn(glide_from, glide_in);
+}
+
+// --- Greeting who comes.
+
+// Who comes back from an event finds its screen again.
+void showEvents(int focus_level)
+{
+	Node* map = gui27_Table.gameLayer.get();
+	if (focus_level == weekday_level)
+		gui31_init(map);
+	else if (focus_level == weekend_level)
+		gui32_init(map);
+	else if (isFestivalStage(focus_level))
+		showSpringFestivalUI(map, false);
+	else
+		whenMapIsFree(introduceWeeklyEvents);
+}
+
 bool isMapFree()
 {
 	return !isMapCovered() && !areScreensHeld();
-}
-
-// Nothing of the arrival opens over a wheel that turns, a tip that is being read or a prize that flies. What such
-// a popup leads to works in the meantime, as on a map that is ready.
-void afterGreetings(void (*go_on)())
-{
-	after(looks_again, visit,
-		[go_on]
-		{
-			gui27_Table.canTouch = isMapCovered();
-			isMapFree() ? go_on() : afterGreetings(go_on);
-		});
 }
 
 // A level was reached: first its story, then the boat goes there.
@@ -174,72 +212,36 @@ void showLastResult()
 	flyNewStars([] { featureAnimation(meetFriendsInNeed); });
 }
 
+// What the last level has brought comes when nothing is being read, turns or flies any more. What a greeting leads
+// to works in the meantime; but while a prize flies, a tap on the river would open a level before the new one.
+void goOn()
+{
+	const bool is_free = isMapFree();
+	gui27_Table.canTouch = !is_free && (isMapCovered() || !hasNewLevel());
+	if (!is_free)
+		after(0, visit, goOn);
+	else
+		hasNewLevel() ? showNewLevel() : showLastResult();
+}
+
 void gui27InitNextStep()
 {
-	if (hasNewLevel())
-	{
-		pveCheckViewTable.newGate = false;
-		return afterGreetings(showNewLevel);
-	}
-	after(isThirdStarNew() ? before_stars : before_features, visit,
-		[]
-		{
-			const bool is_in_the_way = !isMapFree() && (hasResultToShow() || isRescueUnknown());
-			is_in_the_way ? afterGreetings(showLastResult) : showLastResult();
-		});
+	const double pause = hasNewLevel() ? 0 : isThirdStarNew() ? before_stars : before_features;
+	after(pause, visit, goOn);
 }
 
-void redrawMap()
+// All that comes up by itself once the map is on the screen, in this order.
+void greet(int focus_level)
 {
-	turnBoatBack();
-	refreshBoat();
-	refreshAllBadges();
-}
-
-void gui27DataOninit()
-{
-	RookieGuider2("RESET", Lesson::force);
-	refreshMailBadge();
-	checkMissionBtnIsShow();
-	startTopBar();
-	mainSceneDailyCallback.set(mapVisit(), [] { showDailySignOnEntry([] {}); });
-	showDailySignOnEntry(gui27InitNextStep);
-	after(0, mapVisit(), refrshVIPgift); // once the map is on the screen
-	refreshDiscountBadge();
-	refrshVersion();
-	after(0, mapVisit(), refrshVersionReward);
-	refresh3DayOffline();
-	refreshBoat();
-	after(0, mapVisit(), refreshTimeError);
-	setupVipOnEntry();
-	refreshNewTips();
-	refrshAllTips();
-	refreshDailyVideoLabel();
-	followData(mapVisit(), redrawMap);
-}
-
-void placeBoat(int focus_level)
-{
-	const int highest = gui27_Table.currentUnit;
-	openShipAnimation(hasNewLevel() && highest > MIN_MAPID ? highest - 1 : highest);
-	if (focus_level > 0)
-		moveship(focus_level);
-	else if (!hasNewLevel())
-		glideIn(glide_from, glide_in);
-}
-
-// Who comes back from an event finds its screen again.
-void showEvents(int focus_level)
-{
-	Node* map = gui27_Table.gameLayer.get();
-	if (focus_level == weekday_level)
-		gui31_init(map);
-	else if (focus_level == weekend_level)
-		gui32_init(map);
-	else if (isFestivalStage(focus_level))
-		showSpringFestivalUI(map, false);
-	else
-		whenMapIsFree(introduceWeeklyEvents);
+	const bool meets_calendar = showDailySignOnEntry(); // and the wheel next time
+	refrshVIPgift();
+	refrshVersionReward();
+	refreshTimeError();
+	if (!meets_calendar)
+		whenMapIsFree(offerLuckyDraw);
+	thankForNewApp();
+	showEvents(focus_level);
+	gui27InitNextStep();
 }
 
 // The first visit with a WeChat account is rewarded.
@@ -288,6 +290,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 		own_parts.insert(part.get());
 	gui27_Table.gameLayer = &root;
 	gui27_Table.probeAnimate = probeAnimate;
+	pveCheckViewTable.newGate = false;
 	gui27_Table.canTouch = false;
 	gui27_Table.isOpenNewGame = false;
 	gui27_Table.currentUnit = getFirstMaxMapID();
@@ -302,7 +305,7 @@ void gui27Init(bool probeAnimate, int focus_level)
 	createMapTableView();
 	placeBoat(focus_level);
 	gui27DataOninit();
-	after(0, mapVisit(), [focus_level] { showEvents(focus_level); }); // once the map is on the screen
+	after(0, visit, [focus_level] { greet(focus_level); });
 	onEnterMainScreen();
 	requestTrueMoneyResult();
 }
@@ -310,10 +313,8 @@ void gui27Init(bool probeAnimate, int focus_level)
 void gui27OnintLastCallBack()
 {
 	keepBadgesFresh();
-	starsRewardCallback.set(mapVisit(), onStarsRewardClaimed);
-	staminaInfiniteBuyCallback.set(mapVisit(), showPVEBasicInfor);
+	redrawMap(); // with what has come in the meantime
 	gui27_Table.canTouch = true;
-	refreshBoat();
 	refreshHomeButton();
 	askForTopPlayer();
 	OnCheckServerTime();

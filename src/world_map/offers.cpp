@@ -217,7 +217,6 @@ void setupVipOnEntry()
 	for (ResultSlot* slot : {&mainScenegetVIP1RewardCallback, &mainScenegetVIP2RewardCallback})
 		slot->set(mapVisit(), [](std::int64_t, const Value&) { gui27refreshVip(); });
 	buyItemInGameCallback.set(mapVisit(), celebrateItem);
-	gui27refreshVip();
 }
 
 void loadMapOffers()

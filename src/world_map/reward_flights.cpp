@@ -354,11 +354,6 @@ bool isThirdStarNew()
 	return to_fly.now == 3 && to_fly.before < 3;
 }
 
-bool hasResultToShow()
-{
-	return doNewStarsFly() || isFriendSaved();
-}
-
 void flyNewStars(std::function<void()> done)
 {
 	const bool are_shown = doNewStarsFly();

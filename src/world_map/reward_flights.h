@@ -11,4 +11,3 @@ bool isThirdStarNew();
 // nothing to show.
 void flyNewStars(std::function<void()> done);      // a third star, with all that it brings along
 void featureAnimation(std::function<void()> done); // a win that has saved a friend leads to the rescue's list
-bool hasResultToShow();                            // by either

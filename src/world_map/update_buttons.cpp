@@ -1,6 +1,5 @@
 #include "world_map/update_buttons.h"
 
-#include "core/steps.h"
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
@@ -12,7 +11,6 @@
 #include "runtime/state/updates.h"
 #include "runtime/text/formats.h"
 #include "world_map/edge.h"
-#include "world_map/map_screen.h"
 
 #include <cstdlib>
 #include <string>
@@ -35,10 +33,11 @@ bool serverKnowsThisApp()
 	return NEW_SERVER_VERSION != 0 && installedAppVersion() <= appVersionOf(NEW_SERVER_VERSION);
 }
 
-void offerUpdateAward()
+bool wasUpdated()
 {
-	if (!std::exchange(award_was_offered, true))
-		showUpdatedAwardUI(update_award_mode, gui27_Table.gameLayer.get());
+	const CooldownRecord* recorded =
+		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_UPDATE_VERSION);
+	return recorded && recorded->Flag1 < installedAppVersion();
 }
 }
 
@@ -62,16 +61,16 @@ void refrshVersionReward()
 
 void refreshAppNews()
 {
-	const CooldownRecord* recorded =
-		g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_UPDATE_VERSION);
-	const bool was_updated = recorded && recorded->Flag1 < installedAppVersion();
 	const bool newer_waits =
 		checkUpdateData.warn > notice_mode::friendly && installedAppVersion() < newestAppVersion();
-	showMapButton(MapButton::announcement, newer_waits && !was_updated);
-	if (!recorded)
-		GetBasicInfo().recordUpdateVersion();
-	else if (was_updated && serverKnowsThisApp())
-		after(0, mapVisit(), offerUpdateAward); // once the map is on the screen
+	showMapButton(MapButton::announcement, newer_waits && !wasUpdated());
+	GetBasicInfo().recordUpdateVersion();
+}
+
+void thankForNewApp()
+{
+	if (wasUpdated() && serverKnowsThisApp() && !std::exchange(award_was_offered, true))
+		showUpdatedAwardUI(update_award_mode, gui27_Table.gameLayer.get());
 }
 
 void loadUpdateButtons()

@@ -6,4 +6,5 @@ void loadUpdateButtons();
 
 bool isUpdateOffered();     // one that can be downloaded, and waits for the player's word
 void refrshVersionReward(); // a new major version brings a gift
-void refreshAppNews();      // the announcement's button, and the reward for a newer app
+void refreshAppNews();      // the announcement's button
+void thankForNewApp();      // once a run, with a reward

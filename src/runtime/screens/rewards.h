@@ -9,10 +9,10 @@
 
 class Node;
 
-void showDailySignOnEntry(std::function<void()> then); // the calendar, when a day waits; then goes on
-void keepCalendarReady(const Lifetime& until);         // its pictures are made, if it will come by itself
-void win23_init();                                     // opens the sign-in calendar
-void win22_init();                                     // opens the popup for gift codes
+bool showDailySignOnEntry(); // the calendar introduces itself once, when a day waits; false: not now
+void keepCalendarReady(const Lifetime& until); // its pictures are made, if it will come by itself
+void win23_init();                             // opens the sign-in calendar
+void win22_init();                             // opens the popup for gift codes
 void bigrewardani(); // an open calendar without a stamp shows off its greatest reward
 void showRewardCenter();
 void showMembersReward();      // the reward centre, at the page where a member takes the day's reward
