@@ -30,6 +30,7 @@
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/counting.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/scenes.h"
 #include "world_map/friends_on_map.h"
@@ -156,6 +157,22 @@ TEST_F(MapTest, TheStarsOfALevelWaitBehindAGreeting)
 	wheel.close();
 	playQuickly(1.2);
 	EXPECT_TRUE(tile());
+}
+
+TEST_F(MapTest, WhileAPrizeFliesATapOpensNoLevelBeforeTheNewOne)
+{
+	for (const bool new_level : {true, false})
+	{
+		standAt(1016);
+		enter(new_level);
+		holdScreensFor(1);
+		playQuickly(0.8);
+		EXPECT_NE(gui27_Table.canTouch, new_level);
+		playQuickly(1);
+		EXPECT_TRUE(gui27_Table.canTouch);
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
 }
 
 TEST_F(MapTest, FriendsAskForHelpUntilTheirLevelWasStarted)
@@ -335,8 +352,10 @@ TEST_F(MapTest, CanBeLeftAtAnyMoment)
 			PGameData.wayPoint = level - 1;
 			PGameData.honor = 3;
 			PGameData.preHonor = 0;
+			pveCheckViewTable.newGate = true;
 			enter(true);
 			playQuickly(moment);
+			EXPECT_FALSE(pveCheckViewTable.newGate) << "the next visit would open the level once more";
 			switchScene("loadScene");
 			playQuickly(any_arrival);
 			EXPECT_FALSE(gui27_Table.gameLayer);
