@@ -33,7 +33,7 @@ constexpr double share_with_picture = 0.2;
 
 constexpr std::int64_t early_birds = 12; // the first few play the moment an event opens
 constexpr int early_birds_way = 90;      // levels, at least: every event is open to them from the start
-constexpr double share_in_events = 0.8;  // of the other travellers who may, in any week
+constexpr double share_in_events = 0.8;  // of all others who may, in any week
 constexpr int most_runs_a_day = 3;
 
 // An event as the neighbours play it: the level it opens at, its days from Monday on, and a good run.
@@ -234,8 +234,7 @@ std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t ti
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time)
 {
 	ActivityRecord total = {.mapId = level, .week = week};
-	const bool joins =
-		isEarlyBird(id) || (!isVeteran(id) && stableRandom(id, joins_event, week + level) < share_in_events);
+	const bool joins = isEarlyBird(id) || stableRandom(id, joins_event, week + level) < share_in_events;
 	if (!joins || (level != weekday_level && level != weekend_level))
 		return total;
 	const EventPace& pace = level == weekday_level ? weekday_pace : weekend_pace;

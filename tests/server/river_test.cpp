@@ -233,6 +233,22 @@ TEST_F(RiverTest, NeighboursSayYesAndSomeGiveBack)
 		<< "each has given, and none heaps up";
 }
 
+TEST_F(RiverTest, WhoAcceptsWhatIsOfferedMeetsFriendsAtEveryLevelToCome)
+{
+	for (const std::int64_t own : {MIN_MAPID, 1060, 1200, MAX_MAPID})
+	{
+		data(ann).basic.MaxMap = own;
+		ask(ann, SYS_SOCIAL, "recommandFriend", {});
+		std::set<std::int64_t> ahead;
+		for (std::size_t row = 0; row < 5; ++row) // as many as are seen at once
+			ahead.insert(told[row]["MaxMapId"].whole());
+		EXPECT_LT(*ahead.begin(), own + 30) << "nobody is overtaken soon";
+		EXPECT_EQ(*ahead.rbegin(), MAX_MAPID);
+		const auto further = ahead.lower_bound(own + (MAX_MAPID - own) / 5);
+		EXPECT_GE(std::distance(further, ahead.end()), own < MAX_MAPID ? 3 : 1);
+	}
+}
+
 TEST_F(RiverTest, NeighboursGrowAndTheirScoresFitTheirStars)
 {
 	std::set<std::string> names;
@@ -302,6 +318,7 @@ TEST_F(RiverTest, APlaceAmongTheBestFiftyIsRareAllTheWayDown)
 TEST_F(RiverTest, NeighboursKeepToOpenEvents)
 {
 	const std::int64_t now = wallSeconds();
+	std::int64_t at_the_end = 0;
 	for (std::int64_t id = first_neighbour; isNeighbour(id); ++id)
 	{
 		for (const auto& [level, opens_at] :
@@ -309,8 +326,10 @@ TEST_F(RiverTest, NeighboursKeepToOpenEvents)
 		{
 			const bool has_played = neighbourEvent(id, level, weekOf(now) - 1, now).scorePve > 0;
 			EXPECT_TRUE(!has_played || neighbour(id, now).highest >= opens_at) << id;
+			at_the_end += has_played && isVeteran(id);
 		}
 	}
+	EXPECT_GT(at_the_end, veteran_count) << "of two events a week each";
 }
 
 TEST_F(RiverTest, RealPlayersStandAmongTheNeighbours)

@@ -14,7 +14,9 @@ namespace
 {
 constexpr std::size_t recommended = 8;
 constexpr std::size_t real_among_them = 3;
-constexpr double levels_of_chance = 30;          // who is this much further away may be recommended as soon
+constexpr double levels_of_chance = 30; // who is this much further away may be recommended as soon
+// How far ahead the neighbours are: shares of the river that is left. Some are soon overtaken.
+constexpr std::array ways_ahead = {0.03, 0.1, 0.3, 0.7, 1.0};
 constexpr std::int64_t lately = 7 * ONE_DAY_SEC; // real players who came since are recommended
 constexpr std::size_t ranked_at_a_level = 50;
 
@@ -49,33 +51,43 @@ bool mayBeRecommended(const PlayerData& player, std::int64_t id, World& world)
 		!holdsMail(*real, MAIL_TYPE_FRIEND, me);
 }
 
-// Those who are about as far along the river, and others each time.
+Value rowOf(const Person& person)
+{
+	return Value::Record{{"FriendId", person.id}, {"FriendName", person.name}, {"PeachTime", 0},
+		{"MaxMapId", person.highest}, {"MaxStart", person.stars}, {"FriendFace", person.face},
+		{"PersonalWords", person.words}, {"VipLevel", person.vip}};
+}
+
+// First real players who are about as far along the river, then neighbours from there to its end: so friends'
+// scores wait at every level to come. Others each time.
 OperationResult recommendFriends(PlayerData& player, const Arguments&, World& world)
 {
 	Value& rounds = player.notes["recommendations"];
 	const std::int64_t round = rounds.whole() + 1;
 	rounds = round;
 	const Person me = personOf(player);
-	std::multimap<double, Person> nearest;
+	std::vector<Person> real, neighbours;
 	for (const std::int64_t id : world.everybody())
 		if (mayBeRecommended(player, id, world))
-		{
-			const Person other = *world.person(id);
-			const auto apart = static_cast<double>(std::abs(other.highest - me.highest));
-			nearest.emplace(apart + levels_of_chance * stableRandom(id, me.id, round), other);
-		}
+			(isNeighbour(id) ? neighbours : real).push_back(*world.person(id));
 
 	Value::List rows;
-	const auto fillUp = [&](bool with_neighbours, std::size_t most)
+	const auto offerNearest = [&](std::vector<Person>& group, double level)
 	{
-		for (const auto& [distance, other] : nearest)
-			if (isNeighbour(other.id) == with_neighbours && rows.size() < most)
-				rows.push_back(Value::Record{{"FriendId", other.id}, {"FriendName", other.name},
-					{"PeachTime", 0}, {"MaxMapId", other.highest}, {"MaxStart", other.stars},
-					{"FriendFace", other.face}, {"PersonalWords", other.words}, {"VipLevel", other.vip}});
+		const auto distance = [&](const Person& other)
+		{
+			return std::abs(static_cast<double>(other.highest) - level) +
+				levels_of_chance * stableRandom(other.id, me.id, round);
+		};
+		const auto nearest = std::ranges::min_element(group, {}, distance);
+		rows.push_back(rowOf(*nearest));
+		group.erase(nearest);
 	};
-	fillUp(false, real_among_them);
-	fillUp(true, recommended);
+	const auto own_level = static_cast<double>(me.highest);
+	while (rows.size() < real_among_them && !real.empty())
+		offerNearest(real, own_level);
+	for (std::size_t place = 0; rows.size() < recommended && !neighbours.empty(); ++place)
+		offerNearest(neighbours, std::lerp(own_level, MAX_MAPID, ways_ahead[place % ways_ahead.size()]));
 	return {.extra = std::move(rows)};
 }
 
