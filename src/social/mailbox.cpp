@@ -127,12 +127,17 @@ void redraw()
 
 // Gifts that were taken stay on the screen, so that they can still be returned, and new ones wait until the
 // tab is drawn again.
+bool keepsItsRows()
+{
+	return isOn(MailTab::gifts) && !win06Data.currTable->empty();
+}
+
 void keepUpToDate()
 {
 	if (win06Data.isUpToDate())
 		return drawRows();
 	win06Data.load();
-	if (!isOn(MailTab::gifts))
+	if (!keepsItsRows())
 		return redraw();
 	for (CommonMailData& row : *win06Data.currTable)
 		row.isAccept = row.isAccept || (isPending(row) && !getCommonMailDataWithUID(row.UID));
@@ -264,11 +269,10 @@ void allWereRefused(std::int64_t code, MailBefore)
 	gRefreshTopBarHandler();
 }
 
-// Gifts that were just taken stay on the screen, so that they can still be returned.
 void mailHasCome(std::int64_t, MailBefore)
 {
 	win06Data.load();
-	if (!isOn(MailTab::gifts))
+	if (!keepsItsRows())
 		redraw();
 	gRefreshTopBarHandler();
 }
