@@ -54,10 +54,12 @@ constexpr float mail_bubble_seconds = 2; // with its fading
 constexpr float fade_seconds = 0.2f;     // of a bubble that comes or goes
 constexpr float sway = 3;                // points
 constexpr float sway_seconds = 0.6f;
+constexpr double ask_again_after = 60; // s
 
 Handle<Node> bubble;
 std::pair<const Node*, int> shown_hint; // its button and its words; the mail's bubble goes by itself
 std::int64_t day_of_free_plays = 0;     // for which the server has last answered
+StepId next_question = 0;               // for free plays that have not come
 
 std::int64_t today()
 {
@@ -112,10 +114,26 @@ void markEvents()
 	showMapButtonDot(MapButton::events, star_war_waits || hasPlaysLeft(COOL_WEEKENDACT));
 }
 
+void askForWeekendPlays();
+
+// A friend's server may be a moment behind: asked as the day begins here, it is still in yesterday.
+void askAgainUntilPlaysCome()
+{
+	next_question = after(ask_again_after, mapVisit(),
+		[]
+		{
+			const CooldownRecord* plays = g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_WEEKENDACT);
+			const bool free_ones_came = plays && plays->Flag2 == 1;
+			if (!free_ones_came && isEventDay(weekend_level, wallSeconds()))
+				CheckNetConnected() ? askForWeekendPlays() : askAgainUntilPlaysCome();
+		});
+}
+
 // The server gives them once a day, however often it is asked.
 void askForWeekendPlays()
 {
 	day_of_free_plays = 0;
+	cancelStep(next_question);
 	if (getFirstMaxMapID() < monster_road_opens_at)
 		return;
 	addWeekendPlayTimeCallback.set(mapVisit(),
@@ -124,8 +142,10 @@ void askForWeekendPlays()
 			day_of_free_plays = day;
 			markEvents();
 		});
-	if (isEventDay(weekend_level, wallSeconds()))
-		g_client.player->mActMgr.addWeekendPlayTime(free_weekend_plays, true);
+	if (!isEventDay(weekend_level, wallSeconds()))
+		return;
+	g_client.player->mActMgr.addWeekendPlayTime(free_weekend_plays, true);
+	askAgainUntilPlaysCome();
 }
 
 // --- The bubble.
