@@ -59,6 +59,7 @@ void checkMissionBtnIsShow()
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
 	forgetOtherAccountsRescue();
+	g_client.player->mMissionMgr.mendClock();
 	const Standing standing = standingOf(g_client.player->mMissionMgr, wallSeconds());
 	gui27_Table.missionTip = standing.tip;
 	showMapButton(MapButton::rescue, standing.latest != 0);

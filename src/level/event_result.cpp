@@ -20,6 +20,7 @@ constexpr int text_next_reward = 3724;
 constexpr int text_all_reached = 3725;
 constexpr int text_stages_left = 3726;
 constexpr int text_prize_waits = 3727;
+constexpr int text_of_last_week = 3728;
 
 // Stars in the star battle, coins on the monster road.
 std::int64_t collectedThisWeek(int level)
@@ -32,12 +33,18 @@ std::int64_t collectedThisWeek(int level)
 
 void fillWeek(Node& card, int level)
 {
-	const std::int64_t total = collectedThisWeek(level);
 	show(card, "week");
 	setPicture(card, "icon", level == weekday_level ? "Demand_45" : "Demand_55");
 	setText(card, "collected", "+" + getCommaNumberString(collectedInRun()));
-	setText(card, "total", getCommaNumberString(total));
+	if (g_client.player && g_client.player->mActMgr.isRunOfLastWeek())
+	{
+		show(card, "sum", false);
+		memberOf(card, "run")->position.x = 0;
+		return setText(card, "outlook", text(text_of_last_week));
+	}
 
+	const std::int64_t total = collectedThisWeek(level);
+	setText(card, "total", getCommaNumberString(total));
 	const ActivityRewards& rewards = Activity_Reward(level);
 	const std::vector<RewardTier>& ladder = level == weekday_level ? rewards.stars : rewards.coins;
 	const auto next =

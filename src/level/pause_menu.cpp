@@ -14,6 +14,7 @@
 #include "level/level_title.h"
 #include "player/progress/failure_report.h"
 #include "rules/define.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
@@ -21,6 +22,7 @@
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/world_map.h"
 #include "runtime/state/battle_table.h"
+#include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/sounds.h"
@@ -31,6 +33,8 @@ constexpr const char* last_ad = "lastPauseAdsTime";
 constexpr int seconds_between_ads = 3600;
 constexpr int no_ads_up_to = 1040;
 constexpr const char* battle_music = "QOVA_Title2.mp3";
+constexpr int text_leave = 2122;
+constexpr int text_leave_run = 2125;
 
 Popup menu;
 
@@ -81,6 +85,8 @@ void openMenu()
 	gui17_Table.moduleLayer = menu.layer();
 	menu.setText("title", levelTitle(PGameData.wayPoint));
 	menu.enable("again", PGameData.wayPoint < MIN_ACTID); // a run at an event begins on the event's screen
+	// A run at a weekly event is only counted at its end.
+	menu.setText("leave", text(isWeeklyLevel(PGameData.wayPoint) ? text_leave_run : text_leave));
 	showSwitches();
 	stopCountdown();
 	showAdNowAndThen();

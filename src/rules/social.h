@@ -15,6 +15,13 @@ constexpr std::int64_t giftDayOf(std::int64_t time)
 	return time / ONE_DAY_SEC;
 }
 
+// Whether a friend who got energy at that time (`PeachTime`) has had today's. A later time than now was noted
+// while the clock ran ahead.
+constexpr bool isTodaysGift(std::int64_t given, std::int64_t now)
+{
+	return giftDayOf(given) >= giftDayOf(now) && given <= now + clocks_may_differ;
+}
+
 // The id of the cooldown record that runs while a non-friend has had today's gift. A friend has `PeachTime`.
 constexpr std::int64_t giftToStranger(std::int64_t id)
 {

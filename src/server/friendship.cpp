@@ -37,7 +37,7 @@ bool hasGivenToday(const PlayerData& player, std::int64_t other)
 {
 	const auto known = player.friends.find(other);
 	if (known != player.friends.end())
-		return giftDayOf(known->second.PeachTime) >= giftDayOf(wallSeconds());
+		return isTodaysGift(known->second.PeachTime, wallSeconds());
 	return isRunning(player.cooldowns, giftToStranger(other), wallSeconds());
 }
 

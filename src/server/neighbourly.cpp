@@ -49,6 +49,13 @@ Patience patienceFor(Favour favour)
 	return favour == Favour::gift ? until_gift : until_help;
 }
 
+// What was asked for while the clock ran ahead doesn't wait until then.
+bool isDue(const Expected& expected)
+{
+	const std::int64_t wait = expected.due - wallSeconds();
+	return wait <= 0 || static_cast<double>(wait) > patienceFor(expected.favour).most;
+}
+
 // How a neighbour feels about this player today.
 double mood(const PlayerData& player, std::int64_t neighbour_id)
 {
@@ -121,7 +128,7 @@ void hearFromNeighbours(PlayerData& player, World& world)
 	bringTheDaysGifts(player);
 	Value::List later;
 	for (const Expected& expected : expectedBy(player))
-		if (expected.due <= wallSeconds())
+		if (isDue(expected))
 			doFavour(player, expected, world);
 		else
 			later.push_back(expected.stored());

@@ -50,7 +50,7 @@ std::vector<FriendRow> buildFriendRows()
 
 bool hadGiftToday(const CommonSocialData& one)
 {
-	return giftDayOf(one.PeachTime) >= giftDayOf(wallSeconds());
+	return isTodaysGift(one.PeachTime, wallSeconds());
 }
 
 std::vector<std::int64_t> drawFriendsForGifts(std::int64_t gifts)

@@ -177,6 +177,19 @@ TEST_F(RiverTest, WhoIsNoFriendAnyMoreCanBeThankedOnce)
 	EXPECT_EQ(social(ann, "sendPower", ben), ERROR_INDEX);
 }
 
+TEST_F(RiverTest, WhatWasAskedAndGivenByAClockThatRanAheadKeepsNobodyWaiting)
+{
+	const std::int64_t ben = friendOf(ann);
+	later(ann, 700 * ONE_DAY_SEC);
+	EXPECT_EQ(social(ann, "sendPower", ben), 0);
+	EXPECT_EQ(social(ann, "makeFriend", first_neighbour), SEND_MAKE_SUCC);
+	later(ann, -700 * ONE_DAY_SEC);
+	EXPECT_TRUE(data(ann).friends.contains(first_neighbour));
+	EXPECT_EQ(social(ann, "sendPower", ben), 0);
+	later(ann, -clocks_may_differ);
+	EXPECT_EQ(social(ann, "sendPower", ben), gift_given_already) << "that far, two clocks may differ";
+}
+
 TEST_F(RiverTest, ThreeDifferentFriendsOpenAGate)
 {
 	const std::int64_t ben = friendOf(ann), cat = friendOf(ann), dan = friendOf(ann), stranger = newcomer();

@@ -199,7 +199,7 @@ void actMgr::startWasAnswered(std::int64_t error, std::int64_t level)
 	if (level != armed_level_ || !isWeeklyLevel(level))
 		return;
 	unused_start_ = aibattleCallback ? 0 : level;
-	unused_since_ = wallSeconds();
+	start_paid_at_ = wallSeconds();
 	aibattleCallback.callAndClear();
 }
 
@@ -249,7 +249,12 @@ std::int64_t collectedInRun()
 
 bool actMgr::isStartPaid(std::int64_t level) const
 {
-	return unused_start_ == level && midnightOf(unused_since_) == midnightOf(wallSeconds());
+	return unused_start_ == level && midnightOf(start_paid_at_) == midnightOf(wallSeconds());
+}
+
+bool actMgr::isRunOfLastWeek() const
+{
+	return start_paid_at_ != 0 && mondayOf(start_paid_at_) != mondayOf(wallSeconds());
 }
 
 std::int64_t actMgr::playsLeft(std::int64_t level)

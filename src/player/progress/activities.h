@@ -23,7 +23,9 @@ public:
 	void uploadQuit(std::int64_t stage); // left without an end
 
 	bool isStartPaid(std::int64_t level) const; // today, when no screen waited for the answer any more
-	std::int64_t playsLeft(std::int64_t level); // today; a start that is paid and unused counts
+	// The latest run began before Monday's midnight. The server counts it for the week in which it began.
+	bool isRunOfLastWeek() const;
+	std::int64_t playsLeft(std::int64_t level);              // today; a start that is paid and unused counts
 	void addPlayTime(std::int64_t count, bool free = false); // to the weekday activity
 	void addWeekendPlayTime(std::int64_t count, bool free = false);
 	void buyPlays(std::int64_t level, std::function<void()> close); // for gold; see link/requests.h
@@ -62,7 +64,7 @@ private:
 	std::int64_t armed_level_ = 0;      // the one that `aibattleCallback` would open
 	std::int64_t start_on_its_way_ = 0; // the level whose start is not answered yet
 	std::int64_t unused_start_ = 0;     // the level: see `isStartPaid`
-	std::int64_t unused_since_ = 0;
+	std::int64_t start_paid_at_ = 0;    // of the latest run at a weekly event
 	// Levels, the oldest request first: an answer does not name its level.
 	std::vector<std::int64_t> ranks_asked_;
 };

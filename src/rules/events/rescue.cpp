@@ -22,6 +22,13 @@ void beginAt(MissionRecord& day, std::int64_t state, std::int64_t start)
 	day.dateStart = start;
 	day.dateEnd = start + ONE_DAY_SEC;
 }
+
+// Until its day begins, if it was noted by a clock that is ahead by an hour at most.
+std::int64_t longestWait(const MissionRecord& day)
+{
+	return day.isDone == MISSION_RESTARTING ? reMission * one_minute + clocks_may_differ
+											: ONE_DAY_SEC * dayOfMission(day.missionId);
+}
 }
 
 const RescueMission* rescueMission(std::int64_t mission)
@@ -58,6 +65,28 @@ void beginSecondChance(MissionRecord& day, std::int64_t now)
 void openSecondChance(MissionRecord& day, std::int64_t now)
 {
 	beginAt(day, MISSION_OPEN, now - 1); // it runs already when the answer comes
+}
+
+bool mendRescueClock(Records<MissionRecord>& missions, std::int64_t now)
+{
+	bool has_changed = false;
+	std::int64_t days_ahead = 0; // of the clock
+	for (auto& [id, day] : missions)
+	{
+		const std::int64_t wait = day.dateStart - now;
+		if (wait <= longestWait(day))
+			continue;
+		has_changed = true;
+		if (day.isDone == MISSION_RESTARTING)
+		{
+			day.dateStart = 0; // so that a level counts that was passed before the server has mended this
+			continue;
+		}
+		if (days_ahead == 0)
+			days_ahead = wait / ONE_DAY_SEC + 1;
+		beginAt(day, day.isDone, day.dateStart - days_ahead * ONE_DAY_SEC);
+	}
+	return has_changed;
 }
 
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time)

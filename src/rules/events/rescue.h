@@ -36,6 +36,11 @@ bool canBeSaved(const MissionRecord& day, std::int64_t time);
 void beginSecondChance(MissionRecord& day, std::int64_t now);
 void openSecondChance(MissionRecord& day, std::int64_t now);
 
+// The device's clock ran ahead, and has been put right: no day waits until the wrong date comes. The wait for a
+// second chance is over, and other days move back by whole days, so that the first of them has begun. True when a
+// day has changed.
+bool mendRescueClock(Records<MissionRecord>& missions, std::int64_t now);
+
 // A level was passed with a star or more; the first only when it never was before. False: nothing changed.
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time);
 bool passRescueDay(

@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "rules/energy.h"
+#include "rules/events/rescue.h"
 #include "rules/protocol/message_code.h"
 #include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
@@ -120,7 +121,8 @@ void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
 	mendEnergyClock(player.basic, wallSeconds()); // also while he plays: the game does so at its next look
-	sendUntakenPrizes(player, wallSeconds());     // of the week that closeWeek drops
+	mendRescueClock(player.missions, wallSeconds());
+	sendUntakenPrizes(player, wallSeconds()); // of the week that closeWeek drops
 	closeWeek(player, wallSeconds());
 	sendUntakenPrizes(player, wallSeconds());
 	hearFromNeighbours(player, world);
