@@ -1,6 +1,7 @@
 #include "level/event_result.h"
 
 #include "board/attempt.h"
+#include "core/clock.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/events/weekly_events.h"
@@ -63,12 +64,17 @@ void fillFestival(Node& card, int stage)
 }
 }
 
+bool canBePlayedAgain(int level)
+{
+	return level == weekday_level && isEventDay(level, wallSeconds());
+}
+
 void showEventResult(Node& panel)
 {
 	const int level = PGameData.wayPoint;
 	show(panel, "rewards", false);
 	show(panel, "replay", false); // a run is not started from the map's level panel
-	setText(panel, "next_words", text(level == weekday_level ? text_play_again : text_go_on));
+	setText(panel, "next_words", text(canBePlayedAgain(level) ? text_play_again : text_go_on));
 	const NodePtr card = getLayoutNode("Result_event", card_place);
 	memberOf(panel, "panel")->addChild(card);
 	if (isWeeklyLevel(level))

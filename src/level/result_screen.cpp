@@ -320,7 +320,7 @@ void goHome()
 
 void goToNext()
 {
-	if (PGameData.wayPoint == weekday_level)
+	if (canBePlayedAgain(PGameData.wayPoint))
 		return askForRun(weekday_level, pveCheckViewTable.gameLayer);
 	restButtons();
 	goToNextLevel(PGameData.wayPoint, pveCheckViewTable.newGate);
