@@ -276,13 +276,16 @@ void freezeBoosterBar()
 namespace
 {
 // Once it has slid, other boosters lie under the finger. The bar takes none until the player has had time to see
-// them, nor by a touch that began before.
+// them, nor by a touch that began before, nor by the second click of two.
 void takeTapsAgain()
 {
 	if (isFingerDown())
+	{
 		after(0, cells->lifetime(), takeTapsAgain);
-	else
-		cells->touchable = true;
+		return;
+	}
+	cells->touchable = true;
+	otherButtonsLieHere();
 }
 }
 

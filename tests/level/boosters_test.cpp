@@ -338,6 +338,8 @@ TEST_F(BoosterTest, WhatTheBarSlidesUnderTheFingerIsNotTakenUntilThePlayerHasSee
 	}
 	playQuickly(0.1);
 	tap(middleOnScreen(*charge));
+	EXPECT_TRUE(PVECheckCanTouch()) << "the first click was ignored, and makes the player press again";
+	tap(middleOnScreen(*charge));
 	EXPECT_FALSE(PVECheckCanTouch());
 }
 
