@@ -1,6 +1,8 @@
 #include "level/level_title.h"
 
 #include "core/clock.h"
+#include "player/client.h"
+#include "player/player.h"
 #include "rules/calendar.h"
 #include "rules/define.h"
 #include "runtime/text/level_names.h"
@@ -8,9 +10,11 @@
 
 namespace
 {
-int dayOfEvent() // Monday 0 .. Sunday 6
+// Monday 0 .. Sunday 6. A run keeps its day when it ends after midnight.
+int dayOfEvent()
 {
-	return (weekdayOf(wallSeconds()) - MONDAY + 7) % 7;
+	const std::int64_t began = g_client.player ? g_client.player->mActMgr.runBeganAt() : wallSeconds();
+	return (weekdayOf(began) - MONDAY + 7) % 7;
 }
 }
 

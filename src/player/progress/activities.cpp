@@ -252,9 +252,14 @@ bool actMgr::isStartPaid(std::int64_t level) const
 	return unused_start_ == level && midnightOf(start_paid_at_) == midnightOf(wallSeconds());
 }
 
+std::int64_t actMgr::runBeganAt() const
+{
+	return start_paid_at_ != 0 ? start_paid_at_ : wallSeconds();
+}
+
 bool actMgr::isRunOfLastWeek() const
 {
-	return start_paid_at_ != 0 && mondayOf(start_paid_at_) != mondayOf(wallSeconds());
+	return mondayOf(runBeganAt()) != mondayOf(wallSeconds());
 }
 
 std::int64_t actMgr::playsLeft(std::int64_t level)

@@ -23,9 +23,9 @@ public:
 	void uploadQuit(std::int64_t stage); // left without an end
 
 	bool isStartPaid(std::int64_t level) const; // today, when no screen waited for the answer any more
-	// The latest run began before Monday's midnight. The server counts it for the week in which it began.
-	bool isRunOfLastWeek() const;
-	std::int64_t playsLeft(std::int64_t level);              // today; a start that is paid and unused counts
+	std::int64_t runBeganAt() const;            // the latest at a weekly event; now, when there was none
+	bool isRunOfLastWeek() const;               // the server counts it for the week in which it began
+	std::int64_t playsLeft(std::int64_t level); // today; a start that is paid and unused counts
 	void addPlayTime(std::int64_t count, bool free = false); // to the weekday activity
 	void addWeekendPlayTime(std::int64_t count, bool free = false);
 	void buyPlays(std::int64_t level, std::function<void()> close); // for gold; see link/requests.h
