@@ -234,7 +234,7 @@ void gui27InitNextStep()
 void greet(int focus_level)
 {
 	const bool meets_calendar = showDailySignOnEntry(); // and the wheel next time
-	refrshVIPgift();
+	whenMapIsFree(refrshVIPgift);
 	refrshVersionReward();
 	refreshTimeError();
 	if (!meets_calendar)
