@@ -74,7 +74,7 @@ bool mendRescueClock(Records<MissionRecord>& missions, std::int64_t now)
 	for (auto& [id, day] : missions)
 	{
 		const std::int64_t wait = day.dateStart - now;
-		if (wait <= 0 || wait <= longestWait(day))
+		if (wait <= 0 || wait <= longestWait(day)) // it has begun, or soon does
 			continue;
 		has_changed = true;
 		if (day.isDone == MISSION_RESTARTING)
