@@ -299,7 +299,9 @@ TEST_F(BoardScreen, APieceStaysStretchedUntilItLandsAndAColourBombThenShimmersOn
 
 TEST_F(BoardScreen, ARefusedSwapSoundsAsThePiecesStartBack)
 {
-	pCombat& playing = picture::start(picture::plainLevel());
+	MapRecord level = picture::plainLevel();
+	picture::draw(level, "- -");
+	pCombat& playing = picture::start(std::move(level));
 	soundsHeard();
 	ASSERT_FALSE(exchangePieces(playing, {1, 1}, {1, 2}));
 	frames(8);
