@@ -275,8 +275,8 @@ void freezeBoosterBar()
 
 namespace
 {
-// Once it has slid, other boosters lie under the finger. The bar takes none until the player has had time to see
-// them, nor by a touch that began before, nor by the second click of two.
+// Once the bar has slid, other boosters lie under the finger. It takes no tap until the player has had time to see
+// them. A touch that began before that, or the second click of two, sets none off either.
 void takeTapsAgain()
 {
 	if (isFingerDown())

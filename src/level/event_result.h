@@ -5,4 +5,4 @@
 class Node;
 
 void showEventResult(Node& panel);
-bool canBePlayedAgain(int level); // from its result: the star battle, but on Monday
+bool canBePlayedAgain(int level); // from its result: only the star battle, and not on Monday

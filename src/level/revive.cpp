@@ -8,7 +8,6 @@
 #include "player/goods/basic_slots.h"
 #include "player/player.h"
 #include "rules/shop/booster_prices.h"
-#include "runtime/names.h"
 #include "runtime/screens/shop.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/ui/popup.h"

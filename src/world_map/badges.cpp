@@ -1,7 +1,6 @@
 #include "world_map/badges.h"
 
 #include "core/clock.h"
-#include "core/steps.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
 #include "player/news/server_config.h"
