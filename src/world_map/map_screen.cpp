@@ -234,12 +234,13 @@ void gui27InitNextStep()
 void greet(int focus_level)
 {
 	const bool meets_calendar = showDailySignOnEntry(); // and the wheel next time
-	whenMapIsFree(refrshVIPgift);
-	refrshVersionReward();
 	refreshTimeError();
+	whenMapIsFree(welcomeMember);
+	whenMapIsFree(thankForNewApp);
+	whenMapIsFree(refrshVersionReward);
+	whenMapIsFree(refrshVIPgift);
 	if (!meets_calendar)
 		whenMapIsFree(offerLuckyDraw);
-	thankForNewApp();
 	showEvents(focus_level);
 	gui27InitNextStep();
 }

@@ -38,7 +38,9 @@ constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
 
 constexpr int text_no_offers = 3317;
 
-bool showlimit = false; // this run has had its greeting
+// This run has had it.
+bool member_was_welcomed = false;
+bool showlimit = false; // Sunday's offer
 
 // --- The gift button.
 
@@ -193,12 +195,16 @@ bool vipRewardWaits()
 	return basic.getIsVIP2() && basic.IsCanGetVIP2Reward();
 }
 
+void welcomeMember()
+{
+	if (!std::exchange(member_was_welcomed, true) && GetBasicInfo().getIsVIP2())
+		welcomeVip2();
+}
+
 void refrshVIPgift()
 {
 	if (std::exchange(showlimit, true))
 		return;
-	if (GetBasicInfo().getIsVIP2())
-		welcomeVip2();
 	const bool rested = wallSeconds() - settingNumber(setting_key::sunday_gift_time) >= sunday_offer_rests;
 	if (getFirstMaxMapID() > last_level_without_sunday && isSunday(wallSeconds()) && rested)
 		gui04_6Init();
@@ -221,5 +227,5 @@ void setupVipOnEntry()
 
 void loadMapOffers()
 {
-	showlimit = false;
+	member_was_welcomed = showlimit = false;
 }

@@ -7,7 +7,8 @@ void loadMapOffers();
 void gui27refreshVip(); // the badge
 void followVipBadge();  // to a member's reward when one waits, else to the offer of membership
 bool vipRewardWaits();  // one that a tap on the badge gives
-void refrshVIPgift();   // on entry: the member's greeting and the Sunday offer
+void welcomeMember();   // on entry, once a run
+void refrshVIPgift();   // on entry, once a run: Sunday's offer
 void setupVipOnEntry(); // from now on the map follows what is bought on top of it
 
 void chooseOffer(); // the gift button
