@@ -99,7 +99,7 @@ void sailOnFrom(int skipped_level)
 	if (gui27_Table.gameLayer)
 		JumpNewGateWay();
 	else
-		goToMap(skipped_level, getFirstMaxMapID() > skipped_level); // or a gate is in the way
+		goToNextLevel(skipped_level, getFirstMaxMapID() > skipped_level); // or a gate is in the way
 }
 
 void skipLevel()

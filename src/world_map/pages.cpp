@@ -1,8 +1,10 @@
 #include "world_map/pages.h"
 
 #include "board/attempt.h"
+#include "core/clock.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/list_view.h"
+#include "engine/scene/touch.h"
 #include "engine/screen.h"
 #include "player/client.h"
 #include "player/link/link.h"
@@ -40,6 +42,7 @@ constexpr float level_above_edge = 150; // where a level comes to stand that the
 constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
 constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
 
+double next_pressed = 0; // game time: "next level", or a skip
 constexpr int picture_depth = -2;
 constexpr int glint_depth = -1;
 constexpr int every_fifth = 5; // these levels are larger
@@ -197,6 +200,9 @@ void tapLevel(int, Button* button)
 {
 	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
 		return;
+	// Who taps on where "next" was, or while the boat sails, means the level to which that leads.
+	if (tapsHereSince() <= next_pressed || gui27_Table.moduleLayer1)
+		return;
 	gui27_Table.isOpenNewGame = true;
 	const Node& node = *button->parent();
 	gui27_Table.currentIndex = node.parent()->tag;
@@ -260,6 +266,11 @@ void closePopup()
 		gui27_Table.moduleLayer.remove();
 }
 
+}
+
+void nextLevelWasPressed()
+{
+	next_pressed = gameTime();
 }
 
 void createMapTableView()

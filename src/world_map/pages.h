@@ -8,6 +8,7 @@ constexpr int map_visible_height = 650; // more than most screens show: the next
 
 void loadMapPages(); // the module's buttons
 void createMapTableView();
+void nextLevelWasPressed(); // whoever taps on in that place opens no level that lies there now
 void rebuildPages();
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.

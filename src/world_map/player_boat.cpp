@@ -106,10 +106,16 @@ void removeCoverOfVoyage()
 		gui27_Table.moduleLayer1->remove();
 }
 
-// The player has opened something while the boat was on its way. A level's panel alone gives way.
+// The player has opened something while the boat was on its way. A level's panel alone gives way ...
 bool isPlayerBusy()
 {
 	return gui27_Table.moduleLayer ? isLevelPanelCovered() : isMapCovered();
+}
+
+// ... unless it is the new level's: then the story is told over it.
+bool isLevelOffered()
+{
+	return gui27_Table.moduleLayer && gui27_Table.wayPoint == gui27_Table.currentUnit;
 }
 
 // The story of a level waits until the player has closed what he is busy with. The level is offered only to who
@@ -117,7 +123,7 @@ bool isPlayerBusy()
 void tellOfLevel(int level, bool is_busy)
 {
 	std::function<void()> offer;
-	if (!is_busy && !gui27_Table.isOpenNewGame)
+	if (!is_busy && !gui27_Table.isOpenNewGame && !isLevelOffered())
 		offer = [level] { offerLevel(level); };
 	const auto tell = [level, offer = std::move(offer)]
 	{
@@ -133,7 +139,7 @@ void boatHasArrived()
 	gui27_Table.probeAnimate = false;
 	removeCoverOfVoyage();
 	const bool is_busy = isPlayerBusy();
-	if (!is_busy && !isLevelStarting())
+	if (!is_busy && !isLevelOffered() && !isLevelStarting())
 		leaveLevelPanel();
 	refrshVersion();
 	if (explainRescue())
@@ -231,6 +237,7 @@ void JumpNewGateWay()
 {
 	gui27_Table.moduleLayer.remove();
 	removeCoverOfVoyage();
+	nextLevelWasPressed();
 	gui27_Table.isOpenNewGame = false;
 	const int level = getFirstMaxMapID();
 	const bool waits_at_gate = std::exchange(gui27_Table.currentUnit, level) == level;
@@ -239,12 +246,14 @@ void JumpNewGateWay()
 	if (waits_at_gate)
 		return;
 	battlePlaySound(Sound::effect, "QV_push.mp3");
-	featureAnimation(
-		[level]
-		{
-			playDialogue(level, Story::before,
-				[level] { bombAndMoveShipAction(level, [level] { tellOfLevel(level, isMapCovered()); }); });
-		});
+	gui27_Table.moduleLayer1 = &touchModulLayer(*gui27_Table.gameLayer);
+	const auto arrive = [level]
+	{
+		removeCoverOfVoyage();
+		tellOfLevel(level, isPlayerBusy());
+	};
+	featureAnimation([level, arrive]
+		{ playDialogue(level, Story::before, [level, arrive] { bombAndMoveShipAction(level, arrive); }); });
 }
 
 void bombAndMoveShipAction(int level, std::function<void()> done)

@@ -17,6 +17,7 @@ namespace
 {
 constexpr float smallest_scale = 0.05f;  // what is smaller cannot be seen, so nobody means it
 constexpr double double_click = 0.5;     // s from the end of one press to the next
+constexpr double pause_in_a_row = 1.5;   // s
 constexpr float double_click_reach = 24; // points: two clicks never hit quite the same spot
 
 struct Owner
@@ -35,6 +36,7 @@ std::optional<Held> held;
 Point last_touch;
 double last_touch_ended = -double_click; // game time
 bool others_since = false;               // buttons, since that touch began
+double row_began = 0;                    // game time; a row of taps in one place, without a pause
 
 bool isLargeEnough(const Node& node)
 {
@@ -198,6 +200,8 @@ void touchBegan(int finger, Point at)
 	screenWatcher().before_touch(at);
 	const bool is_stray = isStrayClick(at);
 	others_since = false;
+	if (gameTime() > last_touch_ended + pause_in_a_row || length(at - last_touch) > double_click_reach)
+		row_began = gameTime();
 	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;
@@ -250,6 +254,8 @@ void touchEnded(int finger, Point at)
 	if (!held)
 		return;
 	last_touch_ended = gameTime();
+	if (length(at - last_touch) > double_click_reach) // a drag ends a row of taps
+		row_began = gameTime();
 	const Held ended = *std::exchange(held, std::nullopt);
 	for (const Owner& owner : ended.owners)
 		if (owner.node->isRunning())
@@ -273,6 +279,16 @@ bool isFingerDown()
 Point lastTouchPoint()
 {
 	return last_touch;
+}
+
+double tapsHereSince()
+{
+	return row_began;
+}
+
+void tapsBeginAnew()
+{
+	row_began = gameTime();
 }
 
 void otherButtonsLieHere()

@@ -49,6 +49,8 @@ void touchEnded(int finger, Point at);
 void cancelTouches();
 bool isFingerDown();
 Point lastTouchPoint(); // where the last touch began
+double tapsHereSince(); // when the present row of taps in one place, without a pause, began
+void tapsBeginAnew();   // what lies there now was chosen
 
 // A popup has come or gone, or a button stands for something else now. Who clicks twice means what lay there at
 // the first click, so a press within half a second of the last one, at the same place, presses no button now.
