@@ -114,7 +114,6 @@ void introduceOnce(int level, const char* shown_key, const char* layout)
 		return;
 	setSetting(shown_key, true);
 	saveSettings();
-	gui27_Table.isOpenNewGame = true; // or the new level's panel would open over it
 	intro_tip.open(layout, {.parent = gui27_Table.gameLayer.get()});
 }
 
