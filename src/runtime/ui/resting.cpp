@@ -5,6 +5,7 @@
 #include "engine/scene/watching.h"
 #include "engine/scene/widgets.h"
 #include "runtime/screens/tutorial.h"
+#include "runtime/state/battle_table.h"
 #include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 
@@ -21,6 +22,7 @@ constexpr double short_rest = 0.5; // s
 constexpr float resting_opacity = 0.55f;
 // Points around a button: it takes touches up to 8 beside itself, and two clicks never hit quite the same spot.
 constexpr float reach = 8 + 16;
+constexpr float half_a_cell = 18;      // points: the board takes a drag for a move from there on
 constexpr float passed_by = 2 * reach; // one that springs into place beside the finger has not passed it
 
 std::map<std::string, std::function<bool(int)>, std::less<>> purchases; // by handler: which buttons cost
@@ -197,7 +199,8 @@ void notePresses(Button& button)
 		};
 }
 
-// A press that begins at rest is none, however late the finger is lifted.
+// A press that begins at rest is none, however late the finger is lifted. Nor is a swipe on a popup that has come over
+// the board by itself: it was meant for the pieces below.
 void ignorePressesAtRest(Button& button)
 {
 	TouchHandler touch = *button.touch();
@@ -210,6 +213,11 @@ void ignorePressesAtRest(Button& button)
 			if (!*ignored)
 				told(at);
 		};
+	touch.ended = [&button, ended = touch.ended, cancelled = touch.cancelled](const Touch& at)
+	{
+		const bool is_swipe = gui17_Table.gameLayer && length(at.at - at.start) > half_a_cell;
+		(is_swipe && unaskedPopupOf(button) ? cancelled : ended)(at);
+	};
 	button.setTouch(std::move(touch));
 }
 }
