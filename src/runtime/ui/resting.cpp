@@ -248,7 +248,12 @@ void guardPurchase(Button& button)
 
 void popupOpens(Node& popup)
 {
-	std::erase_if(unasked, [](const Unasked& earlier) { return earlier.popup.expired(); });
+	std::erase_if(unasked,
+		[&popup](const Unasked& earlier)
+		{
+			const NodePtr node = earlier.popup.lock();
+			return !node || node.get() == &popup;
+		});
 	if (presses_under_way == 0)
 		unasked.push_back({popup.weak_from_this()});
 }
