@@ -37,6 +37,7 @@ namespace
 {
 constexpr double membership_after = 0.4; // a pack was turned down
 constexpr double payment_after = 0.5;
+constexpr double greeting_rests = 1.5;
 constexpr double next_step_after = 0.8; // of what follows a purchase
 constexpr double vip_pack_after = 2.5;  // the newcomers' pack has begun to fly
 
@@ -219,6 +220,13 @@ void gui04_6Init()
 	countdown = every(1, sunday_offer.lifetime(), [midnight] { showTimeLeft(midnight); });
 	showTimeLeft(midnight);
 	followDay(sunday_offer, [] { sunday_offer.close(); }); // also under another offer
+}
+
+void greetWithSundayOffer()
+{
+	gui04_6Init();
+	sunday_offer.enable("price/button", false);
+	after(greeting_rests, sunday_offer.lifetime(), [] { sunday_offer.enable("price/button", true); });
 }
 
 std::string priceOfNewbiePack()

@@ -238,9 +238,9 @@ void greet(int focus_level)
 	whenMapIsFree(welcomeMember);
 	whenMapIsFree(thankForNewApp);
 	whenMapIsFree(refrshVersionReward);
-	whenMapIsFree(refrshVIPgift);
 	if (!meets_calendar)
 		whenMapIsFree(offerLuckyDraw);
+	whenMapIsFree(refrshVIPgift);
 	showEvents(focus_level);
 	gui27InitNextStep();
 }

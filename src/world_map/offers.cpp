@@ -207,7 +207,7 @@ void refrshVIPgift()
 		return;
 	const bool rested = wallSeconds() - settingNumber(setting_key::sunday_gift_time) >= sunday_offer_rests;
 	if (getFirstMaxMapID() > last_level_without_sunday && isSunday(wallSeconds()) && rested)
-		gui04_6Init();
+		greetWithSundayOffer();
 }
 
 void setupVipOnEntry()
