@@ -133,8 +133,6 @@ void showNoPlaysLeft(int level, Node& parent)
 	showPurse(tipNode);
 	tipNode.setNumber("buy/amount", plays_price);
 	tipNode.show("to_levels", bool(gui27_Table.gameLayer));
-	if (!gui27_Table.gameLayer)
-		tipNode.member("buy")->position.x = 0;
 	if (level == weekday_level)
 		tellOfFreePlays();
 	closeWhenPlaysCome(level);

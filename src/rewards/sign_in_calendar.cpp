@@ -88,7 +88,9 @@ void showDaysLeft(const SignInRound& round)
 void showWhatCanBeDone(const SignInRound& round)
 {
 	calendar.show("sign", !round.signed_today);
-	calendar.show("make_up", round.signed_today && round.missed() != 0);
+	const bool can_make_up = round.signed_today && round.missed() != 0;
+	calendar.show("make_up", can_make_up);
+	calendar.show("rule", !can_make_up); // there stands the price, where no other button lies
 	calendar.show("all_signed", round.signed_today && round.missed() == 0);
 	calendar.setNumber("price", makeUpPrice(GetBasicInfo().unit));
 	calendar.setText("missed", text(text_missed) + std::to_string(round.missed()) + text(text_times));
