@@ -137,12 +137,22 @@ void fillSlots(int level)
 		fillSlot(slot, level, offers[static_cast<std::size_t>(slot) - 1]);
 }
 
-// Midnight gives a member the day's free boosters, and the end of a membership or a free hour takes them.
+// Midnight gives a member the day's free boosters, and the end of a membership or a free hour takes them. What was
+// ticked while it was free is not bought: its tick goes. A level that starts has taken its boosters already.
 void showWhatIsFree()
 {
+	if (isLevelStarting())
+		return;
 	for (int slot = 1; slot <= 3; ++slot)
-		if (const MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
+		if (MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
 		{
+			if (tool.choose && !isFree(slot) && memberOf(*tool.node, "free")->visible)
+			{
+				tool.choose = false;
+				tool.node->play(restingLook(slot));
+				if (slot == egg_slot)
+					gui27_Table.eggCount = 0;
+			}
 			show(*tool.node, "paid", !isFree(slot));
 			show(*tool.node, "free", isFree(slot));
 		}
