@@ -105,7 +105,7 @@ void restart(int, Button* button)
 void openRestartedDay()
 {
 	const MissionRecord* day = restartingDay();
-	if (day && day->dateStart <= wallSeconds() && !missionReCallBack &&
+	if (day && startOf(*day, wallSeconds()) <= wallSeconds() && !missionReCallBack &&
 		missions().RestartRescue(day->missionId))
 		missionReCallBack.set(list, [] { missionReCallBack.clear(); });
 }

@@ -35,7 +35,7 @@ Standing standingOf(missionMgr& missions, std::int64_t now)
 		const MissionRecord* day = missions.getUnit(mission.id);
 		if (!day)
 			return {};
-		if (now > day->dateStart)
+		if (now > startOf(*day, now))
 			standing.latest = mission.id;
 		if (day->isDone == MISSION_DONE)
 			standing.tip = reward_waits;
@@ -50,7 +50,8 @@ void showTimeLeft(std::int64_t mission)
 {
 	const MissionRecord* day = g_client.player ? g_client.player->mMissionMgr.getUnit(mission) : nullptr;
 	const std::int64_t left = day && day->isDone == MISSION_OPEN ? day->dateEnd - wallSeconds() : 0;
-	setMapButtonNote(MapButton::rescue, left > 0 ? getTimeSys(static_cast<int>(left)) : "");
+	const bool is_today = left > 0 && left <= ONE_DAY_SEC; // else the clock is wrong, or was
+	setMapButtonNote(MapButton::rescue, is_today ? getTimeSys(static_cast<int>(left)) : "");
 }
 }
 
@@ -59,7 +60,6 @@ void checkMissionBtnIsShow()
 	if (!gui27_Table.gameLayer || !g_client.player)
 		return;
 	forgetOtherAccountsRescue();
-	g_client.player->mMissionMgr.mendClock();
 	const Standing standing = standingOf(g_client.player->mMissionMgr, wallSeconds());
 	gui27_Table.missionTip = standing.tip;
 	showMapButton(MapButton::rescue, standing.latest != 0);

@@ -101,13 +101,16 @@ std::string timeUntil(const MissionRecord& day, std::int64_t now, int what)
 std::string timeLeft(const MissionRecord& day, std::int64_t now)
 {
 	const bool ends_at_midnight = day.dateEnd == midnightOf(day.dateEnd);
-	return ends_at_midnight ? "" : text(time_left) + getLastTimeSys(static_cast<int>(day.dateEnd - now));
+	const bool has_wrong_date = day.dateEnd - now > ONE_DAY_SEC;
+	return ends_at_midnight || has_wrong_date
+		? ""
+		: text(time_left) + getLastTimeSys(static_cast<int>(day.dateEnd - now));
 }
 
 // Only the first day that waits counts down.
 std::string waitFor(const MissionRecord& day, Refresh& refresh)
 {
-	if (day.dateStart <= refresh.now)
+	if (startOf(day, refresh.now) <= refresh.now)
 		return "";
 	const bool is_first = std::exchange(refresh.first_countdown, false);
 	return is_first ? timeUntil(day, refresh.now, until_next_day) : text(earlier_day_first);
@@ -146,13 +149,13 @@ void showDay(Node& row, const RescueMission& mission, const MissionRecord& day, 
 	showWards(row, mission);
 	if (g_client.player->mMissionMgr.IsOffDate(mission.id))
 		showMissed(row, mission, refresh);
-	else if (day.isDone == MISSION_DONE && is_coming && day.dateStart > refresh.now)
+	else if (day.isDone == MISSION_DONE && is_coming && startOf(day, refresh.now) > refresh.now)
 		showDoneAhead(row, day, refresh);
 	else if (day.isDone == MISSION_DONE)
 		showRow(row, Look::done);
 	else if (day.isDone == MISSION_CLAIMED)
 		showRow(row, Look::claimed);
-	else if (day.isDone == MISSION_OPEN && day.dateStart < refresh.now)
+	else if (day.isDone == MISSION_OPEN && startOf(day, refresh.now) < refresh.now)
 		showRow(row, Look::today, timeLeft(day, refresh.now));
 	else if (day.isDone == MISSION_OPEN && is_coming)
 		showComing(row, day, refresh);
@@ -174,7 +177,7 @@ void showShadow(Node& shadow, const RescueMission& mission, bool shown)
 // The boat has a lamp for each day that has begun, and a seat for each friend.
 void showOnBoat(const Popup& list, int number, const MissionRecord& day, std::int64_t now)
 {
-	if (now > day.dateStart)
+	if (now > startOf(day, now))
 		list.show("mark_" + std::to_string(number));
 	list.show("aboard_" + std::to_string(number), day.isDone >= MISSION_DONE);
 }

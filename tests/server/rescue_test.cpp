@@ -72,14 +72,11 @@ TEST_F(RescueOnServer, NoDayWaitsForTheDateOfAClockThatRanAhead)
 {
 	player.missions.clear();
 	openRescueChain(player.missions, 1008, localTime(2028, 5, 9, 23)); // two years ahead
-	day(1).isDone = day(2).isDone = MISSION_DONE;
-	EXPECT_TRUE(mendRescueClock(player.missions, wallSeconds()));
+	day(1).isDone = day(7).isDone = MISSION_DONE;
 	EXPECT_EQ(ask("GetRewardRescue", 1), 0);
-	for (int number = 1; number <= 7; ++number)
-		EXPECT_EQ(day(number).dateStart, localTime(2026, 3, number));
-	EXPECT_FALSE(mendRescueClock(player.missions, wallSeconds()));
+	EXPECT_EQ(ask("GetRewardRescue", 7), 0);
+	EXPECT_TRUE(isRunning(day(2), wallSeconds()));
 
-	goToDay(20);
 	const std::int64_t now = wallSeconds();
 	const struct
 	{
@@ -89,14 +86,9 @@ TEST_F(RescueOnServer, NoDayWaitsForTheDateOfAClockThatRanAhead)
 	for (const auto& [clock_ahead, waits] : chances)
 	{
 		beginSecondChance(day(3), now + clock_ahead);
-		mendRescueClock(player.missions, now);
 		EXPECT_FALSE(waits > 0 && canBeSaved(day(3), now + waits - 1)) << clock_ahead;
 		EXPECT_TRUE(canBeSaved(day(3), now + waits)) << clock_ahead;
 	}
-
-	openSecondChance(day(3), now + 700 * ONE_DAY_SEC);
-	mendRescueClock(player.missions, now);
-	EXPECT_TRUE(isRunning(day(3), now) && isRunning(day(3), now + ONE_DAY_SEC - 2));
 }
 
 TEST_F(RescueOnServer, WhoPassesTheLevelAfterTheWaitHasSavedTheFriendWithoutALook)

@@ -1,7 +1,6 @@
 #include "player/progress/missions.h"
 
 #include "core/clock.h"
-#include "player/link/link.h"
 #include "player/link/requests.h"
 #include "rules/tables.h"
 #include "runtime/text/texts.h"
@@ -43,12 +42,6 @@ void missionMgr::RescueMissionComplete(std::int64_t level, std::int64_t time, st
 		UpdateToFile();
 	if (was_waiting && day->isDone == MISSION_DONE)
 		saved_at = level;
-}
-
-void missionMgr::mendClock()
-{
-	if (!CheckNetConnected() && mendRescueClock(units, wallSeconds()))
-		UpdateToFile();
 }
 
 bool missionMgr::IsOffDate(std::int64_t mission) const

@@ -19,7 +19,6 @@ public:
 	void RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars);
 	std::int64_t saved_at = 0; // the level that has just saved a friend, until the map has told of it
 
-	void mendClock();                           // without a link; else the server does it
 	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
 	bool CheckRescueExist() const;
 	// Nothing to do, or nothing left to do. Nothing calls this today.

@@ -26,8 +26,9 @@ void beginAt(MissionRecord& day, std::int64_t state, std::int64_t start)
 // Until its day begins, if it was noted by a clock that is ahead by an hour at most.
 std::int64_t longestWait(const MissionRecord& day)
 {
-	return day.isDone == MISSION_RESTARTING ? reMission * one_minute + clocks_may_differ
-											: ONE_DAY_SEC * dayOfMission(day.missionId);
+	return day.isDone == MISSION_RESTARTING
+		? reMission * one_minute + clocks_may_differ
+		: ONE_DAY_SEC * (dayOfMission(day.missionId) - 1) + clocks_may_differ;
 }
 }
 
@@ -41,9 +42,14 @@ const RescueMission* rescueMissionAt(std::int64_t level)
 	return findMission(&RescueMission::target, level);
 }
 
+std::int64_t startOf(const MissionRecord& day, std::int64_t now)
+{
+	return day.dateStart - now > longestWait(day) ? 0 : day.dateStart;
+}
+
 bool isRunning(const MissionRecord& day, std::int64_t now)
 {
-	return day.dateStart < now && now < day.dateEnd;
+	return startOf(day, now) < now && now < day.dateEnd;
 }
 
 bool isMissed(const MissionRecord& day, std::int64_t now)
@@ -53,7 +59,7 @@ bool isMissed(const MissionRecord& day, std::int64_t now)
 
 bool canBeSaved(const MissionRecord& day, std::int64_t time)
 {
-	return day.isDone == MISSION_RESTARTING ? time >= day.dateStart
+	return day.isDone == MISSION_RESTARTING ? time >= startOf(day, time)
 											: day.isDone == MISSION_OPEN && time < day.dateEnd;
 }
 
@@ -64,29 +70,9 @@ void beginSecondChance(MissionRecord& day, std::int64_t now)
 
 void openSecondChance(MissionRecord& day, std::int64_t now)
 {
-	beginAt(day, MISSION_OPEN, now - 1); // it runs already when the answer comes
-}
-
-bool mendRescueClock(Records<MissionRecord>& missions, std::int64_t now)
-{
-	bool has_changed = false;
-	std::int64_t days_ahead = 0; // of the clock
-	for (auto& [id, day] : missions)
-	{
-		const std::int64_t wait = day.dateStart - now;
-		if (wait <= 0 || wait <= longestWait(day)) // it has begun, or soon does
-			continue;
-		has_changed = true;
-		if (day.isDone == MISSION_RESTARTING)
-		{
-			day.dateStart = 0; // so that a level counts that was passed before the server has mended this
-			continue;
-		}
-		if (days_ahead == 0)
-			days_ahead = wait / ONE_DAY_SEC + 1;
-		beginAt(day, day.isDone, day.dateStart - days_ahead * ONE_DAY_SEC);
-	}
-	return has_changed;
+	const std::int64_t end = day.dateEnd; // further ahead, if the clock stands behind for a while
+	beginAt(day, MISSION_OPEN, now - 1);  // it runs already when the answer comes
+	day.dateEnd = std::max(day.dateEnd, end);
 }
 
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time)

@@ -26,6 +26,8 @@ struct RescueMission;
 const RescueMission* rescueMission(std::int64_t mission); // none for any other id
 const RescueMission* rescueMissionAt(std::int64_t level); // none where no friend waits
 
+// When it begins. Long ago, if it was noted by a clock that ran ahead: nobody waits until that date comes.
+std::int64_t startOf(const MissionRecord& day, std::int64_t now);
 bool isRunning(const MissionRecord& day, std::int64_t now); // by its dates alone, whether done or not
 bool isMissed(const MissionRecord& day, std::int64_t now);
 // Whoever passes its level at this time saves the friend: until the day ends, also before it has begun. A
@@ -35,11 +37,6 @@ bool canBeSaved(const MissionRecord& day, std::int64_t time);
 // A missed day waits a little, and then runs for a whole day from when the player is there to see it.
 void beginSecondChance(MissionRecord& day, std::int64_t now);
 void openSecondChance(MissionRecord& day, std::int64_t now);
-
-// The device's clock ran ahead, and has been put right: no day waits until the wrong date comes. The wait for a
-// second chance is over, and other days move back by whole days, so that the first of them has begun. True when a
-// day has changed.
-bool mendRescueClock(Records<MissionRecord>& missions, std::int64_t now);
 
 // A level was passed with a star or more; the first only when it never was before. False: nothing changed.
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time);

@@ -2,7 +2,6 @@
 
 #include "core/clock.h"
 #include "rules/energy.h"
-#include "rules/events/rescue.h"
 #include "rules/protocol/message_code.h"
 #include "rules/protocol/result_codes.h"
 #include "server/event_standings.h"
@@ -121,8 +120,7 @@ void catchUp(PlayerData& player, World& world)
 {
 	world.asking = &player;
 	mendEnergyClock(player.basic, wallSeconds()); // also while he plays: the game does so at its next look
-	mendRescueClock(player.missions, wallSeconds());
-	sendUntakenPrizes(player, wallSeconds()); // of the week that closeWeek drops
+	sendUntakenPrizes(player, wallSeconds());     // of the week that closeWeek drops
 	closeWeek(player, wallSeconds());
 	sendUntakenPrizes(player, wallSeconds());
 	hearFromNeighbours(player, world);

@@ -19,7 +19,7 @@ OperationResult claim(PlayerData& player, const Arguments& arguments)
 {
 	const RescueMission* mission = rescueMission(wholeAt(arguments, 0));
 	MissionRecord* day = dayOf(player, mission);
-	if (!day || day->isDone != MISSION_DONE || wallSeconds() < day->dateStart)
+	if (!day || day->isDone != MISSION_DONE || wallSeconds() < startOf(*day, wallSeconds()))
 		return {ERROR_INDEX};
 	day->isDone = MISSION_CLAIMED;
 	day->isClaim = 1;
@@ -40,7 +40,7 @@ OperationResult restart(PlayerData& player, const Arguments& arguments)
 	const std::int64_t now = wallSeconds();
 	const RescueMission* mission = rescueMission(wholeAt(arguments, 0));
 	MissionRecord* day = dayOf(player, mission);
-	if (day && day->isDone == MISSION_RESTARTING && now >= day->dateStart)
+	if (day && day->isDone == MISSION_RESTARTING && now >= startOf(*day, now))
 	{
 		openSecondChance(*day, now);
 		return {};
