@@ -69,7 +69,6 @@ void showDataConflict()
 	conflict_notice.open("Hint003", {.backKey = false});
 	conflict_notice.setText(
 		"words", text(535) + std::to_string(levelNumber(conflict->level)) + text(536) + conflict->date);
-	conflict.reset();
 }
 
 bool hasPlayedOnAlone()
@@ -114,7 +113,7 @@ void ShowLoginWexin(int kind, const std::string& words)
 
 void showArmedNotices()
 {
-	if (conflict)
+	if (conflict && !conflict_notice)
 		showDataConflict();
 	if (hasPlayedOnAlone())
 		offline_notice.open("Hint004", {.backKey = false});
@@ -151,7 +150,12 @@ void loadHints()
 	declareVar("Login_weixin_04", [] { closePrompt({}); });
 	declareVar("Login_weixin_05", signOut);
 	declareVar("Login_weixin_06", [] { prompt.remove(); });
-	declareVar("Hint001_03", [] { conflict_notice.close(); });
+	declareVar("Hint001_03",
+		[]
+		{
+			conflict.reset(); // only now: a level that was just beginning may have taken the notice away
+			conflict_notice.close();
+		});
 	declareVar("Hint001_04", [] { offline_notice.close(); });
 }
 
