@@ -66,7 +66,7 @@ Handle<Node> rankingScene;
 MapRankEntry ownRow()
 {
 	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(win29Data.wayPoint);
-	return {getMyCommonSocialData(), record ? record->scorePve : 0, wallSeconds()};
+	return {getMyCommonSocialData(), record && record->honorPve > 0 ? record->scorePve : 0, wallSeconds()};
 }
 
 void resetRanking()

@@ -12,6 +12,7 @@
 #include "rules/calendar.h"
 #include "rules/cooldown_ids.h"
 #include "rules/cooldowns.h"
+#include "rules/events/rescue.h"
 #include "rules/events/weekly_events.h"
 #include "rules/levels/level_results.h"
 #include "runtime/player.h"
@@ -166,9 +167,12 @@ std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
 		GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina < level_start_stamina;
 	const bool animal_waits =
 		gui27_Table.missionTip == rescue_runs && gui27_Table.currentUnit > level_of_rescue_guide;
-	const bool rescue_unseen = settingBool(setting_key::panelLessonSeen(rescue_lesson_level)) &&
-		!settingBool(setting_key::rescue_tip_seen);
 	const bool rescue_pays = gui27_Table.missionTip == rescue_reward_waits;
+	const MissionRecord* first_friend = g_client.player->mMissionMgr.getUnit(first_mission);
+	const bool first_can_be_saved = first_friend && canBeSaved(*first_friend, wallSeconds());
+	const bool rescue_unseen = (rescue_pays || first_can_be_saved) &&
+		settingBool(setting_key::panelLessonSeen(rescue_lesson_level)) &&
+		!settingBool(setting_key::rescue_tip_seen);
 	const bool new_mail = settingNumber(setting_key::mails_seen) < getAllMailCount();
 	Node* rescue = mapButton(MapButton::rescue);
 	return {
