@@ -161,6 +161,10 @@ void keepCountdown(const Popup& screen, int level)
 		const bool is_open = isEventDay(level, wallSeconds());
 		screen.show("countdown", is_open);
 		screen.show("resting", !is_open);
+		// It goes on answering.
+		const auto start = screen.member<Button>("start");
+		is_open ? start->setPictures("Button_go", "Button_go_pressed")
+				: start->setPictures("Button_go_disabled", "Button_go_disabled");
 		screen.setText("countdown/time", restOfTheWeek(wallSeconds()));
 	};
 	refresh();

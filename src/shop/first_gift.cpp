@@ -25,6 +25,8 @@ namespace
 {
 constexpr int gift_tier = 1; // also the tag of its button
 constexpr int membership_tag = 2;
+constexpr int text_membership = 3067;
+constexpr int text_membership_for_good = 3083;
 constexpr int last_level_without_packs = 1010; // in the publisher's edition
 
 Popup popup;
@@ -36,6 +38,8 @@ void showWhatIsLeft()
 	popup.enable("take", !getIsGetFirstChargeGift(gift_tier));
 	popup.show("join", !member);
 	popup.show("joined", member);
+	const bool for_a_month = member && GetBasicInfo().getVip2LeftTime() != 0;
+	popup.setText("membership/title", text(for_a_month ? text_membership : text_membership_for_good));
 }
 
 void leadToVipPack()

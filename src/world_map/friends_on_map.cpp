@@ -35,6 +35,7 @@ constexpr int most_in_a_stretch = 25; // of twenty levels
 constexpr float next_one_higher = 5;
 constexpr float fanned_out_by = 25;
 constexpr float fan_seconds = 0.1f;
+constexpr int over_boat = 100 * MAX_MAPID + 2;
 constexpr float left_bank = 80; // a face left of this looks the other way
 constexpr Rect face_in_picture{7, 7, 83, 83};
 
@@ -79,6 +80,13 @@ void showPlayer(
 		marker.member<Sprite>("vip")->setFrame(badge);
 }
 
+// Fanned out, they lie over the player's boat, or it would hide their names.
+int depthOf(const FriendOnMap& one)
+{
+	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
+	return 100 * levels_before_end - one.overlap + (one.isoverlap ? over_boat : 0);
+}
+
 void addFriend(Node& page, FriendOnMap& one)
 {
 	const Point level = levelPoint(static_cast<int>(one.data.MaxMapId));
@@ -90,8 +98,7 @@ void addFriend(Node& page, FriendOnMap& one)
 	showFace(*marker->member<Sprite>("face"), one.data, face_in_picture);
 	marker->name = "friend";
 	marker->member("tap")->visible = one.overlap == 0;
-	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
-	page.addChild(marker, 100 * levels_before_end - one.overlap);
+	page.addChild(marker, depthOf(one));
 	marker->play(one.isright ? "TimelineA1" : "TimelineC1");
 	one.ship = marker;
 }
@@ -105,6 +112,7 @@ void overlapanimation(std::vector<FriendOnMap>& friends, std::int64_t level)
 		if (one.data.MaxMapId != level || !one.ship)
 			continue;
 		one.isoverlap = !one.isoverlap;
+		one.ship->setZ(depthOf(one));
 		const bool first = one.overlap == 0;
 		one.ship->member("tap")->visible = first || one.isoverlap;
 		const std::string side = first ? (one.isright ? "A" : "C") : (one.isright ? "B" : "D");
