@@ -146,22 +146,21 @@ void PgameOnTotallExit()
 	PGameData.gameState = PGameStateTypeGameNone;
 }
 
-void PgameEnd(bool won, Runaway runaway)
+void PgameEnd(bool goal_met, Runaway runaway)
 {
 	if (PGameData.gameEnd)
 		return;
-	if (!won)
+	if (!goal_met)
 		PGameData.PVEScore = 0;
 	PGameData.flyingPoints = 0; // what has not reached the meter by now is lost
 	PGameData.gameEnd = true;
-	PGameData.won = won;
 	PGameData.runaway = runaway;
 	PGameData.canTopBarStandByAnimation = false;
 	PGameData.canPlayTipAnimation = false;
 	cancelStep(PGameData.timerID);
 	if (PGameData.combat)
 		clearIntelligen(*PGameData.combat);
-	levelEnded(won);
+	levelEnded(goal_met);
 }
 
 void earnPoints(int points, Cell at)

@@ -90,14 +90,13 @@ struct LevelAttempt
 	bool EndingComing = false;  // the time has run out
 	bool faliTip = false;       // out of moves or time: the offer is up
 	bool gameEnd = false;
-	bool won = false;                // how it ended
+	bool won = false;                // with a star: see `levelEnded`
 	Runaway runaway = Runaway::none; // who ended it
-	bool gameFail = false;
-	bool givenUp = false;        // for a new start: booked and reported as quit
-	bool isGameLose = false;     // the heart at the road's end is lost
-	bool playAnimating = false;  // a move resolves; the board takes no touch
-	bool fingerMoving = false;   // two pieces are changing places, or a booster strikes: taps are ignored
-	bool matrixReseting = false; // a reshuffle is due or plays; the board takes no touch
+	bool givenUp = false;            // for a new start: booked and reported as quit
+	bool isGameLose = false;         // the heart at the road's end is lost
+	bool playAnimating = false;      // a move resolves; the board takes no touch
+	bool fingerMoving = false;       // two pieces are changing places, or a booster strikes: taps are ignored
+	bool matrixReseting = false;     // a reshuffle is due or plays; the board takes no touch
 
 	// What was shown already.
 	bool lastTimeTips = false;
@@ -185,8 +184,8 @@ void startBoard();
 // Ends whatever still runs, when the battle screen is left.
 void PgameOnTotallExit();
 
-// Ends the attempt as won or lost, once; later calls do nothing.
-void PgameEnd(bool won, Runaway runaway = Runaway::none);
+// Ends the attempt, once; later calls do nothing.
+void PgameEnd(bool goal_met, Runaway runaway = Runaway::none);
 
 // Points rise from a cell and are added to the score when their sparks reach the meter.
 void earnPoints(int points, Cell at);

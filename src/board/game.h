@@ -80,8 +80,8 @@ void closeEnJoyTime(std::function<void()> then); // takes it off; the mascot win
 // --- level/extra_moves.cpp, revive.cpp, level_clock.cpp and level_result.cpp: how a level goes on or ends.
 void showPVEGameEndViewUsedOut(); // out of moves or time: offers more, or ends the level
 void showReliveTip(std::function<void()> revived);
-void pveReOpenTimeType();  // the level clock goes on from `gateTime`
-void levelEnded(bool won); // the result is booked and shown
+void pveReOpenTimeType();       // the level clock goes on from `gateTime`
+void levelEnded(bool goal_met); // the result is booked and shown
 
 // --- runtime/edition.cpp
 bool isDebugBuild(); // a developers' build

@@ -9,7 +9,7 @@
 #include "level/belongings.h"
 #include "level/result_screen.h"
 #include "player/progress/level_records.h"
-#include "rules/define.h"
+#include "rules/events/weekly_events.h"
 #include "runtime/screens/cards.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/state/setting_keys.h"
@@ -21,18 +21,13 @@ constexpr const char* streaks[] = {setting_key::wins_towards_ten, setting_key::w
 constexpr double before_closing = 0.3;
 constexpr float effects_fade = 0.1f; // the board rises a little meanwhile, and then drops without them
 
-void countStreak(bool won)
+void countStreak()
 {
 	if (PGameData.wayPoint <= last_level_without_streak)
 		return;
 	for (const char* streak : streaks)
-		setSetting(streak, won ? settingNumber(streak) + 1 : 0);
+		setSetting(streak, PGameData.won ? settingNumber(streak) + 1 : 0);
 	saveSettings();
-}
-
-bool countsAsWon()
-{
-	return PGameData.wayPoint == weekday_level || PGameData.wayPoint == weekend_level || PGameData.honor > 0;
 }
 
 // The light, the boss and whatever else lies above the board. It is made anew for each attempt.
@@ -45,7 +40,6 @@ void fadeWhatLiesAboveBoard()
 
 void pveTurnToCheckView()
 {
-	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));
 	if (!gui17_Table.gameLayer)
 		return;
 	after(before_closing, attemptLifetime(),
@@ -62,17 +56,20 @@ void pveTurnToCheckView()
 					if (PGameData.trial_card)
 						endHeroTrial(PGameData.trial_card);
 					else
-						pveCheckView(countsAsWon());
+						pveCheckView(PGameData.won || isWeeklyLevel(PGameData.wayPoint));
 				});
 		});
 }
 }
 
-void levelEnded(bool won)
+// A goal that is met below the first star's score is none. Events count what was reached.
+void levelEnded(bool goal_met)
 {
+	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));
+	PGameData.won = goal_met && (PGameData.honor > 0 || isWeeklyLevel(PGameData.wayPoint));
 	if (PGameData.trial_card)
 		return pveTurnToCheckView();
 	addTodayPlayTimes();
-	countStreak(won);
+	countStreak();
 	UploadPVE(pveTurnToCheckView);
 }

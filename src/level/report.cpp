@@ -27,7 +27,7 @@ const char* state()
 		return "none";
 	if (!isResultShown())
 		return "playing";
-	return PGameData.won && PGameData.honor > 0 ? "won" : "lost";
+	return PGameData.won ? "won" : "lost";
 }
 
 bool isBusy()

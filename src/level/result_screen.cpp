@@ -262,7 +262,6 @@ const std::string& whatToKnow()
 
 void processLoseView(Node& panel)
 {
-	PGameData.gameFail = true;
 	if (PGameData.wayPoint != weekday_level)
 		reportFailure("fail");
 	setText(panel, "title", levelTitle(PGameData.wayPoint));

@@ -73,7 +73,7 @@ void giveUpAttempt()
 		g_client.player->mMapMgr.uploadQuit(PGameData.wayPoint);
 		analyticsLevelFailed(PGameData.wayPoint, "quit");
 	}
-	const bool passed = PGameData.gameEnd && !PGameData.gameFail;
+	const bool passed = PGameData.won;
 	if (!passed && PGameData.wayPoint > last_lesson_level)
 		reportWhatWasMissing();
 }

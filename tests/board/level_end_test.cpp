@@ -44,7 +44,7 @@ TEST(LevelEnd, AgainstTimeThereIsNothingToFire)
 	pCombat& board = picture::start(level);
 	ASSERT_TRUE(exchangePieces(board, {1, 3}, {2, 3}));
 	ASSERT_TRUE(picture::runUntil([] { return PGameData.gameEnd; }));
-	EXPECT_TRUE(PGameData.won);
+	EXPECT_TRUE(PGameData.PassCondition);
 	EXPECT_EQ(board.lastStep, 0);
 }
 

@@ -34,7 +34,7 @@ auto playToTheEnd(int level, int seed, Taste taste)
 	EXPECT_FALSE(player.isStuck()) << "level " << level << ", seed " << seed;
 	EXPECT_EQ(player.refused(), 0) << "level " << level << ", seed " << seed;
 	const bool has_star = PGameData.PVEScore >= MapCondition(level)->starCondition[0];
-	EXPECT_TRUE(has_star || !PGameData.won)
+	EXPECT_TRUE(has_star || !PGameData.PassCondition)
 		<< "level " << level << ", seed " << seed << ": without a star the next level stays shut";
 	return std::tuple(PGameData.won, PGameData.PVEScore, PGameData.combat->step, PGameData.combat->array);
 }
