@@ -1,6 +1,6 @@
 // The two screens of the heroes, each a scene of its own. `cards/` defines them.
-// No button of the player's game leads there: `./play --debug` has two on the map, and `playtest` has `open
-// heroes` and `open equipment`.
+// No button of the player's game leads there: `./play --debug` has two on the map, and `playtest` has
+// `open heroes` and `open equipment`.
 #pragma once
 
 #include "engine/scene/node.h"

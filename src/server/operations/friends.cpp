@@ -10,6 +10,9 @@
 #include "server/operations/tables.h"
 #include "server/post.h"
 
+#include <array>
+#include <cmath>
+
 namespace
 {
 constexpr std::size_t recommended = 8;
