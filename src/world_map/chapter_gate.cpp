@@ -130,7 +130,7 @@ void checkIsOpenGateWay(Node& page)
 
 void tapGate()
 {
-	if (!gui27_Table.canTouch || isOpening())
+	if (!gui27_Table.canTouch || isOpening() || isNewLevelMeant())
 		return;
 	gui27_Table.isOpenNewGame = true;
 	const int level = gui27_Table.currentUnit;

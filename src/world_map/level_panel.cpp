@@ -137,31 +137,6 @@ void fillSlots(int level)
 		fillSlot(slot, level, offers[static_cast<std::size_t>(slot) - 1]);
 }
 
-// Midnight gives a member the day's free boosters, and the end of a membership or a free hour takes them. What was
-// ticked while it was free is not bought: its tick goes. A level that starts has taken its boosters already.
-void showWhatIsFree()
-{
-	if (isLevelStarting())
-		return;
-	for (int slot = 1; slot <= 3; ++slot)
-		if (MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
-		{
-			if (tool.choose && !isFree(slot) && memberOf(*tool.node, "free")->visible)
-			{
-				tool.choose = false;
-				tool.node->play(restingLook(slot));
-				if (slot == egg_slot)
-					gui27_Table.eggCount = 0;
-			}
-			show(*tool.node, "paid", !isFree(slot));
-			show(*tool.node, "free", isFree(slot));
-		}
-	panel.show("cost/price", !areLevelsFree());
-	panel.show("cost/unlimited", areLevelsFree());
-}
-
-// --- How many eggs?
-
 // Their slot names the price of all of them.
 void chooseEggs(int count)
 {
@@ -170,6 +145,36 @@ void chooseEggs(int count)
 	if (eggs.node)
 		setText(*eggs.node, "price", getCommaNumberString(eggs.item.money * std::max(count, 1)));
 }
+
+void leaveBehind(int slot)
+{
+	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	tool.choose = tool.pressing = false;
+	tool.node->play("Normal");
+	if (slot == egg_slot)
+		chooseEggs(0);
+}
+
+// Midnight gives a member the day's free boosters, and the end of a membership or a free hour takes them: nobody pays
+// for what was free when he chose it. A level that starts has taken its boosters already.
+void showWhatIsFree()
+{
+	if (isLevelStarting())
+		return;
+	for (int slot = 1; slot <= 3; ++slot)
+		if (const MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
+		{
+			const bool was_free = memberOf(*tool.node, "free")->visible;
+			if (tool.choose && was_free && !isFree(slot))
+				leaveBehind(slot);
+			show(*tool.node, "paid", !isFree(slot));
+			show(*tool.node, "free", isFree(slot));
+		}
+	panel.show("cost/price", !areLevelsFree());
+	panel.show("cost/unlimited", areLevelsFree());
+}
+
+// --- How many eggs?
 
 void showEggs()
 {
@@ -367,6 +372,11 @@ bool isLevelStarting()
 bool isLevelUnderWay()
 {
 	return isLevelStarting() || gui17_Table.gameLayer || gui27_Table.probeAnimate || isStoryBeingTold();
+}
+
+int levelOnPanel()
+{
+	return panel && panel->member("menu") ? gui27_Table.wayPoint : 0; // a sign's story has none
 }
 
 bool isLevelPanelCovered()

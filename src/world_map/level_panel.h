@@ -5,6 +5,7 @@
 void loadLevelPanel();
 void leaveLevelPanel();     // it shrinks away below what opens in its place
 void closeFailureHint();    // gives the lifted booster back to the panel
+int levelOnPanel();         // 0 while it is closed
 bool isLevelPanelCovered(); // another popup lies over it
 bool hasBoostersToPayFor();
 bool isLevelStarting(); // paid for: nothing may take its boosters or its place any more

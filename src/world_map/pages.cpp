@@ -42,7 +42,6 @@ constexpr float level_above_edge = 150; // where a level comes to stand that the
 constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
 constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
 
-double next_pressed = 0; // game time: "next level", or a skip
 constexpr int picture_depth = -2;
 constexpr int glint_depth = -1;
 constexpr int every_fifth = 5; // these levels are larger
@@ -196,12 +195,12 @@ ListView::Source pageSource()
 
 // --- What the player taps.
 
+double next_level_wanted_at = -1; // game time
+
 void tapLevel(int, Button* button)
 {
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
-		return;
-	// Who taps on where "next" was, or while the boat sails, means the level to which that leads.
-	if (tapsHereSince() <= next_pressed || gui27_Table.moduleLayer1)
+	const bool is_boat_under_way = bool(gui27_Table.moduleLayer1);
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || isNewLevelMeant())
 		return;
 	gui27_Table.isOpenNewGame = true;
 	const Node& node = *button->parent();
@@ -240,7 +239,7 @@ void closeSign()
 
 void openSign(int, Button* button)
 {
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer)
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || isNewLevelMeant())
 		return;
 	const Node& sign = *button->parent();
 	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
@@ -268,9 +267,14 @@ void closePopup()
 
 }
 
-void nextLevelWasPressed()
+void nextLevelIsWanted()
 {
-	next_pressed = gameTime();
+	next_level_wanted_at = gameTime();
+}
+
+bool isNewLevelMeant()
+{
+	return rowOfTapsBegan() <= next_level_wanted_at;
 }
 
 void createMapTableView()

@@ -8,8 +8,12 @@ constexpr int map_visible_height = 650; // more than most screens show: the next
 
 void loadMapPages(); // the module's buttons
 void createMapTableView();
-void nextLevelWasPressed(); // whoever taps on in that place opens no level that lies there now
 void rebuildPages();
+
+// "Next level" or a skip was pressed. Who taps on in the same place means the new level, whatever lies there on the
+// river.
+void nextLevelIsWanted();
+bool isNewLevelMeant();
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.
 void moveship(int level, float seconds = 0);

@@ -106,16 +106,11 @@ void removeCoverOfVoyage()
 		gui27_Table.moduleLayer1->remove();
 }
 
-// The player has opened something while the boat was on its way. A level's panel alone gives way ...
+// The player has opened something while the boat was on its way. A level's panel alone is none: an older level's
+// gives way, and over the new one's the story is told.
 bool isPlayerBusy()
 {
-	return gui27_Table.moduleLayer ? isLevelPanelCovered() : isMapCovered();
-}
-
-// ... unless it is the new level's: then the story is told over it.
-bool isLevelOffered()
-{
-	return gui27_Table.moduleLayer && gui27_Table.wayPoint == gui27_Table.currentUnit;
+	return levelOnPanel() ? isLevelPanelCovered() : isMapCovered();
 }
 
 // The story of a level waits until the player has closed what he is busy with. The level is offered only to who
@@ -123,7 +118,7 @@ bool isLevelOffered()
 void tellOfLevel(int level, bool is_busy)
 {
 	std::function<void()> offer;
-	if (!is_busy && !gui27_Table.isOpenNewGame && !isLevelOffered())
+	if (!is_busy && !gui27_Table.isOpenNewGame && levelOnPanel() != level)
 		offer = [level] { offerLevel(level); };
 	const auto tell = [level, offer = std::move(offer)]
 	{
@@ -139,7 +134,7 @@ void boatHasArrived()
 	gui27_Table.probeAnimate = false;
 	removeCoverOfVoyage();
 	const bool is_busy = isPlayerBusy();
-	if (!is_busy && !isLevelOffered() && !isLevelStarting())
+	if (!is_busy && levelOnPanel() != level && !isLevelStarting())
 		leaveLevelPanel();
 	refrshVersion();
 	if (explainRescue())
@@ -237,7 +232,7 @@ void JumpNewGateWay()
 {
 	gui27_Table.moduleLayer.remove();
 	removeCoverOfVoyage();
-	nextLevelWasPressed();
+	nextLevelIsWanted();
 	gui27_Table.isOpenNewGame = false;
 	const int level = getFirstMaxMapID();
 	const bool waits_at_gate = std::exchange(gui27_Table.currentUnit, level) == level;

@@ -442,7 +442,7 @@ ListView* listOn(const Node& node, Point at)
 
 void wheelTurned(Point at, Point notches)
 {
-	tapsBeginAnew();
+	beginNewRowOfTaps();
 	Node* owner = isFingerDown() ? nullptr : touchOwnerAt(at);
 	if (!owner)
 		return;

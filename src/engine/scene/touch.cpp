@@ -15,10 +15,10 @@
 
 namespace
 {
-constexpr float smallest_scale = 0.05f;  // what is smaller cannot be seen, so nobody means it
-constexpr double double_click = 0.5;     // s from the end of one press to the next
-constexpr double pause_in_a_row = 1.5;   // s
-constexpr float double_click_reach = 24; // points: two clicks never hit quite the same spot
+constexpr float smallest_scale = 0.05f; // what is smaller cannot be seen, so nobody means it
+constexpr double double_click = 0.5;    // s from the end of one press to the next
+constexpr double longest_pause = 1.5;   // s between two taps of a row
+constexpr float same_place = 24;        // points: two taps never hit quite the same spot
 
 struct Owner
 {
@@ -36,7 +36,7 @@ std::optional<Held> held;
 Point last_touch;
 double last_touch_ended = -double_click; // game time
 bool others_since = false;               // buttons, since that touch began
-double row_began = 0;                    // game time; a row of taps in one place, without a pause
+double row_began = 0;                    // game time, see `rowOfTapsBegan`
 
 bool isLargeEnough(const Node& node)
 {
@@ -138,11 +138,15 @@ std::vector<NodePtr> askedAt(Point at)
 	return found;
 }
 
+bool isWhereLastTouchBegan(Point at)
+{
+	return length(at - last_touch) <= same_place;
+}
+
 // The second click of two was meant for what lay there at the first.
 bool isStrayClick(Point at)
 {
-	return others_since && gameTime() < last_touch_ended + double_click &&
-		length(at - last_touch) <= double_click_reach;
+	return others_since && gameTime() < last_touch_ended + double_click && isWhereLastTouchBegan(at);
 }
 
 // --- who has the touch ---
@@ -200,8 +204,8 @@ void touchBegan(int finger, Point at)
 	screenWatcher().before_touch(at);
 	const bool is_stray = isStrayClick(at);
 	others_since = false;
-	if (gameTime() > last_touch_ended + pause_in_a_row || length(at - last_touch) > double_click_reach)
-		row_began = gameTime();
+	if (gameTime() > last_touch_ended + longest_pause || !isWhereLastTouchBegan(at))
+		beginNewRowOfTaps();
 	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;
@@ -254,8 +258,8 @@ void touchEnded(int finger, Point at)
 	if (!held)
 		return;
 	last_touch_ended = gameTime();
-	if (length(at - last_touch) > double_click_reach) // a drag ends a row of taps
-		row_began = gameTime();
+	if (!isWhereLastTouchBegan(at)) // it was a drag
+		beginNewRowOfTaps();
 	const Held ended = *std::exchange(held, std::nullopt);
 	for (const Owner& owner : ended.owners)
 		if (owner.node->isRunning())
@@ -281,12 +285,12 @@ Point lastTouchPoint()
 	return last_touch;
 }
 
-double tapsHereSince()
+double rowOfTapsBegan()
 {
 	return row_began;
 }
 
-void tapsBeginAnew()
+void beginNewRowOfTaps()
 {
 	row_began = gameTime();
 }

@@ -49,8 +49,11 @@ void touchEnded(int finger, Point at);
 void cancelTouches();
 bool isFingerDown();
 Point lastTouchPoint(); // where the last touch began
-double tapsHereSince(); // when the present row of taps in one place, without a pause, began
-void tapsBeginAnew();   // what lies there now was chosen
+
+// Who taps on in one place has not looked at what lies there now. Such a row of taps ends with a pause, a tap
+// elsewhere or a drag; the mouse's wheel calls `beginNewRowOfTaps`.
+double rowOfTapsBegan(); // game time of the first tap of the present row
+void beginNewRowOfTaps();
 
 // A popup has come or gone, or a button stands for something else now. Who clicks twice means what lay there at
 // the first click, so a press within half a second of the last one, at the same place, presses no button now.

@@ -22,7 +22,7 @@ constexpr double short_rest = 0.5; // s
 constexpr float resting_opacity = 0.55f;
 // Points around a button: it takes touches up to 8 beside itself, and two clicks never hit quite the same spot.
 constexpr float reach = 8 + 16;
-constexpr float half_a_cell = 18;      // points: the board takes a drag for a move from there on
+constexpr float shortest_swipe = 18;   // half a cell of the board: the finger is on the next piece
 constexpr float passed_by = 2 * reach; // one that springs into place beside the finger has not passed it
 
 std::map<std::string, std::function<bool(int)>, std::less<>> purchases; // by handler: which buttons cost
@@ -199,24 +199,29 @@ void notePresses(Button& button)
 		};
 }
 
-// A press that begins at rest is none, however late the finger is lifted. Nor is a swipe on a popup that has come over
-// the board by itself: it was meant for the pieces below.
-void ignorePressesAtRest(Button& button)
+// The moves have run out, and the player swipes on.
+bool isMeantForBoard(const Touch& touch, const Button& button)
+{
+	return gui17_Table.gameLayer && length(touch.at - touch.start) >= shortest_swipe &&
+		unaskedPopupOf(button);
+}
+
+// A press that begins at rest is none, however late the finger is lifted.
+void ignoreUnmeantPresses(Button& button)
 {
 	TouchHandler touch = *button.touch();
 	const auto ignored = std::make_shared<bool>(false);
 	touch.began = [&button, ignored, began = touch.began](const Touch& at)
 	{ return (*ignored = isResting(button)) || began(at); };
-	for (const auto step : {&TouchHandler::moved, &TouchHandler::ended})
-		touch.*step = [ignored, told = touch.*step](const Touch& at)
-		{
-			if (!*ignored)
-				told(at);
-		};
-	touch.ended = [&button, ended = touch.ended, cancelled = touch.cancelled](const Touch& at)
+	touch.moved = [ignored, moved = touch.moved](const Touch& at)
 	{
-		const bool is_swipe = gui17_Table.gameLayer && length(at.at - at.start) > half_a_cell;
-		(is_swipe && unaskedPopupOf(button) ? cancelled : ended)(at);
+		if (!*ignored)
+			moved(at);
+	};
+	touch.ended = [&button, ignored, ended = touch.ended, cancelled = touch.cancelled](const Touch& at)
+	{
+		if (!*ignored)
+			(isMeantForBoard(at, button) ? cancelled : ended)(at);
 	};
 	button.setTouch(std::move(touch));
 }
@@ -243,7 +248,7 @@ void guardPurchase(Button& button)
 		return;
 	screenWatcher() = {.after_frame = look, .before_touch = lookBeforeTouch};
 	buttons.push_back(button.weak_from_this());
-	ignorePressesAtRest(button);
+	ignoreUnmeantPresses(button);
 }
 
 void popupOpens(Node& popup)
