@@ -241,14 +241,17 @@ void JumpNewGateWay()
 	if (waits_at_gate)
 		return;
 	battlePlaySound(Sound::effect, "QV_push.mp3");
-	gui27_Table.moduleLayer1 = &touchModulLayer(*gui27_Table.gameLayer);
-	const auto arrive = [level]
+	const auto sail = [level]
 	{
-		removeCoverOfVoyage();
-		tellOfLevel(level, isPlayerBusy());
+		gui27_Table.moduleLayer1 = &touchModulLayer(*gui27_Table.gameLayer);
+		bombAndMoveShipAction(level,
+			[level]
+			{
+				removeCoverOfVoyage();
+				tellOfLevel(level, isPlayerBusy());
+			});
 	};
-	featureAnimation([level, arrive]
-		{ playDialogue(level, Story::before, [level, arrive] { bombAndMoveShipAction(level, arrive); }); });
+	featureAnimation([level, sail] { playDialogue(level, Story::before, sail); });
 }
 
 void bombAndMoveShipAction(int level, std::function<void()> done)
