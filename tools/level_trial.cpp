@@ -90,9 +90,9 @@ Game play(int level, int seed, Taste taste, double seconds_a_move)
 		matches += PGameData.combat->eliminateStep;
 	}
 	Game game;
-	game.won = PGameData.won;
+	game.won = PGameData.PassCondition; // below the first star, too: it is these scores that set the stars
 	game.broken = player.isStuck() || player.refused() > 0;
-	game.buried = PGameData.gameEnd && !PGameData.won && PGameData.matrixReseting && !PGameData.faliTip;
+	game.buried = PGameData.gameEnd && !game.won && PGameData.matrixReseting && !PGameData.faliTip;
 	game.mixes = player.shuffles();
 	game.left = PGameData.gateStep ? *PGameData.gateStep - PGameData.useStep : 0;
 	game.score = PGameData.PVEScore;

@@ -176,7 +176,7 @@ void guiderLevelAward(std::int64_t item)
 void followWinView()
 {
 	const std::int64_t gift = firstClearBooster(PGameData.wayPoint);
-	if (gift != 0 && PGameData.preHonor <= 0 && PGameData.honor > 0)
+	if (gift != 0 && PGameData.preHonor <= 0)
 		after(booster_gift_after, pveCheckViewTable.gameLayer.lifetime(), [gift] { guiderLevelAward(gift); });
 	else if (PGameData.wayPoint < MIN_ACTID && PGameData.gameType == pGAMETYPE_STEP)
 		after(achievements_after, attemptLifetime(), adventurePassCondition); // a replay has deeds of its own

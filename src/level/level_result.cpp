@@ -54,15 +54,15 @@ void pveTurnToCheckView()
 					clearGameViewElemenets();
 					attemptLifetime().renew(); // nothing of it may move on behind the result
 					if (PGameData.trial_card)
-						endHeroTrial(PGameData.trial_card);
-					else
-						pveCheckView(PGameData.won || isWeeklyLevel(PGameData.wayPoint));
+						return endHeroTrial(PGameData.trial_card);
+					// The weekly events always show what was reached, even where no shuffle found a move.
+					pveCheckView(PGameData.won || isWeeklyLevel(PGameData.wayPoint));
 				});
 		});
 }
 }
 
-// A goal that is met below the first star's score is none. Events count what was reached.
+// Whoever meets the goal below the first star's score has not won. The two weekly events need no star.
 void levelEnded(bool goal_met)
 {
 	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));

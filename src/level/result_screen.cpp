@@ -266,7 +266,7 @@ void processLoseView(Node& panel)
 		reportFailure("fail");
 	setText(panel, "title", levelTitle(PGameData.wayPoint));
 	fillGoals(panel);
-	const bool score_short = PGameData.PassCondition && PGameData.honor == 0;
+	const bool score_short = PGameData.PassCondition;
 	show(panel, "score_short", score_short);
 	show(panel, "encouragement", !score_short);
 	setText(panel, "encouragement", whatToKnow());

@@ -73,8 +73,7 @@ void giveUpAttempt()
 		g_client.player->mMapMgr.uploadQuit(PGameData.wayPoint);
 		analyticsLevelFailed(PGameData.wayPoint, "quit");
 	}
-	const bool passed = PGameData.won;
-	if (!passed && PGameData.wayPoint > last_lesson_level)
+	if (!PGameData.won && PGameData.wayPoint > last_lesson_level)
 		reportWhatWasMissing();
 }
 

@@ -98,8 +98,12 @@ TEST_F(BookingTest, TheTenthWinInARowEarnsItsMedalAndALossEndsTheRow)
 	finish(1012, 200);
 	EXPECT_TRUE(isOpen("Gui28.2"));
 	EXPECT_EQ(settingNumber(setting_key::wins_towards_twenty), 2);
-	finish(1012, 0);
-	EXPECT_EQ(settingNumber(setting_key::wins_towards_twenty), 0);
+	for (const int score : {0, MapCondition(1012)->starCondition[0] - 1}) // the second has met the goal
+	{
+		setSetting(setting_key::wins_towards_twenty, 2);
+		finish(1012, score);
+		EXPECT_EQ(settingNumber(setting_key::wins_towards_twenty), 0) << score;
+	}
 }
 
 // The treasure ship, the pack of extra moves and the hint to skip all go by this count.
