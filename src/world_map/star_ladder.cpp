@@ -26,7 +26,7 @@ struct Stretch
 	std::string_view icon;
 
 	int first() const { return levels_are_counted_from + min; }
-	int last() const { return levels_are_counted_from + max; }
+	constexpr int last() const { return levels_are_counted_from + max; }
 	bool isLocked() const { return getFirstMaxMapID() <= first(); }
 	int allStars() const { return (max - min + 1) * stars_a_level; }
 };
@@ -59,6 +59,7 @@ constexpr Stretch starRewardRanges[] = {
 	{346, 370, ""},
 };
 constexpr int rungs = std::size(starRewardRanges);
+static_assert(starRewardRanges[rungs - 1].last() == MAX_MAPID, "the ladder ends where the river does");
 constexpr int rows = 30; // the empty ones let the last rung come into focus
 
 constexpr float list_height = 568; // more than its window shows

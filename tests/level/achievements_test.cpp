@@ -4,6 +4,7 @@
 #include "engine/settings.h"
 #include "level/result_screen.h"
 #include "phone/sharing.h"
+#include "rules/levels/achievements.h"
 #include "runtime/names.h"
 #include "runtime/ui/sharing.h"
 
@@ -33,16 +34,17 @@ struct AchievementsTest : LevelTest
 
 TEST_F(AchievementsTest, EachDeedHasItsMedal)
 {
+	constexpr int level_200 = ACHIEVE_LEVEL_FIFTY_50 + 3;
 	const struct
 	{
 		int level, moves, wins_in_a_row;
 		std::vector<int> medals;
 	} cases[] = {
-		{1200, 4, 10, {4, 6, 11}},
-		{1016, 5, 9, {4}},
-		{1016, 6, 20, {6, 7}},
+		{1200, 4, 10, {ACHIEVE_STEP_FIVE, ACHIEVE_LEVEL_TEN, level_200}},
+		{1016, 5, 9, {ACHIEVE_STEP_FIVE}},
+		{1016, 6, 20, {ACHIEVE_LEVEL_TEN, ACHIEVE_LEVEL_TWENTY}},
 		{1015, 5, 0, {}},
-		{1011, 20, 0, {5}},
+		{1011, 20, 0, {ACHIEVE_STEP_LAST}},
 		{1010, 20, 0, {}},
 		{1054, 3, 0, {}},
 		{1054, 20, 0, {}},
@@ -56,7 +58,7 @@ TEST_F(AchievementsTest, EachDeedHasItsMedal)
 
 TEST_F(AchievementsTest, OnlyItsOwnShareClaimsAMedal)
 {
-	ASSERT_EQ(medalsFor(1016, 5), std::vector{4});
+	ASSERT_EQ(medalsFor(1016, 5), std::vector{ACHIEVE_STEP_FIVE});
 	const std::int64_t before = gold();
 	const auto shareMedal = []
 	{

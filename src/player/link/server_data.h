@@ -1,6 +1,10 @@
 // Replaces the device's data by the server's: at a login that asks for all of it, and in a reset, when the
 // two histories can't be joined. Either may break off at any moment, so the old player is kept until the new
 // one is complete. The old player's operations that the server has not seen are sent again afterwards.
+//
+// A login calls `requestPlayerData`; as the data comes, `hearWhatCameFromHere` and, for each unit, `wholeListHasCome`;
+// and `playerDataHasCome`. A reset calls `wishForReset`; `askForWishedReset`, once a link is there; and
+// `P_C_ResetPlayerDataResp` twice, before and after the data.
 #pragma once
 
 #include "rules/protocol/packet.h"
