@@ -19,16 +19,16 @@ class Node;
 // One thing to collect, and how much of it has been collected.
 struct GoalRecord
 {
-	int type = 0;
-	int num = 0; // 0 counts without end
-	int Index = 0;
+	int type = 0;  // a code of `board/codes.h`
+	int num = 0;   // how many; 0 counts without end
+	int Index = 0; // collected so far
 	int value = 0; // score levels: the score to reach
 	std::string icon;
-	int toyRange = 0;
-	std::vector<int> pointCols;
+	int toyRange = 0;           // moves between toys; 0: the usual ten
+	std::vector<int> pointCols; // columns where toys enter; none: every open column
 
-	Handle<Node> node; // its counter on the screen
-	double pointX = 0;
+	Handle<Node> node; // its counter on the screen ...
+	double pointX = 0; // ... and that one's place in the top bar
 	double pointY = 0;
 };
 
@@ -36,8 +36,8 @@ struct GoalRecord
 struct BoosterCell
 {
 	int itemID = 0;
-	int UseNumber = 0;
-	int UseTempNumber = 0;
+	int UseNumber = 0;     // used in this attempt ...
+	int UseTempNumber = 0; // ... and how many of those were copies for one level
 	Handle<Node> node;
 };
 
@@ -45,13 +45,13 @@ struct BoosterCell
 struct BoardBoss
 {
 	int blood = 0;
-	int originBlood = 0;
-	int cd = 0;
-	int level = 0;
-	int coinCount = 0;
+	int originBlood = 0; // as it came
+	int cd = 0;          // road levels: moves between its attacks
+	int level = 0;       // road levels: which of its bosses this is, from 1
+	int coinCount = 0;   // road levels: the count of crab coins at which it falls
 	Handle<Node> node;
-	Handle<Node> bloodBg;
-	Handle<Node> bloodSp;
+	Handle<Node> bloodBg; // the bar of its blood: the frame ...
+	Handle<Node> bloodSp; // ... and the filling
 };
 
 // A part of the board in which cleared cells hurt the boss of a cloud level.
@@ -80,8 +80,9 @@ struct LevelAttempt
 	int gameSubType = 0;         // goal mode
 	std::optional<int> gateStep; // moves allowed; none on time levels
 	double gateTime = 0;         // seconds left at `beganTime`
-	int lastTime = 0;
-	int trial_card = 0; // a hero is tried: such an attempt teaches, costs and earns nothing
+	int lastTime = 0;            // the seconds that the clock shows; without a clock, the moves allowed
+	bool isTurboStage = false;   // turbos are a goal: hints point to them, too
+	int trial_card = 0;          // a hero is tried: such an attempt teaches, costs and earns nothing
 	std::unique_ptr<pCombat> combat;
 
 	// How far it has come. Only the buying of moves or time takes a flag back.
@@ -90,22 +91,21 @@ struct LevelAttempt
 	bool EndingComing = false;  // the time has run out
 	bool faliTip = false;       // out of moves or time: the offer is up
 	bool gameEnd = false;
-	bool won = false;                // with a star: see `levelEnded`
+	bool won = false;                // decided by `levelEnded`
 	Runaway runaway = Runaway::none; // who ended it
 	bool givenUp = false;            // for a new start: booked and reported as quit
 	bool isGameLose = false;         // the heart at the road's end is lost
 	bool playAnimating = false;      // a move resolves; the board takes no touch
 	bool fingerMoving = false;       // two pieces are changing places, or a booster strikes: taps are ignored
 	bool matrixReseting = false;     // a reshuffle is due or plays; the board takes no touch
+	bool ItemTypeBackFlag = false;   // there is a move to undo
 
 	// What was shown already.
-	bool lastTimeTips = false;
-	bool passCdTipShow = false;
-	bool lastAddStepTips = false;
-	bool isTurboStage = false;
-	bool stepAward = false;     // meteors of the leftover moves are flying
-	bool stepRewardEnd = false; // ... have all landed
-	bool ItemTypeBackFlag = false;
+	bool lastTimeTips = false;    // the last fifteen seconds have begun
+	bool passCdTipShow = false;   // the banner of the bonus time
+	bool lastAddStepTips = false; // the advice to take more moves
+	bool stepAward = false;       // meteors of the leftover moves are flying
+	bool stepRewardEnd = false;   // ... have all landed
 
 	// Score, stars and goals.
 	int PVEScore = 0;
@@ -113,7 +113,7 @@ struct LevelAttempt
 	int honor = 0;        // the stars of this attempt
 	int preHonor = 0;     // the level's stars before it
 	int useStep = 0;      // moves made when it ended
-	bool isStar1 = false;
+	bool isStar1 = false; // lit on the score's meter
 	bool isStar2 = false;
 	bool isStar3 = false;
 	std::array<bool, 3> starsKept{}; // saved, in case of a crash
@@ -121,17 +121,17 @@ struct LevelAttempt
 	std::map<int, BoosterCell> items; // by item id
 
 	// The level clock and the idle animations that it starts, in game time.
-	int timerID = 0;
-	double beganTime = 0;
+	int timerID = 0;      // the clock's repeating step; 0 while it stands
+	double beganTime = 0; // since when `gateTime` runs down
 	double costTimeStart = 0;
-	double costTimeEnd = 0;
-	double topBarStandByTime = 0;
-	bool canTopBarStandByAnimation = false;
-	double standByTipTime = 0;
-	bool canPlayTipAnimation = false;
-	int breforeStandbyIndex = 0; // the colour that has winked last
-	std::vector<Cell> responseTipSet;
-	std::vector<Handle<Node>> eliminateTipSet;
+	double costTimeEnd = 0;                    // the seconds between the two are booked with the result
+	double topBarStandByTime = 0;              // since when the goals wait to wink ...
+	bool canTopBarStandByAnimation = false;    // ... if they do
+	double standByTipTime = 0;                 // since when the hint waits ...
+	bool canPlayTipAnimation = false;          // ... if it does
+	int breforeStandbyIndex = 0;               // the colour that has winked last
+	std::vector<Cell> responseTipSet;          // pieces that wink, or show a move
+	std::vector<Handle<Node>> eliminateTipSet; // the markers around them
 
 	// Bosses of cloud and road levels.
 	std::vector<ValidRect> currValidRect;
@@ -184,7 +184,7 @@ void startBoard();
 // Ends whatever still runs, when the battle screen is left.
 void PgameOnTotallExit();
 
-// Ends the attempt, once; later calls do nothing.
+// Ends the attempt, once; later calls do nothing. A goal that is met is not a level that is won: see `levelEnded`.
 void PgameEnd(bool goal_met, Runaway runaway = Runaway::none);
 
 // Points rise from a cell and are added to the score when their sparks reach the meter.

@@ -20,39 +20,43 @@ struct pCombat;
 struct StartLayer;
 using LayerPtr = std::shared_ptr<Layer>;
 
-// The settings of one layer, for all kinds. Each kind uses its own few, which docs/obstacles.md explains, and reads
-// them in its file in `obstacles/`.
+// The settings and the state of one layer, for all kinds. Each line names the kinds that use it; docs/obstacles.md
+// explains what a level can set, and each kind reads that in its file in `obstacles/`.
 struct LayerInfo
 {
-	int type = 0;
+	int type = 0; // all: the layer's code
+	// Cage, colour door: the colour. Cloud: what it holds. Ice storm: what it scatters. Locked door, river monster,
+	// snowman: which part this is. Turbo: its way's id.
 	int subType = 0;
-	int state = 0; // snowman: 0 whole, 1 hit. Swallow monster: 1 fresh, gone at 3
-	int lastState = 0;
-	int eliminateIndex = 0; // ice storm and road cell: hits taken ...
-	int eliminateNum = 0;   // ... and needed
-	int reScureIndex = 0;
-	int reScureTime = 0;
-	int windIndex = 0;
-	int windNum = 0;
+	int state = 0;          // snowman: 0 whole, 1 hit. Swallow monster: 1 awake, 2 dazed, gone at 3
+	int lastState = 0;      // the same two: `state` as their last turn left it
+	int eliminateIndex = 0; // ice storm, road cell: hits taken ...
+	int eliminateNum = 0;   // ... and how many it survives
+	int reScureIndex = 0;   // cage: hits since its last turn
+	int reScureTime = 0;    // cage: hits until it opens
+	int windIndex = 0;      // wind bag: hits taken; -1 while it blows
+	int windNum = 0;        // wind bag: hits until it blows
+	// Cage: animals that come out. Locked door: pieces locked at a time. Snowman: his hits. Swallow monster: while
+	// so many are there, no new one comes. Wind bag: its targets.
 	int count = 0;
-	int range = 0;
-	int step = 0;
-	int Index = 0;
-	int cd = 0;
-	int currCD = 0;
-	int direction = 0;
-	int currentstep = 0;
-	int pKey = 0; // a lock's door
-	bool isSeparate = false;
-	bool willProcess = false;
-	bool isOpen = false;
-	bool isMust = false;   // a rabbit that comes back
-	int index = 0;         // which quarter of a snowman
-	std::vector<int> cols; // no swallow monster enters there
-	// A turbo's way and a snowman's first targets, by cell key. A UFO's row for each column.
+	int range = 0;            // swallow monster: moves until a new one comes
+	int currentstep = 0;      // swallow monster: moves counted towards `range`; -1: none until one is beaten
+	int step = 0;             // flower: moves until it eats the piece that it has chosen
+	int Index = 0;            // flower: which of these moves it is, from 1; 0: no piece chosen
+	int index = 0;            // snowman: which of his four parts this is. Not to be mixed up with `Index`
+	int cd = 0;               // locked door: moves until it locks ...
+	int currCD = 0;           // ... and how many of them were made
+	int direction = 0;        // locked door: a `DoorFacing`
+	int pKey = 0;             // a locked door's lock: the door's cell
+	bool isSeparate = false;  // splitting jumper: it has counted for the goal
+	bool willProcess = false; // colour door, ice storm: hit, and its turn comes. Turbo: it is under way
+	bool isOpen = false;      // flip door
+	bool isMust = false;      // rabbit: it comes back when caught
+	std::vector<int> cols;    // swallow monster: columns in which no new one comes
+	// Snowman: his first targets, and turbo: its way, both by cell key. UFO: the row that it makes for, by column.
 	std::vector<int> points;
-	std::weak_ptr<Layer> parent; // a monster part's anchor
-	Cell marked;                 // the piece that a flower waits for; row 0: none
+	std::weak_ptr<Layer> parent; // river monster: its first part, by which it is known
+	Cell marked;                 // flower: the piece that it has chosen; row 0: none
 
 	// This cell on one turbo's way.
 	struct Light
@@ -61,7 +65,7 @@ struct LayerInfo
 		int sPoint = 0; // on the last cell: where the next turbo is born
 		int state = 0;  // 1: lit
 	};
-	std::map<int, Light> path; // by the way's id
+	std::map<int, Light> path; // light: by the way's id
 };
 
 struct Layer
@@ -173,14 +177,15 @@ public:
 
 	// Whole cells, for boards that scroll and roads that move.
 	List deleteBarrierBykey(int key);
-	void changeBarrierBykey(const List& list, int new_key, int old_key); // Nothing calls this today.
-	// Nothing calls this today.
-	void changeBarrierBykeyDiff(const List& list, int new_key, int old_key);
 	void changeBarrierBykeyNoDelete(const List& list, int new_key);
-	void deleteAllBarrier(); // Nothing calls this today.
 
 	pbufferData copyInfo() const; // a snapshot of all layers, attached to no board
-	void printArrayInfo() const;  // Nothing calls this today.
+
+	// --- Nothing calls these today.
+	void changeBarrierBykey(const List& list, int new_key, int old_key);
+	void changeBarrierBykeyDiff(const List& list, int new_key, int old_key);
+	void deleteAllBarrier();
+	void printArrayInfo() const;
 
 private:
 	void store(int key, const LayerPtr& layer);
