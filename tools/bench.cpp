@@ -1,5 +1,5 @@
 // How fast the game is. Each figure is printed with its name; the aims and the machine on which they were
-// measured stand in docs/architecture.md.
+// measured stand in docs/reference.md.
 #include "board/level.h"
 #include "core/assets.h"
 #include "core/chance.h"
