@@ -2,9 +2,9 @@
 // two histories can't be joined. Either may break off at any moment, so the old player is kept until the new
 // one is complete. The old player's operations that the server has not seen are sent again afterwards.
 //
-// A login calls `requestPlayerData`; as the data comes, `hearWhatCameFromHere` and, for each unit, `wholeListHasCome`;
-// and `playerDataHasCome`. A reset calls `wishForReset`; `askForWishedReset`, once a link is there; and
-// `P_C_ResetPlayerDataResp` twice, before and after the data.
+// A login calls these in order: `requestPlayerData`, `hearWhatCameFromHere`, `wholeListHasCome` (once a unit),
+// `playerDataHasCome`. A reset: `wishForReset`, `askForWishedReset` (when there is a link), and
+// `P_C_ResetPlayerDataResp` twice: before the data and after it.
 #pragma once
 
 #include "rules/protocol/packet.h"
