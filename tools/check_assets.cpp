@@ -1,6 +1,7 @@
 // Reads every layout and fails when one asks for a layout, frame, handler, sound or text that does not exist,
 // when a numbered layout does not say what it is, when a green button names a price, or when a timeline that the
-// board waits for has become too long. Fails too when two texts have one number.
+// board waits for has become too long. Fails too when two texts have one number, or when a script's name for a
+// button stands for no handler or for two.
 #include "core/assets.h"
 #include "core/files.h"
 #include "core/json.h"
@@ -8,6 +9,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/widgets.h"
 #include "phone/phone.h"
+#include "playtest/button_names.h"
 #include "runtime/names.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
@@ -130,6 +132,20 @@ void checkTextNumbers()
 			fault("texts/th.json", "there are two texts " + std::to_string(number));
 }
 
+void checkButtonNames()
+{
+	const std::string where = "tools/playtest/button_names.h";
+	std::set<std::string_view> seen;
+	for (const auto& [name, handler] : button_names)
+	{
+		if (!isDeclared(handler))
+			fault(where, "there is no handler " + std::string(handler));
+		for (const std::string_view word : {name, handler})
+			if (!seen.insert(word).second)
+				fault(where, "this stands in two rows: " + std::string(word));
+	}
+}
+
 void checkLimit(const Limit& limit)
 {
 	float seconds = 0;
@@ -162,6 +178,7 @@ int main()
 	for (const std::string& layout : layouts)
 		checkLayout(layout);
 	checkTextNumbers();
+	checkButtonNames();
 	for (const Limit& limit : limits)
 		checkLimit(limit);
 	std::printf("%zu layouts, %d faults\n", layouts.size(), faults);

@@ -143,4 +143,5 @@ void loadPlayerCard()
 	declareVar("XCmenu34_02", askToBeFriends);
 	declareVar("XCmenu34_03", sendEnergy);
 	declareVar("XCmenu34_04", saveWords);
+	declareVar("writeWords"); // each box opens its own field: see letWordsBeWritten
 }

@@ -412,4 +412,5 @@ void loadGuide()
 	current_step = "0";
 	scripted_level = 0;
 	declareVar("XCMenuHelp0201", skipLesson);
+	declareVar("goOnFromPicture"); // each picture goes on in its own way: see showPicTip
 }

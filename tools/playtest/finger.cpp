@@ -35,18 +35,19 @@ void drag(Point from, Point to)
 
 void press(const Words& words)
 {
-	const std::string& handler = words.text(0);
+	const std::string& name = words.text(0);
+	const std::string handler = handlerOf(name);
 	std::vector<Button*> buttons = visibleButtons();
 	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
 	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;
 	if (wanted < 1 || wanted > buttons.size())
 		throw Failure(
-			"no such button is on the screen: " + handler + ", only " + screenReport()["buttons"].dump());
+			"no such button is on the screen: " + name + ", only " + screenInNames()["buttons"].dump());
 	const Button& button = *buttons[wanted - 1];
 	if (!button.isEnabled())
-		throw Failure("this button is disabled: " + handler);
+		throw Failure("this button is disabled: " + name);
 	if (!canBePressed(button))
-		throw Failure("this button is covered: " + handler);
+		throw Failure("this button is covered: " + name);
 	const Point middle = middleOnScreen(button);
 	drag(middle, middle);
 }
@@ -100,7 +101,7 @@ bool playHint()
 void playOneHint()
 {
 	if (!playHint())
-		throw Failure("no move can be made now: " + screenReport().dump());
+		throw Failure("no move can be made now: " + screenInNames().dump());
 }
 
 // Some such moves, each played to its end; fewer when the level is over before.
@@ -118,7 +119,7 @@ void swap(const Words& words)
 	const bool was_busy = boardReport().value("busy", true);
 	drag(from, to);
 	if (was_busy || !boardReport().value("busy", true))
-		throw Failure("the game does not take this swap: " + screenReport().dump());
+		throw Failure("the game does not take this swap: " + screenInNames().dump());
 }
 
 // Does what the lesson asks: so many times, or until it asks no more.
@@ -191,8 +192,10 @@ Commands fingerCommands()
 				wheelTurned(words.point(0), {0, words.number(2)});
 				playFrame(frame_seconds);
 			}},
-		{"press HANDLER [N]",
-			"taps the N-th visible button of this handler; fails if it is disabled or covered", press},
+		{"press NAME [N]",
+			"taps the N-th visible button of this name, such as map.calendar (the names stand in\n"
+			"tools/playtest/button_names.h); fails if it is disabled or covered",
+			press},
 		{"again N SECONDS",
 			"taps the last spot N times more, so many seconds apart, whatever lies there by then", clickOn},
 		{"type TEXT", "types into the open text field", type},

@@ -57,7 +57,7 @@ nlohmann::json appReport()
 
 nlohmann::json report(const std::string& what)
 {
-	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenReport},
+	static const std::map<std::string, std::function<nlohmann::json()>> reports = {{"screen", screenInNames},
 		{"board", boardReport}, {"player", playerReport}, {"queue", queueReport}, {"server", serverReport},
 		{"lesson", lessonReport}, {"app", appReport}, {"heroes", heroesReport}};
 	const auto found = reports.find(what);

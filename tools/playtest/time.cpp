@@ -44,7 +44,7 @@ void passAndLook(double seconds)
 {
 	playQuickly(seconds);
 	if (const char* trouble = watch.look(glance(), gameTime()))
-		throw Failure(std::string(trouble) + ": " + screenReport().dump());
+		throw Failure(std::string(trouble) + ": " + screenInNames().dump());
 }
 
 bool somebodyIsAsked()

@@ -58,9 +58,9 @@ bool isInSight(const Node& node, Point at)
 	return true;
 }
 
-std::string nameOf(const Button& button)
+std::string wordFor(const Button& button)
 {
-	return button.handler_name.empty() ? button.picture().frame() : button.handler_name;
+	return button.handler_name.empty() ? button.picture().frame() : nameOf(button.handler_name);
 }
 
 void expectOwner(const Button& button, Point at)
@@ -68,8 +68,8 @@ void expectOwner(const Button& button, Point at)
 	const auto* owner = dynamic_cast<const Button*>(touchOwnerAt(at));
 	const bool right = button.isEnabled() ? owner == &button : !owner || owner->contains(at);
 	if (!right)
-		throw Failure("a touch on " + nameOf(button) + " at " + std::to_string(std::lround(at.x)) + " " +
-			std::to_string(std::lround(at.y)) + " presses " + (owner ? nameOf(*owner) : "nothing"));
+		throw Failure("a touch on " + wordFor(button) + " at " + std::to_string(std::lround(at.x)) + " " +
+			std::to_string(std::lround(at.y)) + " presses " + (owner ? wordFor(*owner) : "nothing"));
 }
 
 void expectTouches(const Words&)
