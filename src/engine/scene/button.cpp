@@ -18,6 +18,7 @@ constexpr float press_glow = 0.22f;
 constexpr int feel_tag = -2015; // of the actions that show it
 
 constexpr Color no_art_for_disabled{150, 150, 150};
+constexpr float sign_on_grey = 0.5f; // the opacity of a coin or an arrow on a disabled button
 
 // To the box's nearest side; 0 within it.
 float distanceToBox(Point at, Size box)
@@ -29,6 +30,14 @@ float scaleOnScreen(const Node& node)
 {
 	const Transform place = node.toScreen();
 	return std::hypot(place.a, place.b);
+}
+
+// The words on a button stay easy to read.
+void fadeSigns(const Button& button, bool faded)
+{
+	for (const NodePtr& child : button.children())
+		if (child.get() != &button.picture() && dynamic_cast<const Sprite*>(child.get()))
+			child->opacity = faded ? sign_on_grey : 1;
 }
 }
 
@@ -96,6 +105,8 @@ void Button::showState()
 	if (picture_->frame() != frame)
 		picture_->setFrame(frame);
 	picture_->color = !enabled_ && disabled_.empty() ? no_art_for_disabled : Color{};
+	if (!disabled_.empty() && disabled_ != normal_)
+		fadeSigns(*this, !enabled_);
 	if (box_)
 		picture_->size = *box_;
 	if (held_)

@@ -145,6 +145,19 @@ TEST_F(LayoutTest, BuildsWhatTheFileTells)
 	EXPECT_EQ(layoutNames("Popup").texts, (std::vector<int>{12, 5}));
 }
 
+TEST_F(LayoutTest, ASignFadesWithItsButtonAndTheWordsStayClear)
+{
+	defineLayout("Price", R"({"nodes": [
+		{"kind": "button", "art": "Button_gold", "disabled": "Button_gold_disabled", "disabled_at_first": true,
+			"children": [{"kind": "picture", "art": "Gold"}, {"kind": "text", "text": "5"}]}]})");
+	const NodePtr price = buildLayout("Price");
+	scene->addChild(price);
+	EXPECT_LT(price->path({1, 1})->opacity, 1);
+	EXPECT_EQ(price->path({1, 2})->opacity, 1);
+	price->child<Button>(1)->setEnabled(true);
+	EXPECT_EQ(price->path({1, 1})->opacity, 1);
+}
+
 TEST_F(LayoutTest, AWrongFileSaysWhatIsWrongAndWhere)
 {
 	struct Case
