@@ -5,6 +5,8 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "player/progress/level_records.h"
+#include "rules/cooldown_ids.h"
+#include "rules/events/activities.h"
 #include "rules/events/videos.h"
 #include "rules/shop/gifts.h"
 #include "runtime/state/tables.h"
@@ -97,6 +99,16 @@ void uploadQuit(int level)
 		g_client.player->mMapMgr.uploadQuit(level);
 	else if (g_client.player && isFestivalStage(level))
 		g_client.player->mActMgr.uploadQuit(level);
+}
+
+// A stage that was passed today stays so, and those of yesterday count no more.
+bool quitLosesStages(int level)
+{
+	if (!g_client.player || !isFestivalStage(level) || level == first_festival_level)
+		return false;
+	PlayerAbstract& player = *g_client.player;
+	return player.mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SPRING_FESTIVAL) &&
+		!isStagePassed(player.mActMgr.units, level);
 }
 
 void addTodayPlayTimes()

@@ -12,11 +12,8 @@
 #include "level/belongings.h"
 #include "level/level_clock.h"
 #include "level/level_title.h"
-#include "player/client.h"
-#include "player/player.h"
 #include "player/progress/failure_report.h"
 #include "rules/define.h"
-#include "rules/events/activities.h"
 #include "rules/events/weekly_events.h"
 #include "runtime/edition.h"
 #include "runtime/names.h"
@@ -27,6 +24,7 @@
 #include "runtime/state/battle_table.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/sounds.h"
 
@@ -38,20 +36,17 @@ constexpr int no_ads_up_to = 1040;
 constexpr const char* battle_music = "QOVA_Title2.mp3";
 constexpr int text_leave = 2122;
 constexpr int text_leave_run = 2125;
-constexpr int text_leave_chain = 2129;
+constexpr int text_leave_stages = 2129;
 
 Popup menu;
 
-// What leaving costs: a run at a weekly event is only counted at its end, and the festival's stages must be
-// passed in a row.
-int wordsForLeaving()
+void nameWayOut()
 {
 	const int level = PGameData.wayPoint;
 	if (isWeeklyLevel(level))
-		return text_leave_run;
-	const bool breaks_chain = isFestivalStage(level) && level != first_festival_level && g_client.player &&
-		!isStagePassed(g_client.player->mActMgr.units, level);
-	return breaks_chain ? text_leave_chain : text_leave;
+		menu.setText("leave", text(text_leave_run)); // a run only counts at its end
+	else
+		menu.setText("leave", text(quitLosesStages(level) ? text_leave_stages : text_leave));
 }
 
 void showSwitches()
@@ -101,7 +96,8 @@ void openMenu()
 	gui17_Table.moduleLayer = menu.layer();
 	menu.setText("title", levelTitle(PGameData.wayPoint));
 	menu.enable("again", PGameData.wayPoint < MIN_ACTID); // a run at an event begins on the event's screen
-	menu.setText("leave", text(wordsForLeaving()));
+	nameWayOut();
+	followData(menu, nameWayOut);
 	showSwitches();
 	stopCountdown();
 	showAdNowAndThen();
