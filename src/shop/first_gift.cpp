@@ -38,8 +38,8 @@ void showWhatIsLeft()
 	popup.enable("take", !getIsGetFirstChargeGift(gift_tier));
 	popup.show("join", !member);
 	popup.show("joined", member);
-	const bool for_a_month = member && GetBasicInfo().getVip2LeftTime() != 0;
-	popup.setText("membership/title", text(for_a_month ? text_membership : text_membership_for_good));
+	const bool for_a_month = GetBasicInfo().getVip2LeftTime() > 0;
+	popup.setText("title_of_membership", text(for_a_month ? text_membership : text_membership_for_good));
 }
 
 void leadToVipPack()
