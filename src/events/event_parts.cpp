@@ -161,10 +161,9 @@ void keepCountdown(const Popup& screen, int level)
 		const bool is_open = isEventDay(level, wallSeconds());
 		screen.show("countdown", is_open);
 		screen.show("resting", !is_open);
-		// It goes on answering.
-		const auto start = screen.member<Button>("start");
-		is_open ? start->setPictures("Button_go", "Button_go_pressed")
-				: start->setPictures("Button_go_disabled", "Button_go_disabled");
+		// Not disabled: whoever presses it reads that the event rests today.
+		screen.member<Button>("start")->setPictures(is_open ? "Button_go" : "Button_go_disabled",
+			is_open ? "Button_go_pressed" : "Button_go_disabled");
 		screen.setText("countdown/time", restOfTheWeek(wallSeconds()));
 	};
 	refresh();
