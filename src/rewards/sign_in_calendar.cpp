@@ -82,17 +82,19 @@ void showDaysLeft(const SignInRound& round)
 {
 	const std::int64_t left = days_of_a_round - (round.isOver() ? 0 : round.offset);
 	const bool few = left <= few_days && round.signed_today;
-	calendar.setText("days_left", few ? text(text_a_few_days) : std::to_string(left) + text(text_days_left));
+	const std::string words = few ? text(text_a_few_days) : std::to_string(left) + text(text_days_left);
+	calendar.setText("days/left", words);
+	calendar.setText("make_up/left", words);
 }
 
 void showWhatCanBeDone(const SignInRound& round)
 {
 	calendar.show("sign", !round.signed_today);
 	const bool can_make_up = round.signed_today && round.missed() != 0;
-	calendar.show("make_up", can_make_up);
-	calendar.show("rule", !can_make_up); // there stands the price, where no other button lies
+	calendar.show("make_up", can_make_up); // changes places with the days left: no price lies under "sign in"
+	calendar.show("days", !can_make_up);
 	calendar.show("all_signed", round.signed_today && round.missed() == 0);
-	calendar.setNumber("price", makeUpPrice(GetBasicInfo().unit));
+	calendar.setNumber("make_up/price/amount", makeUpPrice(GetBasicInfo().unit));
 	calendar.setText("missed", text(text_missed) + std::to_string(round.missed()) + text(text_times));
 	calendar.show("missed", round.missed() >= missed_worth_telling);
 }
@@ -175,7 +177,7 @@ void previewMilestone(int ordinal)
 
 void enableButtons(bool enabled)
 {
-	for (const char* button : {"sign", "make_up/button", "all_signed", "cells"})
+	for (const char* button : {"sign", "make_up/price/button", "all_signed", "cells"})
 		calendar.enable(button, enabled);
 }
 
