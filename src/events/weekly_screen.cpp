@@ -132,7 +132,6 @@ void showNoPlaysLeft(int level, Node& parent)
 	tipNode.open(level == weekday_level ? "Gui31.8" : "Gui32.8", {.parent = &parent});
 	showPurse(tipNode);
 	tipNode.setNumber("buy/amount", plays_price);
-	tipNode.show("to_levels", bool(gui27_Table.gameLayer));
 	if (level == weekday_level)
 		tellOfFreePlays();
 	closeWhenPlaysCome(level);
@@ -202,6 +201,8 @@ void WeeklyScreen::goToLevels()
 	close();
 	if (gui27_Table.gameLayer)
 		popUpGateWayView(getFirstMaxMapID(), *gui27_Table.gameLayer);
+	else
+		goToReachedLevel(); // from a run's result
 }
 
 void WeeklyScreen::advertise() const

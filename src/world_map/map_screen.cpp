@@ -351,6 +351,18 @@ void goToNextLevel(int from_level, bool opens_new_level)
 	goToMap(from_level, opens_new_level);
 }
 
+// The panel comes after the greetings, and its buttons work at once: what else the map has to tell waits below it.
+void goToReachedLevel()
+{
+	goToMap(getFirstMaxMapID());
+	const auto offer_level = []
+	{
+		gui27_Table.canTouch = true;
+		popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
+	};
+	after(0, visit, [offer_level] { whenMapIsFree(offer_level); });
+}
+
 void loadWorldMap()
 {
 	visit.renew();

@@ -15,6 +15,7 @@ void gui27Init(bool probeAnimate = false, int focus_level = 0);
 void keepMapReady(const Lifetime& until); // it will open soon: its pictures are made
 void goToMap(int from_level, bool opens_new_level = false);
 void goToNextLevel(int from_level, bool opens_new_level); // by way of the map
+void goToReachedLevel();                                  // the map opens with the panel of the highest level
 void popUpGateWayView(int level, Node& parent);           // the level's entry panel
 void startLevelOfPanel();                                 // presses its start button, if it is open
 void goOnWithoutLevelPanel(); // the panel was closed: a paused level goes on, a finished one leads to the map
