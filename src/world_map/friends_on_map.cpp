@@ -35,8 +35,7 @@ constexpr int most_in_a_stretch = 25; // of twenty levels
 constexpr float next_one_higher = 5;
 constexpr float fanned_out_by = 25;
 constexpr float fan_seconds = 0.1f;
-constexpr int over_boat = 100 * MAX_MAPID + 2; // player_boat.cpp puts it one below
-constexpr float left_bank = 80;                // a face left of this looks the other way
+constexpr float left_bank = 80; // a face left of this looks the other way
 constexpr Rect face_in_picture{7, 7, 83, 83};
 
 constexpr Point top_player_above_level{0, 50};
@@ -84,7 +83,7 @@ void showPlayer(
 int depthOf(const FriendOnMap& one)
 {
 	const auto levels_before_end = MAX_MAPID - static_cast<int>(one.data.MaxMapId) + 1;
-	return 100 * levels_before_end - one.overlap + (one.isoverlap ? over_boat : 0);
+	return 100 * levels_before_end - one.overlap + (one.isoverlap ? above_friends + 1 : 0);
 }
 
 void addFriend(Node& page, FriendOnMap& one)

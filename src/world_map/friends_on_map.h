@@ -3,10 +3,15 @@
 // them out.
 #pragma once
 
+#include "rules/define.h"
+
 #include <string>
 
 class Node;
 struct CommonSocialData;
+
+// The depth of the player's boat on its page. Friends that are fanned out lie higher.
+constexpr int above_friends = 100 * MAX_MAPID + 1;
 
 void loadFriendsOnMap();
 void buildFriendMarkerList(); // once a visit, before the first page

@@ -37,7 +37,6 @@ constexpr const char* splash_layout = "Gui16.3";
 constexpr Point above_level{0, 50};
 constexpr Rect face_in_picture{6, 6, 77, 77};
 constexpr float splash_below_boat = 25;
-constexpr int above_friends = 100 * MAX_MAPID + 1;
 constexpr int under_boat = above_friends - 1;
 
 constexpr float map_follows = 0.3f; // seconds in which it glides on to the new level
