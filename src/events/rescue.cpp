@@ -75,10 +75,10 @@ void claim(int, Button* button)
 
 void closeList();
 
-const MissionRecord* restartingDay()
+const MissionRecord* secondChance(bool (*is)(const MissionRecord& day, std::int64_t now))
 {
 	for (const auto& [id, day] : missions().units)
-		if (day.isDone == MISSION_RESTARTING)
+		if (is(day, wallSeconds()))
 			return &day;
 	return nullptr;
 }
@@ -94,7 +94,7 @@ void restartWasAnswered(const RescueMission& mission)
 
 void restart(int, Button* button)
 {
-	if (restartingDay())
+	if (secondChance(doesSecondChanceWait))
 		return showTip(restart_under_way);
 	const RescueMission& mission = *rescueMission(missionOfDay(dayOfRescueButton(*button)));
 	if (missions().RestartRescue(mission.id, closeList))
@@ -104,9 +104,8 @@ void restart(int, Button* button)
 // Its wait is over, and the server is asked to open it: one question at a time.
 void openRestartedDay()
 {
-	const MissionRecord* day = restartingDay();
-	if (day && startOf(*day, wallSeconds()) <= wallSeconds() && !missionReCallBack &&
-		missions().RestartRescue(day->missionId))
+	const MissionRecord* day = secondChance(canSecondChanceOpen);
+	if (day && !missionReCallBack && missions().RestartRescue(day->missionId))
 		missionReCallBack.set(list, [] { missionReCallBack.clear(); });
 }
 

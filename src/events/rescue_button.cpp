@@ -39,7 +39,7 @@ Standing standingOf(missionMgr& missions, std::int64_t now)
 			standing.latest = mission.id;
 		if (day->isDone == MISSION_DONE)
 			standing.tip = reward_waits;
-		else if (day->isDone == MISSION_OPEN && isRunning(*day, now))
+		else if (isUnsaved(*day) && isRunning(*day, now))
 			standing.tip = std::max(standing.tip, friend_waits);
 		all_claimed = all_claimed && day->isDone == MISSION_CLAIMED;
 	}
@@ -49,7 +49,7 @@ Standing standingOf(missionMgr& missions, std::int64_t now)
 void showTimeLeft(std::int64_t mission)
 {
 	const MissionRecord* day = g_client.player ? g_client.player->mMissionMgr.getUnit(mission) : nullptr;
-	const std::int64_t left = day && day->isDone == MISSION_OPEN ? day->dateEnd - wallSeconds() : 0;
+	const std::int64_t left = day && isUnsaved(*day) ? day->dateEnd - wallSeconds() : 0;
 	const bool is_today = left > 0 && left <= ONE_DAY_SEC; // else the clock is wrong, or was
 	setMapButtonNote(MapButton::rescue, is_today ? getTimeSys(static_cast<int>(left)) : "");
 }

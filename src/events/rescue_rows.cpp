@@ -155,14 +155,14 @@ void showDay(Node& row, const RescueMission& mission, const MissionRecord& day, 
 		showRow(row, Look::done);
 	else if (day.isDone == MISSION_CLAIMED)
 		showRow(row, Look::claimed);
-	else if (day.isDone == MISSION_OPEN && startOf(day, refresh.now) < refresh.now)
-		showRow(row, Look::today, timeLeft(day, refresh.now));
-	else if (day.isDone == MISSION_OPEN && is_coming)
-		showComing(row, day, refresh);
-	else if (day.isDone == MISSION_RESTARTING && !canBeSaved(day, refresh.now))
+	else if (doesSecondChanceWait(day, refresh.now))
 		showRow(row, Look::locked, timeUntil(day, refresh.now, until_second_chance));
 	else if (day.isDone == MISSION_RESTARTING) // has no end until the server has begun it
 		showRow(row, Look::today);
+	else if (startOf(day, refresh.now) < refresh.now)
+		showRow(row, Look::today, timeLeft(day, refresh.now));
+	else
+		showComing(row, day, refresh);
 }
 
 // Where a row is hidden, its friend is a shadow in the water.

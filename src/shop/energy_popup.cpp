@@ -209,7 +209,7 @@ bool isRescueDay(std::int64_t now)
 		[now](const auto& entry)
 		{
 			const MissionRecord& day = entry.second;
-			return day.isDone == MISSION_OPEN && isRunning(day, now);
+			return isUnsaved(day) && isRunning(day, now);
 		});
 }
 

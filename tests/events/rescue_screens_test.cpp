@@ -76,7 +76,7 @@ TEST_F(RescueTest, ADayThatDoesNotEndAtMidnightTellsItsTimeLeft)
 	openSecondChance(*g_client.player->mMissionMgr.getUnit(missionOfDay(2)), wallSeconds());
 	gui20Init();
 	playQuickly(0.6);
-	EXPECT_TRUE(reads(text(1393) + "23:59:59"));
+	EXPECT_TRUE(reads(text(1393) + "24:00:00"));
 	EXPECT_FALSE(reads(text(1393) + "2:00:00")) << "today ends at midnight, and says so";
 }
 

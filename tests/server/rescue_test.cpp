@@ -77,6 +77,12 @@ TEST_F(RescueOnServer, NoDayWaitsForTheDateOfAClockThatRanAhead)
 	EXPECT_EQ(ask("GetRewardRescue", 7), 0);
 	EXPECT_TRUE(isRunning(day(2), wallSeconds()));
 
+	// The night before that date comes, the days are told apart again. The first one stays.
+	setWallTime(localTime(2028, 5, 8, 23, 30));
+	EXPECT_TRUE(isRunning(day(1), wallSeconds()));
+	EXPECT_FALSE(isRunning(day(2), wallSeconds()));
+
+	goToDay(1);
 	const std::int64_t now = wallSeconds();
 	const struct
 	{
@@ -89,6 +95,33 @@ TEST_F(RescueOnServer, NoDayWaitsForTheDateOfAClockThatRanAhead)
 		EXPECT_FALSE(waits > 0 && canBeSaved(day(3), now + waits - 1)) << clock_ahead;
 		EXPECT_TRUE(canBeSaved(day(3), now + waits)) << clock_ahead;
 	}
+}
+
+TEST_F(RescueOnServer, AClockThatIsWrongForAWhileTakesNoFriend)
+{
+	const std::int64_t now = wallSeconds();
+	passRescueDay(player.missions, 1009, now + 700 * ONE_DAY_SEC, 1);
+	EXPECT_TRUE(isMissed(day(1), now + 700 * ONE_DAY_SEC));
+	passRescueDay(player.missions, 1009, now, 1);
+	EXPECT_EQ(ask("GetRewardRescue", 1), 0);
+}
+
+TEST_F(RescueOnServer, AWrongClockTakesNoSecondChance)
+{
+	player.basic.Gold = 340;
+	goToDay(20);
+	EXPECT_EQ(ask("RestartRescue", 7), 0);
+	setWallTime(localTime(2020, 1, 1)); // days later, after the battery was empty
+	ask("RestartRescue", 7);
+	EXPECT_TRUE(canBeSaved(day(7), wallSeconds()));
+	goToDay(26);
+	EXPECT_EQ(ask("RestartRescue", 7), 0);
+	for (const std::int64_t wrong_by : {-2000 * ONE_DAY_SEC, -3 * ONE_DAY_SEC, ONE_DAY_SEC - 1})
+		EXPECT_TRUE(isRunning(day(7), wallSeconds() + wrong_by)) << wrong_by;
+
+	beginSecondChance(day(7), wallSeconds() + 3 * ONE_DAY_SEC);
+	passRescueDay(player.missions, 1059, wallSeconds(), 1);
+	EXPECT_EQ(ask("GetRewardRescue", 7), 0) << "the reward doesn't wait for three days either";
 }
 
 TEST_F(RescueOnServer, WhoPassesTheLevelAfterTheWaitHasSavedTheFriendWithoutALook)

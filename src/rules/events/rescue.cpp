@@ -9,6 +9,7 @@ namespace
 {
 constexpr std::int64_t trigger_level = 1008;
 constexpr std::int64_t one_minute = 60;
+constexpr std::int64_t long_ago = 0; // for a day that has begun, whatever a wrong clock says
 
 const RescueMission* findMission(std::int64_t RescueMission::* field, std::int64_t value)
 {
@@ -16,19 +17,14 @@ const RescueMission* findMission(std::int64_t RescueMission::* field, std::int64
 	return found == RescueConf().end() ? nullptr : &*found;
 }
 
-void beginAt(MissionRecord& day, std::int64_t state, std::int64_t start)
-{
-	day.isDone = state;
-	day.dateStart = start;
-	day.dateEnd = start + ONE_DAY_SEC;
-}
-
-// Until its day begins, if it was noted by a clock that is ahead by an hour at most.
+// Until its day begins, if it was noted by a clock that is ahead by an hour at most. The first day began before it was
+// noted.
 std::int64_t longestWait(const MissionRecord& day)
 {
-	return day.isDone == MISSION_RESTARTING
-		? reMission * one_minute + clocks_may_differ
-		: ONE_DAY_SEC * (dayOfMission(day.missionId) - 1) + clocks_may_differ;
+	if (day.isDone == MISSION_RESTARTING)
+		return reMission * one_minute + clocks_may_differ;
+	const std::int64_t days_before = dayOfMission(day.missionId) - 1;
+	return days_before == 0 ? 0 : ONE_DAY_SEC * days_before + clocks_may_differ;
 }
 }
 
@@ -44,7 +40,7 @@ const RescueMission* rescueMissionAt(std::int64_t level)
 
 std::int64_t startOf(const MissionRecord& day, std::int64_t now)
 {
-	return day.dateStart - now > longestWait(day) ? 0 : day.dateStart;
+	return day.dateStart - now > longestWait(day) ? long_ago : day.dateStart;
 }
 
 bool isRunning(const MissionRecord& day, std::int64_t now)
@@ -54,25 +50,43 @@ bool isRunning(const MissionRecord& day, std::int64_t now)
 
 bool isMissed(const MissionRecord& day, std::int64_t now)
 {
-	return day.dateEnd < now && day.isDone < MISSION_DONE && day.isDone != MISSION_RESTARTING;
+	return day.dateEnd < now && isUnsaved(day);
+}
+
+// A day that has failed by a clock that ran ahead is open again once the clock is right.
+bool isUnsaved(const MissionRecord& day)
+{
+	return day.isDone == MISSION_OPEN || day.isDone == MISSION_FAILED;
 }
 
 bool canBeSaved(const MissionRecord& day, std::int64_t time)
 {
 	return day.isDone == MISSION_RESTARTING ? time >= startOf(day, time)
-											: day.isDone == MISSION_OPEN && time < day.dateEnd;
+											: isUnsaved(day) && time < day.dateEnd;
 }
 
 void beginSecondChance(MissionRecord& day, std::int64_t now)
 {
-	beginAt(day, MISSION_RESTARTING, now + reMission * one_minute);
+	day.isDone = MISSION_RESTARTING;
+	day.dateStart = now + reMission * one_minute;
+	day.dateEnd = day.dateStart + ONE_DAY_SEC;
+}
+
+bool doesSecondChanceWait(const MissionRecord& day, std::int64_t now)
+{
+	return day.isDone == MISSION_RESTARTING && !canBeSaved(day, now);
+}
+
+bool canSecondChanceOpen(const MissionRecord& day, std::int64_t now)
+{
+	return day.isDone == MISSION_RESTARTING && day.dateStart <= now;
 }
 
 void openSecondChance(MissionRecord& day, std::int64_t now)
 {
-	const std::int64_t end = day.dateEnd; // further ahead, if the clock stands behind for a while
-	beginAt(day, MISSION_OPEN, now - 1);  // it runs already when the answer comes
-	day.dateEnd = std::max(day.dateEnd, end);
+	day.isDone = MISSION_OPEN;
+	day.dateStart = long_ago;
+	day.dateEnd = std::max(day.dateEnd, now + ONE_DAY_SEC);
 }
 
 bool openRescueChain(Records<MissionRecord>& missions, std::int64_t level, std::int64_t time)
@@ -98,6 +112,10 @@ bool passRescueDay(
 	if (mission.isDone == MISSION_OPEN && time >= mission.dateEnd)
 		mission.isDone = MISSION_FAILED;
 	else if (canBeSaved(mission, time) && stars >= mission.flag1)
+	{
+		if (mission.isDone == MISSION_RESTARTING)
+			mission.dateStart = long_ago; // else the reward might wait for the date of a wrong clock
 		mission.isDone = MISSION_DONE;
+	}
 	return true;
 }

@@ -27,10 +27,10 @@ OperationResult claim(PlayerData& player, const Arguments& arguments)
 	return {.extra = Value::Record{{"missionId", mission->id}}};
 }
 
-bool hasSecondChanceWaiting(const PlayerData& player)
+bool hasSecondChanceWaiting(const PlayerData& player, std::int64_t now)
 {
 	return std::ranges::any_of(
-		player.missions, [](const auto& entry) { return entry.second.isDone == MISSION_RESTARTING; });
+		player.missions, [now](const auto& entry) { return doesSecondChanceWait(entry.second, now); });
 }
 
 // Argument: the mission. It is asked for twice: to buy the second chance,
@@ -40,12 +40,12 @@ OperationResult restart(PlayerData& player, const Arguments& arguments)
 	const std::int64_t now = wallSeconds();
 	const RescueMission* mission = rescueMission(wholeAt(arguments, 0));
 	MissionRecord* day = dayOf(player, mission);
-	if (day && day->isDone == MISSION_RESTARTING && now >= startOf(*day, now))
+	if (day && canSecondChanceOpen(*day, now))
 	{
 		openSecondChance(*day, now);
 		return {};
 	}
-	if (!day || !isMissed(*day, now) || hasSecondChanceWaiting(player))
+	if (!day || !isMissed(*day, now) || hasSecondChanceWaiting(player, now))
 		return {ERROR_INDEX};
 	if (!payGold(player, mission->price))
 		return {NOT_ENOUGH_GOLD};
