@@ -5,6 +5,7 @@
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
+#include "engine/settings.h"
 #include "player/client.h"
 #include "player/link/connection.h"
 #include "player/link/device_ids.h"
@@ -42,12 +43,7 @@ Popup offline_notice;
 Handle<Node> saving_notice;
 bool saving_notice_was_read = false;
 
-struct Conflict
-{
-	std::int64_t level;
-	std::string date;
-};
-std::optional<Conflict> conflict;
+std::string told_conflict; // the words on that notice
 
 void closePrompt(std::optional<bool> answer)
 {
@@ -64,11 +60,30 @@ void signOut()
 	refreshButton();
 }
 
+// The words of the notice that this player has not read yet. They are kept in the settings: a level that begins takes
+// the notice away with the map, and the game may be closed before the next one shows.
+std::string unreadConflictKey()
+{
+	return "dataConflict" + std::to_string(g_client.getAccountId());
+}
+
 void showDataConflict()
 {
+	const std::string words = settingText(unreadConflictKey());
+	if (words.empty() || conflict_notice)
+		return;
+	told_conflict = words;
 	conflict_notice.open("Hint003", {.backKey = false});
-	conflict_notice.setText(
-		"words", text(535) + std::to_string(levelNumber(conflict->level)) + text(536) + conflict->date);
+	conflict_notice.setText("words", words);
+}
+
+// The data may have been replaced once more meanwhile: that is told next.
+void conflictWasRead()
+{
+	if (settingText(unreadConflictKey()) == told_conflict)
+		dropSetting(unreadConflictKey());
+	saveSettings();
+	conflict_notice.close(showDataConflict);
 }
 
 bool hasPlayedOnAlone()
@@ -113,8 +128,7 @@ void ShowLoginWexin(int kind, const std::string& words)
 
 void showArmedNotices()
 {
-	if (conflict && !conflict_notice)
-		showDataConflict();
+	showDataConflict();
 	if (hasPlayedOnAlone())
 		offline_notice.open("Hint004", {.backKey = false});
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
@@ -140,7 +154,6 @@ void loadHints()
 	prompt = {};
 	conflict_notice = {};
 	offline_notice = {};
-	conflict.reset();
 	saving_notice_was_read = false;
 	LoginWexinCallBack.clear();
 	LoginWexinFlag = MergeOutcome::none;
@@ -150,12 +163,7 @@ void loadHints()
 	declareVar("Login_weixin_04", [] { closePrompt({}); });
 	declareVar("Login_weixin_05", signOut);
 	declareVar("Login_weixin_06", [] { prompt.remove(); });
-	declareVar("Hint001_03",
-		[]
-		{
-			conflict.reset(); // only now: a level that was just beginning may have taken the notice away
-			conflict_notice.close();
-		});
+	declareVar("Hint001_03", conflictWasRead);
 	declareVar("Hint001_04", [] { offline_notice.close(); });
 }
 
@@ -191,5 +199,8 @@ void showSavingFails()
 
 void showDataWasReplaced(std::int64_t level)
 {
-	conflict = Conflict{level, dateInWords(wallSeconds(), "%d/%m/%Y %H:%M")};
+	setSetting(unreadConflictKey(),
+		text(535) + std::to_string(levelNumber(level)) + text(536) +
+			dateInWords(wallSeconds(), "%d/%m/%Y %H:%M"));
+	saveSettings();
 }

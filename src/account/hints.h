@@ -2,4 +2,4 @@
 // noted in one place and shown on the map, and the bubble beside the map's buttons.
 #pragma once
 
-void loadHints(); // the module: its names, and nothing armed
+void loadHints(); // the module: its names, and no popup

@@ -1,9 +1,11 @@
 // Notices that come and go by themselves, and what they shut out meanwhile.
+#include "account/hints.h"
 #include "account/names.h"
 #include "account/network_overlays.h"
 #include "account/reward_flight.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
+#include "runtime/names.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/state/map_table.h"
@@ -114,15 +116,46 @@ TEST_F(NoticesTest, TheBackKeyIsSilentAsLongAsAnyWaitShows)
 	EXPECT_FALSE(StopShowCloseTip()) << "the wait has gone with its scene";
 }
 
-TEST_F(NoticesTest, ReplacedDataIsToldOnceOnTheMap)
+TEST_F(NoticesTest, ReplacedDataIsToldOnTheMapUntilItsPlayerHasReadIt)
 {
+	const auto toldLevel = [this]
+	{
+		showArmedNotices();
+		pass(0.5); // it fades in
+		const std::string texts = screenReport()["texts"].dump();
+		for (const char* level : {"45", "12"})
+			if (texts.find(text(535) + level + text(536)) != std::string::npos)
+				return std::string(level);
+		return std::string();
+	};
+	const auto press = [this]
+	{
+		buttonHandler("Hint001_03")(0, nullptr);
+		pass(1);
+	};
 	showDataWasReplaced(1045);
-	showArmedNotices();
-	showArmedNotices();
-	pass(0.5); // it fades in
-	const std::string texts = screenReport()["texts"].dump();
-	EXPECT_NE(texts.find(text(535) + "45" + text(536)), std::string::npos);
+	EXPECT_EQ(toldLevel(), "45");
+	const NodePtr next = makeNode();
+	next->addChild(makeNode());
+	runScene(next); // a level was just opening
+	pass(0.1);
+	loadHints(); // and then the game was closed
+	EXPECT_EQ(toldLevel(), "45");
+	EXPECT_EQ(toldLevel(), "45");
 	EXPECT_EQ(screenReport()["popups"].size(), 1u);
+
+	showDataWasReplaced(1012);
+	EXPECT_EQ(toldLevel(), "45") << "he reads it just now";
+	press();
+	EXPECT_EQ(toldLevel(), "12");
+	press();
+	EXPECT_EQ(toldLevel(), "");
+
+	showDataWasReplaced(1045);
+	++g_client.status.accountId;
+	EXPECT_EQ(toldLevel(), "") << "somebody else";
+	--g_client.status.accountId;
+	EXPECT_EQ(toldLevel(), "45");
 }
 
 TEST_F(NoticesTest, BannedWordsAreFoundInsideAName)
