@@ -6,6 +6,7 @@
 #include "engine/scene/touch.h"
 #include "engine/settings.h"
 #include "rules/cooldown_ids.h"
+#include "runtime/screens/events.h"
 #include "runtime/state/tables.h"
 #include "runtime/text/texts.h"
 #include "world_map/places.h"
@@ -134,6 +135,22 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 	gui27_Table.missionTip = 1;
 	setStamina(30);
 	EXPECT_EQ(bubbleAt(), "rescue") << "an animal in need does not wait for a tired player";
+}
+
+TEST_F(MapEdgeTest, TheRescueAnnouncesARewardOnlyWhereOneCanBeHad)
+{
+	arriveAt(1009);
+	setSetting("isPropBuy1009", true);
+	missionMgr& missions = g_client.player->mMissionMgr;
+	missions.RescueMissionTrigger(1008, wallSeconds());
+	checkMissionBtnIsShow();
+	EXPECT_EQ(bubbleAt(), "rescue");
+	setWallTime(wallTime() + 30 * day);
+	checkMissionBtnIsShow();
+	EXPECT_EQ(bubbleAt(), "") << "seven prices wait there";
+	missions.getUnit(first_mission)->isDone = MISSION_DONE;
+	checkMissionBtnIsShow();
+	EXPECT_EQ(bubbleAt(), "rescue");
 }
 
 TEST_F(MapEdgeTest, NewMailIsPointedAtForTwoSeconds)
