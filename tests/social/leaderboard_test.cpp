@@ -57,6 +57,19 @@ TEST_F(LeaderboardTest, ALateAnswerIsKeptForItsOwnLevel)
 	EXPECT_EQ(scoresAmongAll(1005).front(), bestAt(1005));
 }
 
+TEST_F(LeaderboardTest, WithoutAStarThereIsNoRank)
+{
+	ReachedLevelRecord& level = g_client.player->mMapMgr.units[1005];
+	level = {.mapId = 1005, .scorePve = 500};
+	for (const int stars : {0, 1})
+	{
+		level.honorPve = stars;
+		open(1005);
+		getFriendMapRankCallback(1005, Value::List{Value::Record()});
+		EXPECT_EQ(std::ssize(scoresAmongFriends(1005)), stars);
+	}
+}
+
 TEST_F(LeaderboardTest, AnotherAccountSeesNothingOfTheFirstOnesRankings)
 {
 	open(1005);
