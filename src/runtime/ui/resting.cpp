@@ -257,7 +257,7 @@ void popupOpens(Node& popup)
 		[&popup](const Unasked& earlier)
 		{
 			const NodePtr node = earlier.popup.lock();
-			return !node || node.get() == &popup;
+			return !node || node.get() == &popup; // the latest time counts
 		});
 	if (presses_under_way == 0)
 		unasked.push_back({popup.weak_from_this()});

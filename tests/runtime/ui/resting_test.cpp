@@ -129,9 +129,8 @@ TEST_F(RestingTest, WhatOpensByItselfRestsWhereverTheFingerWas)
 TEST_F(RestingTest, WhatAVanishedPopupUncoversRestsIfThePlayerMayHaveAimedAtTheButtonAbove)
 {
 	addButton(finger)->moveTo(*rootLayer());
-	for (const bool has_button : {true, false})
+	const auto comeAndVanish = [this](bool has_button)
 	{
-		press(elsewhere);
 		const NodePtr content = makeNode();
 		const auto above = std::make_shared<Button>();
 		above->visible = has_button;
@@ -140,6 +139,13 @@ TEST_F(RestingTest, WhatAVanishedPopupUncoversRestsIfThePlayerMayHaveAimedAtTheB
 		popup.open(content);
 		playQuickly(1);
 		popup.remove();
+	};
+	for (const auto& [popups, has_button] : {std::pair(1, true), {2, true}, {1, false}})
+	{
+		SCOPED_TRACE(popups);
+		press(elsewhere);
+		for (int popup = 0; popup < popups; ++popup)
+			comeAndVanish(has_button);
 		bought = 0;
 		EXPECT_EQ(press(finger, 0.1), has_button ? 0 : 1);
 		EXPECT_EQ(press(finger, 0.6), has_button ? 1 : 2);
