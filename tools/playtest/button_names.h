@@ -13,7 +13,7 @@ struct ButtonName
 	std::string_view handler;
 };
 
-// In the order of docs/screens.md, where each screen has its picture.
+// Under the headings of docs/screens.md, where each screen has its picture.
 inline constexpr ButtonName button_names[] = {
 	// Starting, signing in and the settings
 	{"login.play_as_guest", "Login02_04"},
@@ -110,7 +110,7 @@ inline constexpr ButtonName button_names[] = {
 	{"map.heroes", "openHeroCards"},
 	{"map.equipment", "openEquipment"},
 	{"star_rewards.take", "XCmenuhomepageSelector27_220"},
-	{"star_rewards.find_more", "XCmenuhomepageSelector27_222"},
+	{"star_rewards.star_ladder", "XCmenuhomepageSelector27_222"},
 	{"star_rewards.close", "XCmenuhomepageSelector27_221"},
 	{"star_ladder.rung", "Menu27_66"},
 	{"star_ladder.close", "closeStarLadder"},
@@ -120,7 +120,7 @@ inline constexpr ButtonName button_names[] = {
 	{"sign.play", "XCmenuhomepageSelector27_106"},
 	{"sign.close", "XCmenuhomepageSelector27_105"},
 	{"gate.other_ways", "XCmenuhomepageSelector27_172"},
-	{"gate.find_stars", "XCmenuhomepageSelector02_02"},
+	{"gate.missing_stars", "XCmenuhomepageSelector02_02"},
 	{"gate.pay", "XCmenuhomepageSelector27_72"},
 	{"gate.ask_friends", "XCmenuhomepageSelector27_74"},
 	{"gate.open", "XCmenuhomepageSelector27_75"},
@@ -163,8 +163,8 @@ inline constexpr ButtonName button_names[] = {
 	{"result.play_again", "XCmenuhomepageSelector28_10"},
 	{"result.home", "XCmenuhomepageSelector28_03"},
 	{"result.share", "XCmenuhomepageSelector28_02"},
-	{"result.rate", "XCMenu27_05"},
-	{"result.join_vip", "XCMenu28_10"},
+	{"result.rating", "XCMenu27_05"},
+	{"result.vip", "XCMenu28_10"},
 	{"loss_hint.close", "XCmenuhomepageSelector24_08"},
 	{"free_booster.close", "MenuEffectB_10_11"},
 	{"medal.share", "XCmenuhomepageSelector28_21"},
@@ -237,13 +237,13 @@ inline constexpr ButtonName button_names[] = {
 	{"vip.join_for_a_month", "XCMenu09_07"},
 	{"vip.join_for_good", "XCMenu09_02"},
 	{"vip.close", "XCMenu09_01"},
-	{"vip_letter.to_mailbox", "XCMenu06_01"},
+	{"vip_letter.mailbox", "XCMenu06_01"},
 	{"vip_letter.close", "XCMenu06_02"},
 
 	// Rewards
 	{"calendar.sign", "XCmenuhomepageSelector23_01"},
 	{"calendar.make_up", "XCmenuhomepageSelector23_11"},
-	{"calendar.all_signed", "XCmenuhomepageSelector23_04"},
+	{"calendar.see_you_tomorrow", "XCmenuhomepageSelector23_04"},
 	{"calendar.day", "XCmenuhomepageSelector23_10"},
 	{"calendar.official_account", "Menu_QRCODE"},
 	{"calendar.close", "XCmenuhomepageSelector23_02"},
@@ -315,7 +315,7 @@ inline constexpr ButtonName button_names[] = {
 	{"star_battle_plays.buy", "XCmenu31_17"},
 	{"star_battle_plays.to_levels", "XCmenu31_16"},
 	{"star_battle_plays.close", "XCmenu31_18"},
-	{"monster_road_intro.look", "XCMenu32_16"},
+	{"monster_road_intro.monster_road", "XCMenu32_16"},
 	{"monster_road_intro.close", "XCMenu32_15"},
 	{"monster_road.play", "XCmenu32_07"},
 	{"monster_road.friends_tab", "XCmenu32_08"},
@@ -349,7 +349,7 @@ inline constexpr ButtonName button_names[] = {
 	{"friends.player", "XCMemuGui0500"},
 	{"friends.send_energy", "XCmenuhomepageSelector05_01"},
 	{"friends.send_to_all", "XCmenuhomepageSelector05_88"},
-	{"friends.add", "XCmenuhomepageSelector05_11"},
+	{"friends.add_friends", "XCmenuhomepageSelector05_11"},
 	{"friends.remove", "XCmenuhomepageSelector05_12"},
 	{"friends.tick", "XCmenuhomepageSelector05_02"},
 	{"friends.remove_ticked", "XCmenuhomepageSelector05_13"},
@@ -383,7 +383,7 @@ inline constexpr ButtonName button_names[] = {
 	{"mailbox.accept_all", "XCmenuhomepageSelector06_05"},
 	{"mailbox.refuse_all", "XCmenuhomepageSelector06_06"},
 	{"mailbox.return_all", "XCmenuhomepageSelector06_07"},
-	{"mailbox.free_energy", "XCmenuhomepageSelector06_20"},
+	{"mailbox.friends", "XCmenuhomepageSelector06_20"},
 	{"mailbox.add_friends", "XCmenuhomepageSelector06_21"},
 	{"mailbox.close", "XCmenuhomepageSelector06_01"},
 
