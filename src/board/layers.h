@@ -25,13 +25,13 @@ using LayerPtr = std::shared_ptr<Layer>;
 struct LayerInfo
 {
 	int type = 0; // all: the layer's code
-	// Cage, colour door: the colour. Cloud: what it holds. Ice storm: what it scatters. Locked door, river monster,
-	// snowman: which part this is. Turbo: its way's id.
+	// Cage, colour door: the colour. Cloud: thin, thick, with stars or with a boss. Ice storm: what it scatters.
+	// Locked door: the door or a lock. River monster, snowman: the first part or another. Turbo: its way's id.
 	int subType = 0;
 	int state = 0;          // snowman: 0 whole, 1 hit. Swallow monster: 1 awake, 2 dazed, gone at 3
 	int lastState = 0;      // the same two: `state` as their last turn left it
-	int eliminateIndex = 0; // ice storm, road cell: hits taken ...
-	int eliminateNum = 0;   // ... and how many it survives
+	int eliminateIndex = 0; // ice storm: hits taken. Road cells count theirs, too, but nothing reads that
+	int eliminateNum = 0;   // ice storm: how many it survives
 	int reScureIndex = 0;   // cage: hits since its last turn
 	int reScureTime = 0;    // cage: hits until it opens
 	int windIndex = 0;      // wind bag: hits taken; -1 while it blows
