@@ -210,6 +210,13 @@ void tapLevel(int, Button* button)
 	PGameData.wayPoint = gui27_Table.wayPoint;
 }
 
+// Before a closed gate, and at the river's end, there is no new level: the boat lies at the one just won.
+bool isMyLevelPassed()
+{
+	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(gui27_Table.currentUnit);
+	return record && isPassed(*record);
+}
+
 // --- The signs on the bank.
 
 struct SignStory
@@ -379,7 +386,7 @@ void refreshHomeButton()
 
 void goToMyLevel()
 {
-	if (!gui27_Table.gameLayer)
+	if (!gui27_Table.gameLayer || (isNewLevelMeant() && isMyLevelPassed()))
 		return;
 	moveship(gui27_Table.currentUnit);
 	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
