@@ -159,6 +159,7 @@ void showDueNotification()
 void comeToForeground()
 {
 	nobody_looks = false;
+	beginNewRowOfTaps();
 	setWindowTitle(window_title);
 	if (g_client.IsInGame())
 		GetBasicInfo().refreshStaminaAlarmNotify();

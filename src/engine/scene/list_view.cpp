@@ -325,6 +325,8 @@ void ListView::moved(const Touch& touch)
 	if (step == 0)
 		return;
 	takeTouchOver(touch, *this);
+	if (std::abs(along(touch.at - touch.start)) >= drag_start) // else it is a tap that stops a running list
+		beginNewRowOfTaps();
 	grip_ += step;
 	dragged_ += step;
 	const float end = std::clamp(grip_, 0.0f, maxOffset());

@@ -258,8 +258,6 @@ void touchEnded(int finger, Point at)
 	if (!held)
 		return;
 	last_touch_ended = gameTime();
-	if (!isWhereLastTouchBegan(at)) // it was a drag
-		beginNewRowOfTaps();
 	const Held ended = *std::exchange(held, std::nullopt);
 	for (const Owner& owner : ended.owners)
 		if (owner.node->isRunning())

@@ -50,8 +50,9 @@ void cancelTouches();
 bool isFingerDown();
 Point lastTouchPoint(); // where the last touch began
 
-// Who taps on in one place has not looked at what lies there now. Such a row of taps ends with a pause, a tap
-// elsewhere or a drag; the mouse's wheel calls `beginNewRowOfTaps`.
+// Who taps on in one place has not looked at what lies there now. Such a row of taps ends with a pause or a tap
+// elsewhere. Whatever scrolls a list calls `beginNewRowOfTaps`, and so does the game when it returns from the
+// background, where game time stands still.
 double rowOfTapsBegan(); // game time of the first tap of the present row
 void beginNewRowOfTaps();
 

@@ -151,3 +151,20 @@ TEST_F(ListTest, EndsGiveAndSpringBack)
 		list->remove();
 	}
 }
+
+TEST_F(ListTest, ScrollEndsARowOfTapsInOnePlace)
+{
+	const auto list = makeList(Way::vertical, Fill::from_top);
+	const Point finger{90, 100};
+	const auto began = [&](float way)
+	{
+		drag(finger, {0, way}, 5);
+		frames(10);
+		return rowOfTapsBegan();
+	};
+	const double row = began(0);
+	list->setOffset(300, 0.5f);
+	frames(1);
+	EXPECT_EQ(began(3), row); // a tap that stops the list
+	EXPECT_GT(began(12), row);
+}
