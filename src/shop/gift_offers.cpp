@@ -2,6 +2,7 @@
 
 #include "core/clock.h"
 #include "core/steps.h"
+#include "engine/scene/touch.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/player.h"
@@ -187,6 +188,20 @@ void showTimeLeft(std::int64_t midnight)
 	sunday_offer.setText("clock", text(text_ends_in) + getTimeFromSeconed(left));
 }
 
+// Who presses there meanwhile has not read yet what lies there.
+void letSundayPriceRest()
+{
+	sunday_offer.enable("price/button", false);
+	const auto wake = [began = gameTime()]
+	{
+		if (rowOfTapsBegan() > began)
+			letSundayPriceRest();
+		else
+			sunday_offer.enable("price/button", true);
+	};
+	after(greeting_rests, sunday_offer.lifetime(), wake);
+}
+
 void closeSundaySuccess()
 {
 	sunday_success.close();
@@ -225,8 +240,7 @@ void gui04_6Init()
 void greetWithSundayOffer()
 {
 	gui04_6Init();
-	sunday_offer.enable("price/button", false);
-	after(greeting_rests, sunday_offer.lifetime(), [] { sunday_offer.enable("price/button", true); });
+	letSundayPriceRest();
 }
 
 std::string priceOfNewbiePack()
