@@ -105,6 +105,8 @@ void watchForEnergy()
 
 void visitCinema(int page, Button* button)
 {
+	if (isNewLevelMeant())
+		return;
 	playVideoAdStart(
 		[page, cinema = Handle<Node>(button->parent()->parent())]
 		{

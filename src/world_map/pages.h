@@ -10,10 +10,7 @@ void loadMapPages(); // the module's buttons
 void createMapTableView();
 void rebuildPages();
 
-// "Next level" or a skip was pressed. Who taps on in the same place means the new level, whatever lies there on the
-// river.
-void nextLevelIsWanted();
-bool isNewLevelMeant();
+void nextLevelIsWanted(); // "next level" or a skip was pressed
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.
 void moveship(int level, float seconds = 0);
