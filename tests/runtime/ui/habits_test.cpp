@@ -38,6 +38,7 @@ const Way ways[] = {
 	// "Sign in" and "see you tomorrow", after a missed day.
 	{"Gui23", {"XCmenuhomepageSelector23_01", "XCmenuhomepageSelector23_04"}, "Gui23",
 		{"XCmenuhomepageSelector23_11"}},
+	{"Gui23.3", {"Menu23_01"}, "Gui23", {"XCmenuhomepageSelector23_11"}},
 	// A gift that was taken or returned, and a request in its place.
 	{"Gui06.1", {"XCmenuhomepageSelector06_10", "XCmenuhomepageSelector06_18"}, "Gui06.1",
 		{"XCmenuhomepageSelector06_11"}},
