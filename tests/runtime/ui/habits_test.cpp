@@ -35,6 +35,8 @@ const Way ways[] = {
 	// "Play", without the energy for it.
 	{"Gui24", {"XCmenuhomepageSelector27_05"}, "Gui04", {"XCMenu04_02"}},
 	{"Gui24", {"XCmenuhomepageSelector27_05"}, "Gui04.6", {"XCMenu04_09"}},
+	// "Play again", when no play of the star battle is left.
+	{"Gui28", {"XCmenuhomepageSelector28_01"}, "Gui31.8", {"XCmenu31_17"}},
 	// "Sign in" and "see you tomorrow", after a missed day.
 	{"Gui23", {"XCmenuhomepageSelector23_01", "XCmenuhomepageSelector23_04"}, "Gui23",
 		{"XCmenuhomepageSelector23_11"}},
