@@ -129,7 +129,7 @@ TEST_F(RestingTest, WhatOpensByItselfRestsWhereverTheFingerWas)
 TEST_F(RestingTest, WhatAVanishedPopupUncoversRestsIfThePlayerMayHaveAimedAtTheButtonAbove)
 {
 	addButton(finger)->moveTo(*rootLayer());
-	const auto comeAndVanish = [this](bool has_button)
+	const auto comeAndVanish = [](bool has_button)
 	{
 		const NodePtr content = makeNode();
 		const auto above = std::make_shared<Button>();
