@@ -188,18 +188,19 @@ void showTimeLeft(std::int64_t midnight)
 	sunday_offer.setText("clock", text(text_ends_in) + getTimeFromSeconed(left));
 }
 
-// Who presses there meanwhile has not read yet what lies there.
-void letSundayPriceRest()
+// Who taps on has not read yet what lies there.
+void letSundayPriceRest(double seconds = greeting_rests)
 {
 	sunday_offer.enable("price/button", false);
-	const auto wake = [began = gameTime()]
+	const auto wake = []
 	{
-		if (rowOfTapsBegan() > began)
-			letSundayPriceRest();
+		const double still_rests = lastTouchEnded() + greeting_rests - gameTime();
+		if (still_rests > 0)
+			letSundayPriceRest(still_rests);
 		else
-			sunday_offer.enable("price/button", true);
+			sunday_offer.enable("price/button");
 	};
-	after(greeting_rests, sunday_offer.lifetime(), wake);
+	after(seconds, sunday_offer.lifetime(), wake);
 }
 
 void closeSundaySuccess()

@@ -283,6 +283,11 @@ Point lastTouchPoint()
 	return last_touch;
 }
 
+double lastTouchEnded()
+{
+	return last_touch_ended;
+}
+
 double rowOfTapsBegan()
 {
 	return row_began;

@@ -48,7 +48,8 @@ void touchMoved(int finger, Point at);
 void touchEnded(int finger, Point at);
 void cancelTouches();
 bool isFingerDown();
-Point lastTouchPoint(); // where the last touch began
+Point lastTouchPoint();  // where the last touch began
+double lastTouchEnded(); // game time
 
 // Who taps on in one place has not looked at what lies there now. Such a row of taps ends with a pause or a tap
 // elsewhere. Whatever scrolls a list calls `beginNewRowOfTaps`, and so does the game when it returns from the
