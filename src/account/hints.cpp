@@ -39,11 +39,10 @@ constexpr int many_waiting = 100;  // operations: the player is told to look for
 
 Popup prompt;
 Popup conflict_notice;
+std::string told_conflict; // the words on it
 Popup offline_notice;
 Handle<Node> saving_notice;
 bool saving_notice_was_read = false;
-
-std::string told_conflict; // the words on that notice
 
 void closePrompt(std::optional<bool> answer)
 {

@@ -75,10 +75,10 @@ void claim(int, Button* button)
 
 void closeList();
 
-const MissionRecord* secondChance(bool (*is)(const MissionRecord& day, std::int64_t now))
+const MissionRecord* secondChance(bool (*fits)(const MissionRecord& day, std::int64_t now))
 {
 	for (const auto& [id, day] : missions().units)
-		if (is(day, wallSeconds()))
+		if (fits(day, wallSeconds()))
 			return &day;
 	return nullptr;
 }
