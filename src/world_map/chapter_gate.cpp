@@ -100,6 +100,12 @@ bool isOpening()
 {
 	return gui27_Table.isOpeningTunnel || gui27_Table.probeAnimate;
 }
+
+void shakeGate()
+{
+	if (gui27_Table.tunnel)
+		gui27_Table.tunnel->play("shake");
+}
 }
 
 GateAnswer unlockGate(GateKey key)
@@ -130,20 +136,22 @@ void checkIsOpenGateWay(Node& page)
 
 void tapGate()
 {
-	if (!gui27_Table.canTouch || isOpening() || isNewLevelMeant())
+	if (!gui27_Table.canTouch || isOpening())
 		return;
-	gui27_Table.isOpenNewGame = true;
+	// A player who taps on where "next level" was still wants that level offered, and asks for no other way to it.
+	const bool is_tapped_on = isNewLevelMeant();
+	if (!is_tapped_on)
+		gui27_Table.isOpenNewGame = true;
 	const int level = gui27_Table.currentUnit;
 	const GateRow* row = MapLockConf(level);
 	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
 	if (!row || !record || !isPassed(*record))
-	{
-		if (gui27_Table.tunnel)
-			gui27_Table.tunnel->play("shake");
+		return shakeGate();
+	if (unlockGate(GateKey::stars) != GateAnswer::needs_stars)
 		return;
-	}
-	if (unlockGate(GateKey::stars) == GateAnswer::needs_stars)
-		showTimeChannelTipView(row->needLockTime ? GateTip::countdown : GateTip::stars);
+	if (is_tapped_on)
+		return shakeGate();
+	showTimeChannelTipView(row->needLockTime ? GateTip::countdown : GateTip::stars);
 }
 
 void loadChapterGates()

@@ -347,7 +347,7 @@ void openFirstPlace()
 // The map leads there: it plays the opening of the new level and offers it.
 void goToNextLevel(int from_level, bool opens_new_level)
 {
-	nextLevelIsWanted();
+	nextLevelIsWanted(from_level + 1);
 	goToMap(from_level, opens_new_level);
 }
 

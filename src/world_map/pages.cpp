@@ -195,19 +195,23 @@ ListView::Source pageSource()
 
 // --- What the player taps.
 
+int next_level = 0;
 double next_level_wanted_at = -1; // game time
 
 void tapLevel(int, Button* button)
 {
+	const Node& node = *button->parent();
+	const int page = node.parent()->tag;
+	const int level = levelAt(page, node.tag);
 	const bool is_boat_under_way = bool(gui27_Table.moduleLayer1);
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || isNewLevelMeant())
+	const bool is_meant = !isNewLevelMeant() || level == next_level;
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || !is_meant)
 		return;
 	gui27_Table.isOpenNewGame = true;
-	const Node& node = *button->parent();
-	gui27_Table.currentIndex = node.parent()->tag;
-	gui27_Table.wayPoint = levelAt(gui27_Table.currentIndex, node.tag);
-	popUpGateWayView(gui27_Table.wayPoint, *gui27_Table.gameLayer);
-	PGameData.wayPoint = gui27_Table.wayPoint;
+	gui27_Table.currentIndex = page;
+	gui27_Table.wayPoint = level;
+	popUpGateWayView(level, *gui27_Table.gameLayer);
+	PGameData.wayPoint = level;
 }
 
 // Before a closed gate, and at the river's end, there is no new level: the boat lies at the one just won.
@@ -274,8 +278,9 @@ void closePopup()
 
 }
 
-void nextLevelIsWanted()
+void nextLevelIsWanted(int level)
 {
+	next_level = level;
 	next_level_wanted_at = gameTime();
 }
 

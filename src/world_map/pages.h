@@ -10,7 +10,7 @@ void loadMapPages(); // the module's buttons
 void createMapTableView();
 void rebuildPages();
 
-void nextLevelIsWanted(); // "next level" or a skip was pressed
+void nextLevelIsWanted(int level); // "next level" or a skip was pressed, which leads to this one
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.
 void moveship(int level, float seconds = 0);

@@ -231,7 +231,7 @@ void JumpNewGateWay()
 {
 	gui27_Table.moduleLayer.remove();
 	removeCoverOfVoyage();
-	nextLevelIsWanted();
+	nextLevelIsWanted(gui27_Table.currentUnit + 1);
 	gui27_Table.isOpenNewGame = false;
 	const int level = getFirstMaxMapID();
 	const bool waits_at_gate = std::exchange(gui27_Table.currentUnit, level) == level;
