@@ -199,11 +199,15 @@ void notePresses(Button& button)
 		};
 }
 
-// The moves have run out, and the player swipes on.
+// The moves have run out, and the player swipes on. A window of another shape than the design's stretches the screen,
+// but not the board: so the swipe is measured there.
 bool isMeantForBoard(const Touch& touch, const Button& button)
 {
-	return gui17_Table.gameLayer && length(touch.at - touch.start) >= shortest_swipe &&
-		unaskedPopupOf(button);
+	const Node* board = gui17_Table.gameViewLayer.get();
+	if (!board || !unaskedPopupOf(button))
+		return false;
+	const Transform to_board = board->toScreen().inverse();
+	return length(to_board(touch.at) - to_board(touch.start)) >= shortest_swipe;
 }
 
 // A press that begins at rest is none, however late the finger is lifted.
