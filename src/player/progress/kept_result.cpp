@@ -22,13 +22,19 @@ std::string lastBookedAttempt()
 		.text();
 }
 
+// During a level the login may name another player, who waits for its end.
+std::int64_t idOf(const PlayerAbstract& player)
+{
+	return g_client.playsForAnotherAccount() ? player.mPlayerBase.GetPlayerId() : g_client.GetPlayerId();
+}
+
 // Only a server names the player, and two servers may use one number. The device knows whose data it is, except
 // before the first account.
-bool isSomebodyElses(const Value& kept)
+bool isSomebodyElses(const Value& kept, const PlayerAbstract& player)
 {
 	const auto differs = [&kept](const char* name, std::int64_t now)
 	{ return kept[name].whole() > 0 && now > 0 && kept[name].whole() != now; };
-	return differs("playerId", g_client.GetPlayerId()) || differs("rows", g_client.getAccountId());
+	return differs("playerId", idOf(player)) || differs("rows", g_client.getAccountId());
 }
 
 LevelResult resultIn(const Value& kept)
@@ -50,21 +56,18 @@ void KeptResult::keep(const LevelResult& result)
 {
 	if (attempt_.empty())
 		attempt_ = newId();
-	// A login may have named another player, who waits for the end of this level.
-	const std::int64_t player =
-		g_client.playsForAnotherAccount() ? player_.mPlayerBase.GetPlayerId() : g_client.GetPlayerId();
 	Pack_WriteDataSoon(file_name,
 		Value::Record{{"wayPoint", result.level}, {"PVEScore", result.score}, {"itemCost", itemsUsed(result)},
 			{"costStep", result.moves}, {"lastStep", result.moves_left}, {"costTime", result.seconds},
-			{"curTime", result.time}, {"playerId", player}, {"rows", g_client.getAccountId()},
+			{"curTime", result.time}, {"playerId", idOf(player_)}, {"rows", g_client.getAccountId()},
 			{"attempt", attempt_}});
 }
 
-void KeptResult::bookAtStart()
+void KeptResult::book()
 {
 	attempt_.clear();
 	const Value kept = Pack_ReadData(file_name).value_or(Value());
-	if (kept.record().empty() || isSomebodyElses(kept))
+	if (kept.record().empty() || isSomebodyElses(kept, player_))
 		return;
 	const std::string attempt = kept["attempt"].text(std::to_string(kept["curTime"].whole())); // older: none
 	if (attempt == lastBookedAttempt())

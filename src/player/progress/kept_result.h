@@ -1,6 +1,7 @@
-// The result that a crash must not lose. From its first star on, an attempt at a level is kept in the file
-// "LevelRecord.d"; what is still there at the next start is booked then. A row of the database, written together with
-// the levels, names the attempt that was booked last: so none is booked twice.
+// The result that a crash must not lose. Once the goal is met, each new star writes the attempt to the file
+// "LevelRecord.d". A result from the map's levels that is still there when the game closes, or at the next
+// start, is booked then. A row of the database, written together with the levels, names the attempt that was
+// booked last: so none is booked twice.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +17,7 @@ public:
 	explicit KeptResult(PlayerAbstract& owner) : player_(owner) {}
 
 	void keep(const LevelResult& result); // of the attempt in play, as it stands now
-	void bookAtStart();
+	void book();                          // what the file holds, unless it is another player's
 
 	// The attempt is over and booked. `upload`: the operation that tells the server, or 0.
 	void noteBooked(std::int64_t upload = 0);

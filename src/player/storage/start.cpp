@@ -195,7 +195,7 @@ void beginGame()
 	g_client.GoToGame();
 	loadWhatServerLeftOut();
 	g_client.player->mPackageMgr.clearTempItem(); // the level that they were for has ended with the last game
-	g_client.player->mKeptResult.bookAtStart();
+	g_client.player->mKeptResult.book();
 	const std::string version = getTotalDotNumberString(SERVER_VERSION);
 	analyticsAccount(GetAnalyticsAccountDeviceID(), getStageWithMapId(GetBasicInfo().getFirstMaxMapID()));
 	AnalyticsOnEvent("Version", {{"version", version}});
@@ -208,6 +208,8 @@ void beginGame()
 void closePlayerData()
 {
 	serverDataWillNotCome();
+	if (g_client.IsInGame())
+		g_client.player->mKeptResult.book(); // the next one to play here would overwrite it
 	saveChangedUnits();
 	dropPlayerData();
 }

@@ -152,11 +152,11 @@ TEST_F(LevelsTest, AResultThatACrashLeftIsBookedOnceAndForItsOwnPlayer)
 
 	ASSERT_TRUE(start());
 	g_client.status.playerId = 6;
-	player().mKeptResult.bookAtStart();
+	player().mKeptResult.book();
 	EXPECT_EQ(basic().StarCount, 0);
 	g_client.status.playerId = 5;
-	player().mKeptResult.bookAtStart();
-	player().mKeptResult.bookAtStart();
+	player().mKeptResult.book();
+	player().mKeptResult.book();
 	EXPECT_EQ(basic().StarCount, 2);
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 	PGameData = {};
@@ -170,7 +170,7 @@ TEST_F(LevelsTest, AWinIsThereAfterACrashThatFollowsAtOnce)
 	levels().UploadPVE(presentResult());
 	PGameData = {};
 	ASSERT_TRUE(start());
-	player().mKeptResult.bookAtStart();
+	player().mKeptResult.book();
 	EXPECT_EQ(basic().StarCount, 2);
 	EXPECT_EQ(player().mPacketCache.unit.max, 1);
 }
@@ -188,7 +188,7 @@ TEST_F(LevelsTest, AWinTellsWithHowManyMovesItsBonusBegan)
 	PGameData = {};
 }
 
-// Without a link nobody has a number, and whoever comes next may be another.
+// Another account may start the game next: the result waits for the one that has won it.
 TEST_F(LevelsTest, AWinBeforeACrashWaitsForItsOwnPlayer)
 {
 	g_client.status.accountId = 7;
@@ -200,9 +200,23 @@ TEST_F(LevelsTest, AWinBeforeACrashWaitsForItsOwnPlayer)
 	{
 		ASSERT_TRUE(start());
 		g_client.status.accountId = account;
-		player().mKeptResult.bookAtStart();
+		player().mKeptResult.book();
 		EXPECT_EQ(basic().StarCount, account == 7 ? 2 : 0);
 	}
+}
+
+TEST_F(LevelsTest, AWinBelongsToItsPlayerThoughALoginHasNamedAnotherSince)
+{
+	g_client.status.accountId = 7;
+	g_client.status.playerId = player().mPlayerBase.unit.PlayerId = 5;
+	PGameData.wayPoint = 1001;
+	PGameData.PVEScore = 250;
+	levelInfoWriteIntoFile();
+	PGameData = {};
+	g_client.status.namedRowsId = 8;
+	g_client.status.playerId = 6;
+	player().mKeptResult.book();
+	EXPECT_EQ(basic().StarCount, 2);
 }
 
 TEST_F(LevelsTest, AWinIsBookedOnceWhateverComesBetweenSavingAndClearing)
@@ -220,7 +234,7 @@ TEST_F(LevelsTest, AWinIsBookedOnceWhateverComesBetweenSavingAndClearing)
 	const auto uploadsAfterRestart = [this]
 	{
 		EXPECT_TRUE(start());
-		player().mKeptResult.bookAtStart();
+		player().mKeptResult.book();
 		return player().mPacketCache.unit.max;
 	};
 	LocalWriteData("LevelRecord.d", win()); // killed before the file was emptied
