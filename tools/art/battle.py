@@ -99,7 +99,7 @@ def scallops(w, y, up):
 
 def draw():
     save_scene("Hd05", *festival())
-    save("ShareAndroid_01", 640, 960, *postcard())
+    save("ShareAndroid_01", 640, 1440, group(*postcard(), y=240))  # as tall as 20:9
     for name, light, stars in (("B20", DAWN, 0), ("B21", DAY, 0), ("B22", EVENING, 50)):
         save_scene(name, *river_view(light, stars))
     for name, light in (("B20_1", DAWN), ("B21_1", DAY), ("B22_1", EVENING)):
