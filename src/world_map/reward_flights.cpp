@@ -19,6 +19,7 @@
 #include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
+#include "runtime/ui/screen_fit.h"
 #include "world_map/map_screen.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
@@ -58,7 +59,7 @@ constexpr float item_seconds = 0.2f;
 constexpr int item_places = 6;
 constexpr int items_in_a_row = 3;
 constexpr Size item_room{58, 60};
-constexpr Point items_go_to{20, 30};  // the booster store
+constexpr Point items_go_to{20, 30};  // the booster store, from the screen's lower left corner
 constexpr int first_pack = 140000000; // several things at once have no picture of their own
 constexpr int last_pack = 149999999;
 
@@ -322,7 +323,7 @@ void flyItems(Point from, const std::vector<int>& items, const Course& course, s
 	holdScreensWhile(*layout);
 	layout->play("Timeline1");
 	const double shown = layout->timelineLength("Timeline1");
-	const Point end = course.end.value_or(items_go_to);
+	const Point end = course.end.value_or(items_go_to - Point{0, tallScreenMargin()});
 	for (std::size_t place = 0; place < item_slots.size(); ++place)
 		after(shown + static_cast<double>(place) * item_seconds, layout->lifetime(),
 			[&layout = *layout, place, end] { flyItem(layout, place, end); });
