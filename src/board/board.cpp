@@ -4,7 +4,6 @@
 #include "board/layer_kinds.h"
 #include "board/obstacles/disguise.h"
 #include "board/obstacles/rabbit.h"
-#include "board/runs.h"
 #include "board/view.h"
 
 #include <algorithm>
@@ -13,6 +12,20 @@ namespace
 {
 // A piece under or behind one of these takes part in no match.
 constexpr LayerKinds hide_piece = layersThat(layer_trait::hides_piece);
+
+// Whether a piece lies there, as the player sees it, and is not falling in. While the start board is dealt,
+// there are no cell records yet: this test and the next one let every cell pass.
+bool checkNodeInfoExcuting(const pCombat& board, Cell cell)
+{
+	return board.initFalg || (board.cells[cell].hasPiece() && !board.cells[cell].executing);
+}
+
+// Whether a piece lies there that is neither clearing nor in a closed shell.
+bool checkNodeInfoValid(const pCombat& board, Cell cell)
+{
+	const nodeInfo& seen = board.cells[cell];
+	return board.initFalg || (seen.hasPiece() && !seen.destorying && seen.subState == 0);
+}
 }
 
 bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test)

@@ -151,10 +151,10 @@ struct HintGroup
 {
 	Cell from;
 	Cell to;
-	std::vector<Cell> cells;
+	CellSet cells;
 };
 
-// --- start.cpp. Walks over the board by a key that every level start draws anew.
+// --- start.cpp. Nothing reads this key, but it is drawn at every level start: a seed's game depends on that.
 struct combatRegular
 {
 	int key = 0;

@@ -8,6 +8,7 @@
 #include <bit>
 #include <compare>
 #include <cstdint>
+#include <initializer_list>
 #include <utility>
 #include <vector>
 
@@ -97,6 +98,13 @@ public:
 		std::uint64_t rest_;
 	};
 
+	CellSet() = default;
+	CellSet(std::initializer_list<Cell> cells)
+	{
+		for (const Cell cell : cells)
+			add(cell);
+	}
+
 	void add(Cell cell) { cells_ |= bit(cell); }
 	void add(CellSet others) { cells_ |= others.cells_; }
 	void remove(Cell cell) { cells_ &= ~bit(cell); }
@@ -138,6 +146,7 @@ public:
 
 	T& set(int key, T value)
 	{
+		entries_.reserve(4); // most matches have three cells or four
 		auto place = lowerBound(key);
 		if (place != entries_.end() && place->first == key)
 			place->second = std::move(value);

@@ -32,14 +32,12 @@ int layerToHit(const pCombat& board, Cell cell)
 	return first ? first->code : pTYPE_NONE;
 }
 
-// The neighbours that feel what happens in this cell: none while its piece is covered.
+// The neighbours on the board that feel what happens in this cell: none while its piece is frozen.
 CellSet neighboursStruckFrom(const pCombat& board, Cell cell)
 {
-	CellSet struck;
-	if (!board.buffData.has(cell, pBuffer_TYPE_Freeze))
-		for (const Cell neighbour : {cell.below(), cell.left(), cell.right(), cell.above()})
-			struck.add(neighbour); // takes no cell beyond the board's edge
-	return struck;
+	if (board.buffData.has(cell, pBuffer_TYPE_Freeze))
+		return {};
+	return {cell.below(), cell.left(), cell.right(), cell.above()};
 }
 
 bool isPlainMatch(int shape)

@@ -13,7 +13,7 @@ namespace
 constexpr LayerKinds holds_piece = layersThat(layer_trait::buries_piece);
 constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
 
-// A swap stands once for each colour that it matches.
+// A swap that matches two colours has two keys, one for each.
 int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
 {
 	const auto [first, second] = std::minmax({one.key(), other.key()});
@@ -87,14 +87,14 @@ private:
 			checkShellMove(board_, mover, gap))
 			return;
 		HintGroup move{mover, gap, pair};
-		move.cells.push_back(mover);
+		move.cells.add(mover);
 		for (const Cell cell : further)
 		{
 			if (!CheckValueEqualNoSkillLock(cell, reference))
 				break;
-			move.cells.push_back(cell);
+			move.cells.add(cell);
 		}
-		const auto count = move.cells.size();
+		const int count = move.cells.count();
 		const int shape = count == 5 ? EOEliminatType_5 : count == 4 ? EOEliminatType_4 : EOEliminatType_3;
 		board_.IntelliTable[shape].Insert(
 			ValueSrcDestPointToGroup(board_.array[reference], mover, gap), std::move(move));

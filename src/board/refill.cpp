@@ -23,7 +23,7 @@ constexpr LayerKinds fence_below{pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN};
 constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};
 
 constexpr int serving_order[] = {4, 3, 2, 1, 5, 6, 7, 8}; // columns, from the middle outwards
-constexpr int most_rounds = 64; // an exit that is served more often, and no new piece comes, lies in a ring
+constexpr int most_rounds = 64; // an exit that is served more often without a new piece lies in a ring
 
 bool checkIsPortalsIn(const pCombat& board, Cell cell)
 {
@@ -44,8 +44,8 @@ void goOn(MovePath& path, const MovePath& earlier)
 	path.IsUseSection = earlier.IsUseSection;
 }
 
-// A portal and a slide can form a ring in which the same pieces would go round for ever, or none at all. Its
-// exit becomes a spring: it brings new pieces itself, as a spawner inside a column does.
+// A portal and a slide can form a ring: the same pieces would go round for ever, or it would stay empty. So
+// its exit becomes a spring: it brings new pieces itself, as a spawner inside a column does.
 struct Rings
 {
 	CellSet springs;
@@ -71,24 +71,24 @@ public:
 	void fill(Cell cell)
 	{
 		wantPiece(cell);
-		while (std::optional<FillRecord> record = ready_.popQueue())
+		while (const std::optional<Cell> next = ready_.popQueue())
 		{
-			if (in_vain_.has(record->cell()))
+			if (in_vain_.has(*next))
 				continue;
 			tried_ = came_back_ = {};
-			countRound(record->cell());
-			if (!fillGenerateNotVertical(*record))
+			countRound(*next);
+			FillRecord record{next->row, next->col};
+			if (!fillGenerateNotVertical(record))
 			{
-				in_vain_.add(record->cell());
+				in_vain_.add(*next);
 				continue;
 			}
 			in_vain_ = {};
-			const bool toy_is_home = CheckIsToyCanCollect(board_, record->cell(), record->value);
-			const Cell again = record->cell();
+			const bool toy_is_home = CheckIsToyCanCollect(board_, *next, record.value);
 			if (run_ == Run::real)
-				recordPathMap(std::move(*record));
+				recordPathMap(std::move(record));
 			if (toy_is_home)
-				wantPiece(again);
+				wantPiece(*next);
 		}
 	}
 
@@ -96,16 +96,8 @@ private:
 	// A cell that will be empty: it is served after those that wait already.
 	void wantPiece(Cell cell)
 	{
-		if (cell.row > board_.colMaxRow[cell.col])
-			return;
-		for (const FillRecord& record : ready_)
-			if (record.cell() == cell)
-				return;
-		FillRecord record;
-		record.row = cell.row;
-		record.col = cell.col;
-		record.path.addStep(stepOf(cell));
-		ready_.pushQueue(std::move(record));
+		if (cell.row <= board_.colMaxRow[cell.col] && std::ranges::find(ready_, cell) == ready_.end())
+			ready_.pushQueue(cell);
 	}
 
 	// The piece of `cell` leaves it.
@@ -143,6 +135,7 @@ private:
 		MovePath found;
 		if (!findPathElementCanfill(record.cell(), found))
 			return false;
+		record.path.addStep(stepOf(record.cell()));
 		record.path.Append(found);
 		const MovePath::Step& end = record.path.getLastOne();
 		record.endRow = end.row;
@@ -180,8 +173,7 @@ private:
 		movePiece(board_, source, target, Record::later);
 	}
 
-	// Where the piece for an empty cell comes from. The path runs from there back to the cell, which is not
-	// on it.
+	// Where the piece for an empty cell comes from: that is the last step of `path`.
 	bool findPathElementCanfill(Cell cell, MovePath& path)
 	{
 		if (CheckIsToyCanCollect(board_, cell, board_.array[cell]))
@@ -333,13 +325,13 @@ private:
 	int column_;
 	Rings& rings_;
 	Run run_;
-	Queue<FillRecord> ready_;
+	Queue<Cell> ready_;
 	CellSet in_vain_;   // cells that found no piece, and nothing has moved since
 	CellSet tried_;     // cells that this search has asked ...
 	CellSet came_back_; // ... and those to which it has led again
 };
 
-std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board, const FillRecord& record)
+std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board, FillRecord record)
 {
 	auto fall = std::make_unique<fallAction>();
 	fall->row = record.row;
@@ -350,7 +342,7 @@ std::unique_ptr<fallAction> generateDowningEliminateAction(const pCombat& board,
 	fall->isCreate = record.path.isCreate;
 	fall->isEgg = record.isEgg;
 	fall->istoy = CheckIsToyCanCollect(board, record.cell(), record.value);
-	fall->path = record.path;
+	fall->path = std::move(record.path);
 	return fall;
 }
 
@@ -361,7 +353,7 @@ struct PlannedFall
 	bool queued = false;
 };
 
-// A cell's old piece leaves before the new one arrives: whoever leaves this fall's target is queued first.
+// A cell's old piece leaves before the new one arrives: the fall that empties this target is queued first.
 void queueFall(pCombat& board, std::vector<PlannedFall>& planned, PlannedFall& next)
 {
 	if (std::exchange(next.queued, true))
@@ -377,7 +369,7 @@ void queueFall(pCombat& board, std::vector<PlannedFall>& planned, PlannedFall& n
 	pushColQueueAction(board, *next.fall, next.column);
 }
 
-// Gives the springs that it has met, beside those that were known.
+// Gives back `springs`, and those that it has found.
 CellSet fillColumns(pCombat& board, CellSet springs, Run run)
 {
 	Rings rings{springs, {}, {}};
@@ -394,8 +386,8 @@ CellSet fillColumns(pCombat& board, CellSet springs, Run run)
 	return rings.springs;
 }
 
-// The rounds are made beforehand and taken back: pieces that had really gone round would each wait for the
-// next one to leave its cell.
+// Rings are found in a trial that is taken back. Pieces that had really gone round one would each wait for
+// the next to leave its cell.
 CellSet findSprings(pCombat& board)
 {
 	if (board.refill.portalsOut.empty())
@@ -426,11 +418,11 @@ void buildFalls(pCombat& board, destroySet& pass)
 	std::vector<PlannedFall> planned;
 	planned.reserve(board.refill.pathMap.size());
 	pass.falls.reserve(pass.falls.size() + board.refill.pathMap.size());
-	for (const Refill::Served& served : board.refill.pathMap)
+	for (Refill::Served& served : board.refill.pathMap)
 	{
 		if (served.merged)
 			continue;
-		pass.falls.push_back(generateDowningEliminateAction(board, served.record));
+		pass.falls.push_back(generateDowningEliminateAction(board, std::move(served.record)));
 		pass.falls.back()->refill = &pass;
 		planned.push_back({pass.falls.back().get(), served.column});
 	}

@@ -94,7 +94,7 @@ Run EliminateRecord(pCombat& board, Cell start, bool vertical, Landing landing, 
 	const auto joins = [&](int place)
 	{
 		const Cell cell = at(place);
-		return CheckIsEliminateEliment(board, cell) && simpleCheckValueEqual(board.array[cell], colour) &&
+		return simpleCheckValueEqual(board.array[cell], colour) && CheckIsEliminateEliment(board, cell) &&
 			!isClaimed(board, cell);
 	};
 	int first = here;
@@ -245,17 +245,6 @@ bool scanLines(pCombat& board, bool vertical)
 }
 }
 
-bool checkNodeInfoExcuting(const pCombat& board, Cell cell)
-{
-	return board.initFalg || (board.cells[cell].hasPiece() && !board.cells[cell].executing);
-}
-
-bool checkNodeInfoValid(const pCombat& board, Cell cell)
-{
-	const nodeInfo& seen = board.cells[cell];
-	return board.initFalg || (seen.hasPiece() && !seen.destorying && seen.subState == 0);
-}
-
 void ClearCacheTable(pCombat& board)
 {
 	board.cacheTable.clear();
@@ -342,17 +331,14 @@ bool EliminateElement(pCombat& board)
 
 bool hasRun(const pCombat& board)
 {
-	Grid<int> colours{}; // 0 where nothing can be matched
-	for (const Cell cell : all_cells)
-		if (cell.row <= board.colMaxRow[cell.col] && CheckIsEliminateEliment(board, cell))
-			colours[cell] = colourOf(board.array[cell]);
-	for (const Cell cell : all_cells)
+	const auto canJoin = [&](Cell cell)
+	{ return CheckIsEliminateEliment(board, cell) && cell.row <= board.colMaxRow[cell.col]; };
+	const auto isRun = [&](Cell one, Cell middle, Cell other)
 	{
-		const int colour = colours[cell];
-		if (colour &&
-			((colour == colours[cell.left()] && colour == colours[cell.right()]) ||
-				(colour == colours[cell.below()] && colour == colours[cell.above()])))
-			return true;
-	}
-	return false;
+		const int colour = colourOf(board.array[middle]);
+		return colour && colour == colourOf(board.array[one]) && colour == colourOf(board.array[other]) &&
+			canJoin(one) && canJoin(middle) && canJoin(other);
+	};
+	return std::ranges::any_of(all_cells, [&](Cell cell)
+		{ return isRun(cell.left(), cell, cell.right()) || isRun(cell.below(), cell, cell.above()); });
 }

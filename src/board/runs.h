@@ -29,8 +29,3 @@ int getTableCount(const Table& table)
 void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntry& entry);
 
 void changeElement(pCombat& board, Cell one, Cell other);
-
-// Whether the cell as the player sees it is at rest, or holds a piece that can be matched. Always, while the
-// start board is drawn.
-bool checkNodeInfoExcuting(const pCombat& board, Cell cell);
-bool checkNodeInfoValid(const pCombat& board, Cell cell);

@@ -145,9 +145,12 @@ void runPhases(pCombat& board, const Phase* phase, int known)
 	{
 		if (acts(board, *phase))
 		{
-			const auto goOn = [&board, phase] { runPhases(board, phase + 1, phase->after_acting); };
-			phase->act(board, [&board, phase, goOn] { handOn(board, phase->after_acting, goOn); });
-			return;
+			const auto goOn = [&board, phase]
+			{
+				handOn(board, phase->after_acting,
+					[&board, phase] { runPhases(board, phase + 1, phase->after_acting); });
+			};
+			return phase->act(board, goOn);
 		}
 		const int sought = phase->when_skipped;
 		if ((sought & ~known) == 0)

@@ -6,7 +6,6 @@
 #include <limits>
 #include <map>
 #include <memory>
-#include <memory_resource>
 #include <utility>
 
 namespace
@@ -29,10 +28,9 @@ struct Step
 };
 
 // A step is taken out before it is destroyed: what it has captured may cancel others when it goes.
-using Queue = std::pmr::map<Due, Step>;
-std::pmr::unsynchronized_pool_resource room; // every falling piece adds some steps
-Queue once(&room);
-Queue repeating(&room);
+using Queue = std::map<Due, Step>;
+Queue once;
+Queue repeating;
 StepId last_id = 0;
 
 // A few dozen wait at a time, and few are ever looked for.
@@ -41,7 +39,7 @@ Queue::iterator find(Queue& queue, StepId id)
 	return std::ranges::find(queue, id, [](const auto& entry) { return entry.first.id; });
 }
 
-StepId add(Queue& queue, double seconds, Step step)
+StepId add(Queue& queue, double seconds, Step&& step)
 {
 	queue.emplace_hint(queue.end(), Due{gameTime() + std::max(seconds, 0.0), ++last_id}, std::move(step));
 	return last_id;

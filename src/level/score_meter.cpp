@@ -94,14 +94,14 @@ void showNumber(int score)
 
 void countUp(int shown, int to, int step)
 {
+	showNumber(shown);
 	after(count_up_pause, attemptLifetime(),
 		[=]
 		{
-			const int next = shown + step;
-			if (next >= to)
-				return showNumber(PGameData.PVEScore);
-			showNumber(next);
-			countUp(next, to, step);
+			if (shown + step < to)
+				countUp(shown + step, to, step);
+			else
+				showNumber(PGameData.PVEScore);
 		});
 }
 
@@ -185,8 +185,8 @@ int pointsReached()
 void showScore(int from, int to)
 {
 	points_reached = to;
-	showNumber(from);
-	countUp(from, to, std::max((to - from + count_up_steps - 1) / count_up_steps, 1));
+	if (gui17_Table.scorettf)
+		countUp(from, to, std::max((to - from + count_up_steps - 1) / count_up_steps, 1));
 	for (std::size_t star = 0; star < 3; ++star)
 		if (to >= thresholds()[star])
 			light(star);
