@@ -145,7 +145,7 @@ void tapGate()
 	const int level = gui27_Table.currentUnit;
 	const GateRow* row = MapLockConf(level);
 	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);
-	if (!row || !record || !isPassed(*record))
+	if (!row || !record || !isPassed(*record) || !isLevelMeant(level + 1))
 		return shakeGate();
 	if (unlockGate(GateKey::stars) != GateAnswer::needs_stars)
 		return;

@@ -204,8 +204,7 @@ void tapLevel(int, Button* button)
 	const int page = node.parent()->tag;
 	const int level = levelAt(page, node.tag);
 	const bool is_boat_under_way = bool(gui27_Table.moduleLayer1);
-	const bool is_meant = !isNewLevelMeant() || level == next_level;
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || !is_meant)
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || !isLevelMeant(level))
 		return;
 	gui27_Table.isOpenNewGame = true;
 	gui27_Table.currentIndex = page;
@@ -287,6 +286,11 @@ void nextLevelIsWanted(int level)
 bool isNewLevelMeant()
 {
 	return rowOfTapsBegan() <= next_level_wanted_at;
+}
+
+bool isLevelMeant(int level)
+{
+	return !isNewLevelMeant() || level == next_level;
 }
 
 void createMapTableView()
@@ -391,8 +395,10 @@ void refreshHomeButton()
 
 void goToMyLevel()
 {
-	if (!gui27_Table.gameLayer || (isNewLevelMeant() && isMyLevelPassed()))
+	if (!gui27_Table.gameLayer)
 		return;
+	if (isMyLevelPassed() && !isLevelMeant(gui27_Table.currentUnit))
+		return tapGate(); // the level that is meant lies behind it
 	moveship(gui27_Table.currentUnit);
 	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
 }

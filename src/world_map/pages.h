@@ -11,6 +11,7 @@ void createMapTableView();
 void rebuildPages();
 
 void nextLevelIsWanted(int level); // "next level" or a skip was pressed, which leads to this one
+bool isLevelMeant(int level);      // false while the player goes on tapping there, and means another one
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.
 void moveship(int level, float seconds = 0);
