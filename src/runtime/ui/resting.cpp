@@ -199,33 +199,41 @@ void notePresses(Button& button)
 		};
 }
 
-// The moves have run out, and the player swipes on. A window of another shape than the design's stretches the screen,
-// but not the board: so the swipe is measured there.
-bool isMeantForBoard(const Touch& touch, const Button& button)
+// While a level is played, a swipe is meant for the board below the button. A window of another shape than the
+// design's stretches the screen, but not the board: so the swipe is measured there.
+bool isSwipe(const Touch& touch)
 {
 	const Node* board = gui17_Table.gameViewLayer.get();
-	if (!board || !unaskedPopupOf(button))
+	if (!board)
 		return false;
 	const Transform to_board = board->toScreen().inverse();
 	return length(to_board(touch.at) - to_board(touch.start)) >= shortest_swipe;
 }
 
-// A press that begins at rest is none, however late the finger is lifted.
+// A press that begins at rest is none, however late the finger is lifted. Nor is a swipe, even if it comes back.
 void ignoreUnmeantPresses(Button& button)
 {
-	TouchHandler touch = *button.touch();
-	const auto ignored = std::make_shared<bool>(false);
-	touch.began = [&button, ignored, began = touch.began](const Touch& at)
-	{ return (*ignored = isResting(button)) || began(at); };
-	touch.moved = [ignored, moved = touch.moved](const Touch& at)
+	struct Press
 	{
-		if (!*ignored)
+		bool ignored = false, swiped = false;
+	};
+	TouchHandler touch = *button.touch();
+	const auto press = std::make_shared<Press>();
+	touch.began = [&button, press, began = touch.began](const Touch& at)
+	{
+		*press = {.ignored = isResting(button)};
+		return press->ignored || began(at);
+	};
+	touch.moved = [press, moved = touch.moved](const Touch& at)
+	{
+		press->swiped = press->swiped || isSwipe(at);
+		if (!press->ignored)
 			moved(at);
 	};
-	touch.ended = [&button, ignored, ended = touch.ended, cancelled = touch.cancelled](const Touch& at)
+	touch.ended = [press, ended = touch.ended, cancelled = touch.cancelled](const Touch& at)
 	{
-		if (!*ignored)
-			(isMeantForBoard(at, button) ? cancelled : ended)(at);
+		if (!press->ignored)
+			(press->swiped || isSwipe(at) ? cancelled : ended)(at);
 	};
 	button.setTouch(std::move(touch));
 }

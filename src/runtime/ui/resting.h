@@ -10,8 +10,7 @@
 // - from its press until the result has been shown or the overlay has ended (`areScreensHeld`), and for at
 //   least half a second.
 // No other button rests, and none during a lesson.
-// While a level is played, a swipe presses none of them on a popup that has opened by itself: it was meant for the
-// board below.
+// While a level is played, a swipe presses none of them: it was meant for the board below.
 #pragma once
 
 #include "runtime/names.h"
