@@ -7,6 +7,7 @@
 #include "phone/analytics.h"
 #include "player/client.h"
 #include "player/goods/basic_slots.h"
+#include "player/link/connection.h"
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rewards/calendar_cells.h"
@@ -331,7 +332,8 @@ void keepCalendarReady(const Lifetime& until)
 
 bool showDailySignOnEntry()
 {
-	if (isCalendarKnown() || !CheckNetConnected() || roundNow().signed_today)
+	const bool link_is_coming = loginAwaitsAnswer(); // what waits in the queue lets the map open before it
+	if (isCalendarKnown() || !(CheckNetConnected() || link_is_coming) || roundNow().signed_today)
 		return false;
 	setSetting("DailyTipToday", 1);
 	saveSettings();
