@@ -276,7 +276,7 @@ bool canHammer(const pCombat& board, const nodeInfo& piece)
 		!feelsNoBlow(board, cell);
 }
 
-bool hasStripeToBeAround(const pCombat& board, Cell middle)
+bool canNeighbourBecomeStripe(const pCombat& board, Cell middle)
 {
 	return std::ranges::any_of(ring,
 		[&](Cell step) { return canBecomeStripe(board, {middle.row + step.row, middle.col + step.col}); });
@@ -384,7 +384,7 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 	if (const LayerPtr door = board.buffData.getIsExist(cell.cell().key(), pTYPE_Locked_Door))
 	{
 		if (kind == pItemTypePowerMagic &&
-			!hasStripeToBeAround(board, cell.cell())) // the lock keeps its piece
+			!canNeighbourBecomeStripe(board, cell.cell())) // the lock keeps its piece
 			return false;
 		return door->info.subType != sub_type_door ||
 			(kind != pItemTypeMagic && !locksOf(board, *door).empty());

@@ -42,7 +42,7 @@ namespace
 constexpr int big_praise_from = 6; // steps of the combo ladder in one move
 constexpr int small_praise_from = 4;
 constexpr int moves_left_for_offer = 5;
-constexpr int first_level_with_ads = 1011;
+constexpr int first_level_with_ads_in_play = 1011;
 constexpr int ad_chance = 5000; // in 10000
 
 // What is looked for before a phase goes over to the next one.
@@ -195,7 +195,7 @@ void offerHelp(pCombat& board)
 	}
 
 	const bool middle = board.step >= allowed / 3 && board.step <= (2 * allowed + 2) / 3;
-	if (middle && board.wayPoint >= first_level_with_ads && canOfferAdsInGame() &&
+	if (middle && board.wayPoint >= first_level_with_ads_in_play && canOfferAdsInGame() &&
 		randomUpTo(10000) <= ad_chance)
 		showAdsShipInGame();
 }

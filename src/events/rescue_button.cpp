@@ -15,15 +15,12 @@
 
 namespace
 {
-constexpr int friend_waits = 1; // `missionTip`
-constexpr int reward_waits = 2;
-
 Handle<Node> mission_clock; // lies on the map, and goes with the visit
 
 struct Standing
 {
 	std::int64_t latest = 0; // the last mission that has begun; 0 for none
-	int tip = 0;
+	RescueTip tip = RescueTip::none;
 };
 
 Standing standingOf(missionMgr& missions, std::int64_t now)
@@ -38,9 +35,9 @@ Standing standingOf(missionMgr& missions, std::int64_t now)
 		if (now > startOf(*day, now))
 			standing.latest = mission.id;
 		if (day->isDone == MISSION_DONE)
-			standing.tip = reward_waits;
+			standing.tip = RescueTip::reward_waits;
 		else if (isUnsaved(*day) && isRunning(*day, now))
-			standing.tip = std::max(standing.tip, friend_waits);
+			standing.tip = std::max(standing.tip, RescueTip::friend_waits);
 		all_claimed = all_claimed && day->isDone == MISSION_CLAIMED;
 	}
 	return all_claimed ? Standing() : standing;

@@ -58,7 +58,7 @@ constexpr double next_star_after = 0.35;
 constexpr std::array star_pitches{1.0f, 1.122f, 1.26f}; // a whole tone and a third above the first
 
 // --- Advertisements after a win.
-constexpr int first_level_with_ads = 1030;
+constexpr int first_level_with_ads_after_win = 1030;
 
 constexpr int failures_before_hint = 3;
 constexpr double hint_after = 0.5;
@@ -205,7 +205,7 @@ void processWinView(Node& panel)
 // The more ads a day has seen, the rarer they get.
 void rollAd()
 {
-	if (PGameData.wayPoint < first_level_with_ads)
+	if (PGameData.wayPoint < first_level_with_ads_after_win)
 		return;
 	const std::int64_t today = wallSeconds() / ONE_DAY_SEC;
 	if (settingNumber("isAdsToday") != today)

@@ -118,8 +118,8 @@ void teachStripes()
 	});
 }
 
-// A corner makes a bomb.
-void teachBombs()
+// A corner makes a wrapped piece, which the player knows as a bomb.
+void teachWrappedPieces()
 {
 	addOpenings({{.id = "301",
 		.level = 1003,
@@ -158,8 +158,8 @@ void teachBombs()
 	});
 }
 
-// Five in a line make a rainbow.
-void teachRainbows()
+// Five in a line make a colour bomb, which the player knows as a rainbow.
+void teachColourBombs()
 {
 	addOpenings({{.id = "401",
 		.level = 1004,
@@ -486,8 +486,8 @@ void addFirstLessons()
 {
 	teachThreeInALine();
 	teachStripes();
-	teachBombs();
-	teachRainbows();
+	teachWrappedPieces();
+	teachColourBombs();
 	teachTwoSpecials();
 	teachIce();
 	teachToys();

@@ -65,7 +65,7 @@ void addRemark(Opening opening, Step remark, const char* goal, const char* end)
 }
 
 // The board stays bright: the player looks for the pair.
-void teachRainbowPairs()
+void teachColourBombPairs()
 {
 	addRemark({"1901", 1081}, {.id = "1902", .mask = Mask::clear, .bubble = {471, tap_to_go_on, 2}}, "1903",
 		"1904");
@@ -430,7 +430,7 @@ void addLaterLessons()
 	teachRabbits();
 	teachColourDoors();
 	teachBuds();
-	teachRainbowPairs();
+	teachColourBombPairs();
 	pointOutNewGoal();
 	teachCages();
 	teachFlipDoors();

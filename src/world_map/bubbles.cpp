@@ -14,6 +14,7 @@
 #include "rules/cooldowns.h"
 #include "rules/events/rescue.h"
 #include "rules/events/weekly_events.h"
+#include "rules/levels/lessons.h"
 #include "rules/levels/level_results.h"
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
@@ -34,12 +35,6 @@
 
 namespace
 {
-constexpr int level_of_rescue_guide = 1009;
-
-constexpr int rescue_runs = 1; // `missionTip`
-constexpr int rescue_reward_waits = 2;
-
-constexpr int rescue_lesson_level = 1009;
 constexpr std::int64_t shown_unheeded = 0; // in a day key; else it holds the day on which it was followed
 
 constexpr int text_animal_waits = 123;
@@ -76,7 +71,7 @@ Node* starCounter()
 
 void markRescue()
 {
-	const bool waits = gui27_Table.missionTip == rescue_reward_waits;
+	const bool waits = gui27_Table.missionTip == RescueTip::reward_waits;
 	showMapButtonDot(MapButton::rescue, waits);
 	letMapButtonCall(MapButton::rescue, waits);
 	if (const Node* button = mapButton(MapButton::rescue))
@@ -166,8 +161,8 @@ std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
 	const bool tired =
 		GetBasicInfo().getStaminaAndRemainFullTimeAndNextRemainTime().stamina < level_start_stamina;
 	const bool animal_waits =
-		gui27_Table.missionTip == rescue_runs && gui27_Table.currentUnit > level_of_rescue_guide;
-	const bool rescue_pays = gui27_Table.missionTip == rescue_reward_waits;
+		gui27_Table.missionTip == RescueTip::friend_waits && gui27_Table.currentUnit > rescue_lesson_level;
+	const bool rescue_pays = gui27_Table.missionTip == RescueTip::reward_waits;
 	const MissionRecord* first_friend = g_client.player->mMissionMgr.getUnit(first_mission);
 	const bool first_can_be_saved = first_friend && canBeSaved(*first_friend, wallSeconds());
 	const bool rescue_unseen = (rescue_pays || first_can_be_saved) &&

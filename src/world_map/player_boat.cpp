@@ -44,9 +44,8 @@ constexpr double sails_after = 0.3;
 constexpr float sail_seconds = 0.4f;
 constexpr double story_after = 1.2; // the boat has arrived
 
-constexpr int rescue_level = 1009; // here the rescue mission is explained
 // Stories begin at these: nothing may be touched on the way there.
-constexpr std::array quiet_levels = {1004, 1009, 1041, 1081, 1121, 1161, 1201};
+constexpr std::array quiet_levels = {1004, rescue_lesson_level, 1041, 1081, 1121, 1161, 1201};
 
 int boat_level = MIN_MAPID;
 
@@ -199,7 +198,8 @@ bool explainRescue()
 {
 	const MissionRecord* first_friend = g_client.player->mMissionMgr.getUnit(first_mission);
 	const bool asks_in_vain = !first_friend || !canBeSaved(*first_friend, wallSeconds());
-	if (gui27_Table.currentUnit != rescue_level || asks_in_vain || !showRescueGuider(gui27OnintLastCallBack))
+	if (gui27_Table.currentUnit != rescue_lesson_level || asks_in_vain ||
+		!showRescueGuider(gui27OnintLastCallBack))
 		return false;
 	gui27_Table.canTouch = true;
 	return true;
@@ -207,8 +207,9 @@ bool explainRescue()
 
 bool isRescueUnknown()
 {
-	return ENABLE_ROOKIE2 && gui27_Table.currentUnit == rescue_level && playCountPve(rescue_level) == 0 &&
-		!settingBool(setting_key::panelLessonSeen(rescue_level));
+	return ENABLE_ROOKIE2 && gui27_Table.currentUnit == rescue_lesson_level &&
+		playCountPve(rescue_lesson_level) == 0 &&
+		!settingBool(setting_key::panelLessonSeen(rescue_lesson_level));
 }
 
 void pushNewGateWayPoint(bool from_gate)

@@ -115,11 +115,12 @@ TEST_F(RescueTest, TheButtonStaysUntilTheLastRewardAndCountsTodayDown)
 	{
 		std::vector<std::int64_t> states;
 		bool shown, counts;
-		int tip;
+		RescueTip tip;
 	};
 	EXPECT_FALSE(gui27_Table.missionNode->visible);
-	for (const Case& each : {Case{{2, 2, 1}, true, false, 2}, Case{{2, 0}, true, true, 1},
-			 Case{{0, 2}, true, false, 0}, Case{{2, 2, 2, 2, 2, 2, 2}, false, false, 0}})
+	for (const Case& each : {Case{{2, 2, 1}, true, false, RescueTip::reward_waits},
+			 Case{{2, 0}, true, true, RescueTip::friend_waits}, Case{{0, 2}, true, false, RescueTip::none},
+			 Case{{2, 2, 2, 2, 2, 2, 2}, false, false, RescueTip::none}})
 	{
 		beOnDay(2, each.states);
 		checkMissionBtnIsShow();

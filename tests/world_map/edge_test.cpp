@@ -109,7 +109,7 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 {
 	arriveAt(1019);
 	showMapButton(MapButton::rescue);
-	gui27_Table.missionTip = 2;
+	gui27_Table.missionTip = RescueTip::reward_waits;
 	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
 	setStamina(5);
 	EXPECT_EQ(bubbleAt(), "") << "who can play is left alone";
@@ -132,7 +132,7 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 	EXPECT_EQ(bubbleAt(), "vip_badge");
 	g_client.player->mCooldownMgr.units.erase(COOL_EVENT_BUY_VIP2);
 	EXPECT_EQ(bubbleAt(), "rescue") << "the membership has ended, and with it the reward";
-	gui27_Table.missionTip = 1;
+	gui27_Table.missionTip = RescueTip::friend_waits;
 	setStamina(30);
 	EXPECT_EQ(bubbleAt(), "rescue") << "an animal in need does not wait for a tired player";
 }

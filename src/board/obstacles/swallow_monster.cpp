@@ -8,7 +8,6 @@
 namespace
 {
 constexpr double meal_seconds = 1.51;
-constexpr int awake = 1;
 constexpr int no_more_come = -1; // as `currentstep`, until one is beaten
 
 std::vector<Cell> getCanSwallowElements(const pCombat& board)
@@ -25,12 +24,12 @@ std::vector<Cell> getCanSwallowElements(const pCombat& board)
 // It sits out the turn of its hit and the next one.
 void recover(pCombat& board, Layer& monster)
 {
-	if (monster.info.lastState == awake)
+	if (monster.info.lastState == swallow_monster_awake)
 	{
 		monster.info.lastState = monster.info.state;
 		return;
 	}
-	monster.info.state = monster.info.lastState = awake;
+	monster.info.state = monster.info.lastState = swallow_monster_awake;
 	refreshSwallowMonsterAnimateion(monster, board.cells[monster.cell()]);
 }
 
@@ -84,7 +83,7 @@ void processSwallowMonsters(pCombat& board, NextPhase next)
 
 void prepareSwallowMonster(pCombat& board, Layer& monster)
 {
-	monster.info.state = monster.info.lastState = awake;
+	monster.info.state = monster.info.lastState = swallow_monster_awake;
 	if (std::optional<LayerInfo>& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 		!settings)
 	{

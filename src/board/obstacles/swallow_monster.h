@@ -15,14 +15,16 @@ void prepareSwallowMonster(pCombat& board, Layer& monster);
 
 void processSwallowMonsters(pCombat& board, NextPhase next);
 
-// By its `state`: a hit dazes it for two moves, and a second one in that time drives it off.
+// Its `state`. A hit dazes it for two moves, and a second one in that time drives it off.
+constexpr int swallow_monster_awake = 1;
+constexpr int swallow_monster_dazed = 2;
 inline bool isSwallowMonsterDazed(const Layer& monster)
 {
-	return monster.info.state == 2;
+	return monster.info.state == swallow_monster_dazed;
 }
 inline bool isSwallowMonsterBeaten(const Layer& monster)
 {
-	return monster.info.state > 2;
+	return monster.info.state > swallow_monster_dazed;
 }
 
 void readSwallowMonster(const Field& field, LayerInfo& info);

@@ -107,9 +107,10 @@ NodePtr meantButton(const std::vector<NodePtr>& buttons, Point at)
 	return beside ? beside : seen;
 }
 
-// Whatever else may keep the touch, such as a list, a panel or a veil, comes after all buttons in front of it
-// and before all behind it. Who merely listens keeps his turn.
-void leaveMeantButtons(std::vector<NodePtr>& asked, Point at)
+// Takes out the buttons that are not meant. Whatever else may keep the touch, such as a list, a panel or a
+// veil, parts the buttons in front of it from those behind: of each group at most one stays. Mere listeners
+// all stay.
+void dropUnmeantButtons(std::vector<NodePtr>& asked, Point at)
 {
 	const auto mayKeep = [at](const NodePtr& node)
 	{ return !isButton(node) && covers(*node, at) && node->touch()->swallow; };
@@ -134,7 +135,7 @@ std::vector<NodePtr> askedAt(Point at)
 		collect(scene, at, found);
 	std::stable_sort(found.begin(), found.end(),
 		[](const NodePtr& a, const NodePtr& b) { return a->touch()->priority < b->touch()->priority; });
-	leaveMeantButtons(found, at);
+	dropUnmeantButtons(found, at);
 	return found;
 }
 

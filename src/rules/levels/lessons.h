@@ -3,4 +3,5 @@
 
 inline bool ENABLE_ROOKIE2 = true; // lessons are on
 
-constexpr int last_lesson_level = 1020; // of the landing, where one thing after the other is taught
+constexpr int rescue_lesson_level = 1009; // explains the rescue mission
+constexpr int last_lesson_level = 1020;   // of the first chapter, which teaches one thing after the other

@@ -24,6 +24,14 @@ struct MapBoosterSlot
 	bool choose = false;   // the player takes it along
 };
 
+// What the map's rescue button tells.
+enum class RescueTip
+{
+	none,
+	friend_waits, // a friend can be saved today
+	reward_waits
+};
+
 struct MapTable
 {
 	// What was chosen for the level that starts next. It outlives the map: the battle screen reads it.
@@ -50,8 +58,8 @@ struct MapTable
 
 	// --- the edge ---
 	Handle<Node> missionNode; // the rescue button
-	int missionTip = 0;       // 1 while a day of the rescue runs undone, 2 while a reward waits
-	Handle<Node> pnlArrow;    // the finger at the reward centre
+	RescueTip missionTip = RescueTip::none;
+	Handle<Node> pnlArrow; // the finger at the reward centre
 
 	// --- the chapter gate ---
 	Handle<Node> tunnel;

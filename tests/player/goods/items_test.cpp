@@ -10,7 +10,7 @@ namespace
 {
 constexpr std::int64_t hammer = 110000003;
 constexpr std::int64_t one_hour = 3600;
-constexpr double sunday_noon = 1'770'523'200; // 2026-02-08 12:00 in Bangkok and in London
+constexpr double a_sunday = 1'770'523'200; // 2026-02-08, 11:00 in Bangkok and 04:00 in London
 }
 
 struct ItemsTest : PlayerTest
@@ -146,7 +146,7 @@ TEST_F(ItemsTest, AGiftPackIsBoughtOnce)
 
 TEST_F(ItemsTest, OnSundaysPowerMagicBringsFreeHours)
 {
-	setWallTime(sunday_noon);
+	setWallTime(a_sunday);
 	basic().Gold = 10000;
 	const auto free_time = [this]
 	{ return player().mBasicInfo.IsInInfiniteStamina(wallSeconds()).seconds_left; };
