@@ -203,8 +203,8 @@ struct WeekTest : CatchUpTest
 		switch (randomUpTo(11))
 		{
 		case 1:
-		case 2:
-			return me.mPackageMgr.buyItemInGame(booster, 1);
+		case 2: // within a level, so the game has opened
+			return inGame() && me.mPackageMgr.buyItemInGame(booster, 1);
 		case 3:
 		case 4:
 		case 5:

@@ -8,6 +8,7 @@
 namespace
 {
 constexpr float sector = 45;
+constexpr double never_rests = 30; // s
 
 struct WheelTest : Stage
 {
@@ -38,10 +39,11 @@ TEST_F(WheelTest, TicksAsTheEdgeOfASectorPassesThePointer)
 	int heard = 0, slowly = 0;
 	for (double time = 0; story.empty(); time += frame_seconds)
 	{
+		ASSERT_LT(time, never_rests);
 		const long before = std::lround(disc->rotation / sector);
 		const bool tick = ticks();
 		const bool passes = std::lround(disc->rotation / sector) != before;
-		if (time > 3.2) // it has tired: each one is heard
+		if (time > 3.2) // the wheel is slow by now: each sector is heard
 			EXPECT_EQ(tick, passes) << time;
 		if (!tick)
 			continue;
@@ -70,8 +72,9 @@ TEST_F(WheelTest, ShowsNoSectorsThatFlickerPast)
 		turn(layout);
 		const Node& whirl = *disc->member("whirl");
 		frames(15); // less than one revolution
-		while (story.empty())
+		for (double time = 0; story.empty(); time += frame_seconds)
 		{
+			ASSERT_LT(time, never_rests);
 			const float before = disc->rotation;
 			frames(1);
 			if (disc->rotation - before > flickers)
