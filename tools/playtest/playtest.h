@@ -4,7 +4,8 @@
 #include "engine/scene/node.h"
 #include "game.h"
 
-#include <cstdlib>
+#include <charconv>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <nlohmann/json_fwd.hpp>
@@ -38,16 +39,9 @@ public:
 		return words_[i];
 	}
 
-	float number(std::size_t i) const
-	{
-		char* end = nullptr;
-		const float value = std::strtof(text(i).c_str(), &end);
-		if (*end)
-			throw Failure("this is no number: " + words_[i]);
-		return value;
-	}
-
-	int whole(std::size_t i) const { return static_cast<int>(number(i)); }
+	float number(std::size_t i) const { return parsed<float>(i); }
+	int whole(std::size_t i) const { return parsed<int>(i); }
+	std::int64_t id(std::size_t i) const { return parsed<std::int64_t>(i); }
 	Point point(std::size_t i) const { return {number(i), number(i + 1)}; }
 
 	// The line from this word on, blanks included.
@@ -57,6 +51,18 @@ public:
 	}
 
 private:
+	template <typename Number>
+	Number parsed(std::size_t i) const
+	{
+		const std::string& word = text(i);
+		const char* end = word.data() + word.size();
+		Number value{};
+		if (const auto read = std::from_chars(word.data(), end, value);
+			read.ec != std::errc() || read.ptr != end)
+			throw Failure("this is no number: " + word);
+		return value;
+	}
+
 	std::string line_;
 	std::vector<std::string> words_;
 };

@@ -69,11 +69,10 @@ void tellServer(const Words& words)
 	setNetworkConditions(conditions);
 }
 
-// gold, coins, stamina or highest and a number; item, its id and a number; record, its id and for how many
-// days it runs; mail and its type. On both sides.
+// Changes the player's data at the server, which then sends it to the game.
 void setPlayer(const Words& words)
 {
-	const auto number = [&words](std::size_t i) { return std::int64_t{std::stoll(words.text(i))}; };
+	const auto number = [&words](std::size_t i) { return words.id(i); };
 	const std::string& what = words.text(0);
 	if (!ownServer() || playerReport()["online"] != true)
 		throw Failure("only a player with a link can be changed");
