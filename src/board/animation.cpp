@@ -91,7 +91,7 @@ void collectExtras(pCombat& board, const nodeInfo& cell)
 	}
 }
 
-// Only now is it sure who stands on the cell: a match may be worked out while earlier ones still play.
+// Not counted earlier: while the match was worked out, the cell could still show another piece.
 void countRabbit(subAction& part)
 {
 	const Counted counted = pveRecorElementZ(pTYPE_Element_Rabbit);
@@ -542,7 +542,7 @@ void pushColQueueAction(pCombat& board, fallAction& fall, int column)
 	pCombat::ColumnFalls& queue = board.colManageQueue[column];
 	fall.distance = fallDistance(board, fall);
 	fall.duringTime = fall.distance / fallSpeed(fall.distance);
-	queue.maxTime = std::max(queue.maxTime, fall.duringTime); // nobody overtakes who fell before
+	queue.maxTime = std::max(queue.maxTime, fall.duringTime); // no piece overtakes an earlier one
 	fall.speed = queue.maxTime > 0 ? fall.distance / queue.maxTime : 0;
 
 	queue.waiting.pushQueue(&fall);

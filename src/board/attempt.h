@@ -64,7 +64,7 @@ struct ValidRect
 	Handle<Node> node;
 };
 
-// Who has got away: some creatures end the level at once if they do.
+// The creature that has got away, which ends the level at once.
 enum class Runaway
 {
 	none,
@@ -92,8 +92,8 @@ struct LevelAttempt
 	bool faliTip = false;       // out of moves or time: the offer is up
 	bool gameEnd = false;
 	bool won = false;                // decided by `levelEnded`
-	Runaway runaway = Runaway::none; // who ended it
-	bool givenUp = false;            // for a new start: booked and reported as quit
+	Runaway runaway = Runaway::none; // the creature that ended it
+	bool givenUp = false;            // another try was asked for; giving this one up is booked only once
 	bool isGameLose = false;         // the heart at the road's end is lost
 	bool playAnimating = false;      // a move resolves; the board takes no touch
 	bool fingerMoving = false;       // two pieces are changing places, or a booster strikes: taps are ignored
@@ -140,9 +140,9 @@ struct LevelAttempt
 	int SWMonsterCount = 0;           // bosses so far: late ones attack more often
 	int SWMonsterId = 0;              // the delayed step that moves the boss about
 	int currSWMstep = 0;              // the move of its last attack
-	int lastSWMType = 0;              // the look of the last one: the next differs
-	std::vector<int> MonsterToCreate; // who waits until the boss is beaten
-	bool colorStone = false;          // a stone with two stars was hit: after the move it wraps some pieces
+	int lastSWMType = 0;              // the number drawn for the last one; in the clouds the next differs
+	std::vector<int> MonsterToCreate; // bosses that wait until the present one is beaten
+	bool colorStone = false;          // a cloud with two stars was hit: after the move it wraps some pieces
 	Handle<Node> roadMonsterEntrance;
 	Handle<Node> heartIcon;
 
@@ -184,7 +184,7 @@ void startBoard();
 // Ends whatever still runs, when the battle screen is left.
 void PgameOnTotallExit();
 
-// Ends the attempt, once; later calls do nothing. A goal that is met is not a level that is won: see `levelEnded`.
+// Ends the attempt, once. With its goal met, a level may still be lost: see `levelEnded`.
 void PgameEnd(bool goal_met, Runaway runaway = Runaway::none);
 
 // Points rise from a cell and are added to the score when their sparks reach the meter.
@@ -204,5 +204,5 @@ struct Counted
 // One more of that kind. The counter on the screen follows when the piece has flown there.
 Counted pveRecorElementZ(int kind);
 
-// Whether the goal is met; closes play when it is for the first time. `pGAMETYPE_TIME` when time has run out.
+// Whether the goal is met; the first time, that closes play. `kind` is `pGAMETYPE_TIME` when time is up.
 bool pveCheckPassCondition(int kind = 0);

@@ -86,7 +86,7 @@ struct NewPieces
 	std::vector<Cell> eggBallCells; // an egg broke here: the next plain animal to come is a step ball
 };
 
-// --- refill.cpp.
+// --- refill.cpp. A cell to be filled, and the way by which its piece comes.
 struct FillRecord
 {
 	int row = 0;
@@ -102,9 +102,9 @@ struct FillRecord
 
 struct Refill
 {
-	Columns<int> VertexColMaxRow{}; // a spawner inside the column stands above this row; 0: none
-	Columns<int> tempColMaxRow{};   // new pieces that entered line up above the column
-	Columns<int> SectionColMaxRow{};
+	Columns<int> VertexColMaxRow{};  // a spawner inside the column stands above this row; 0: none
+	Columns<int> tempColMaxRow{};    // the row up to which new pieces line up above the column ...
+	Columns<int> SectionColMaxRow{}; // ... and above its spawner
 	struct Served
 	{
 		int column = 0;
@@ -212,7 +212,7 @@ struct pCombat
 	Columns<ColumnFalls> colManageQueue;
 	int playing = 0;           // sets that clear now
 	int falling = 0;           // pieces in the air
-	CellSet specialElement;    // special pieces of this pass that fire by themselves
+	CellSet specialElement;    // resolve.cpp: special pieces that have fired in this pass
 	bool turnEndWaits = false; // the end of the turn comes with the next frame
 
 	// --- level_end.cpp: special pieces that fire by themselves.
@@ -243,7 +243,7 @@ nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row); // Nothing call
 struct PieceTest
 {
 	bool plainOnly = false;  // no special pieces
-	bool skipBusy = false;   // a piece that moves will do
+	bool skipBusy = false;   // a piece that moves counts, too
 	bool normalOnly = false; // the six ordinary colours
 	bool skipNode = false;   // ask the matrix alone
 };

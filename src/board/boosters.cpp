@@ -198,7 +198,7 @@ void useMagicWand(pCombat& board, Cell cell)
 		});
 }
 
-// Ice that melts under a spell counts like any other.
+// Ice that melts under power magic counts like any other.
 void meltFreezeCover(pCombat& board, Cell cell)
 {
 	const LayerPtr cover = board.buffData.getIsExist(cell.key(), pBuffer_TYPE_Freeze);

@@ -1,4 +1,4 @@
-// The boosters of the bar, from the press to the last stripe.
+// The boosters of the bar: what a press on one does, and how it works on the board.
 #pragma once
 
 #include "board/board.h"

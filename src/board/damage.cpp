@@ -55,7 +55,7 @@ subAction& newPart(matchAction& action, Cell cell, PassClaims& claims)
 	return *action.list.set(cell.key(), std::move(part));
 }
 
-// Who carries the hits on a cell: whoever clears it, else this match.
+// The part that carries the hits on a cell: the one that is there already, else a new one of this match.
 subAction& getRelationActionByRowCol(matchAction& action, Cell cell, PassClaims& claims)
 {
 	if (matchAction* owner = claims.owner[cell])
@@ -228,7 +228,7 @@ void countForDoor(pCombat& board, subAction& part)
 		}
 }
 
-// The first rule that fits a cleared cell is the only one.
+// A cleared cell counts by the first rule that fits, and by no other.
 void countClearedPiece(pCombat& board, subAction& part, int shape)
 {
 	const bool clears = part.eliminateType == PVEANIMATE_ELIMINATE;
@@ -353,8 +353,8 @@ void startWithSet(destroySet& pass, matchAction& action)
 	action.waitsForTrigger = false;
 }
 
-// A fired piece starts with the cell that it stood on. Where that cell went to nobody it starts with the set,
-// and so does a ring of pieces that would wait for each other.
+// A fired piece starts with the cell that it stood on. If no other match holds that cell, it starts with the
+// set, and so does a ring of pieces that would wait for each other.
 void linkTriggers(destroySet& pass, const PassClaims& claims)
 {
 	for (const auto& action : pass.set)

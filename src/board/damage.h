@@ -8,8 +8,8 @@
 // What one resolve pass has done already, shared by all of its matches.
 struct PassClaims
 {
-	Grid<matchAction*> owner{}; // whose `subAction` a cell has
-	std::set<int> hitRegister;  // 100 x cell key + layer code: a layer takes one hit in a pass
+	Grid<matchAction*> owner{}; // the match that holds the cell's `subAction`
+	std::set<int> hitRegister;  // one hit a layer: 100 x cell key + layer code, or a monster's code alone
 };
 
 void updateBarriers(pCombat& board, matchAction& action, PassClaims& claims);

@@ -15,7 +15,7 @@ namespace
 constexpr LayerKinds struck_by_beam = layersThat(layer_trait::feels_beam);
 constexpr LayerKinds struck_by_two_wrapped = layersThat(layer_trait::feels_two_wrapped);
 
-// One blow over many cells. A star-war monster feels it once, whatever it touches.
+// One blow over many cells. It hurts one river monster, once, however many it touches.
 class Blow
 {
 public:
@@ -109,7 +109,8 @@ bool canBeBombed(const pCombat& board, Cell cell)
 	return CheckIsEliminateEliment(board, cell, {.plainOnly = true}) && !board.checkMaxtrixFlags[cell];
 }
 
-// Whose colour a colour bomb takes: a neighbour's, from below to above and left to right, else anybody's.
+// The piece whose colour a colour bomb takes: its first plain neighbour from the lower left on, else a random
+// plain piece of the board.
 Cell getRadomPositionAroundSuper(const pCombat& board, Cell bomb)
 {
 	for (int row = bomb.row - 1; row <= bomb.row + 1; ++row)

@@ -13,8 +13,9 @@ SubSetPtr getOneElements(pCombat& board, Cell cell, StruckBy by = StruckBy::othe
 bool isReachedByOneBlow(const pCombat& board, Cell cell); // else `getOneElements` strikes nothing there
 SubSetPtr GetRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 SubSetPtr GetColEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
+// A wrapped piece: strikes the cells around it, in spite of the name.
 SubSetPtr GetColAndRowEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
-// None without a target.
+// A colour bomb. None when it finds no piece to take.
 SubSetPtr GetSuperEliment(pCombat& board, Cell cell, std::optional<bool> triggered = {});
 
 void get4To4Elements(pCombat& board, Cell one, Cell other);

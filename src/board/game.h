@@ -84,7 +84,7 @@ void pveReOpenTimeType();       // the level clock goes on from `gateTime`
 void levelEnded(bool goal_met); // the result is booked and shown
 
 // --- runtime/edition.cpp
-bool isDebugBuild(); // a developers' build
+bool isDebugBuild(); // with `./play --debug`
 
 // --- level/treasure_ship.cpp: an ad while playing.
 bool canOfferAdsInGame();

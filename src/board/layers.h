@@ -20,8 +20,8 @@ struct pCombat;
 struct StartLayer;
 using LayerPtr = std::shared_ptr<Layer>;
 
-// The settings and the state of one layer, for all kinds. Each line names the kinds that use it; docs/obstacles.md
-// explains what a level can set, and each kind reads that in its file in `obstacles/`.
+// The settings and the state of one layer, for all kinds. Each line names the kinds that use it.
+// docs/obstacles.md explains what a level can set, and each kind reads that in its file in `obstacles/`.
 struct LayerInfo
 {
 	int type = 0; // all: the layer's code
@@ -131,10 +131,10 @@ private:
 	std::uint64_t high_ = 0;
 };
 
-// The seven parts of star-war monsters.
+// The parts of river monsters: a code for each of the seven kinds.
 constexpr LayerKinds monster_parts{101, 102, 103, 104, 105, 106, 107};
 
-// Ice cube, reclaim, both breakable fences and barrier: layers that count their hits.
+// Whether this kind of layer counts its hits: ice cubes, mud, crates, and the fences that break.
 bool checkMutilBarrier(int code);
 
 class pbufferData

@@ -1,5 +1,6 @@
 // What a level is made of: its goals, its moves or time, its colours, and what lies on its board at the
-// start. One file a level, assets/levels/1001.json; docs/levels.md tells how they are made. Field names are those of the files.
+// start. Each level is a file such as assets/levels/1001.json, with fields of the same names. docs/levels.md
+// tells how levels are made.
 #pragma once
 
 #include "board/cells.h"
@@ -104,7 +105,7 @@ struct MapRecord : LevelTerms
 	int subValue = 0;
 	std::set<int> UpLayerNoDepthTest;
 	bool UpLayerNoDepthTestAll = false;
-	std::map<int, int> colMaxRow; // column -> the row below which a spawner inside the column feeds it
+	std::map<int, int> colMaxRow; // column -> the highest row that a spawner inside the column feeds
 	std::vector<Portal> portals;
 	bool showPortals = true;
 	std::map<int, bool> firstSearch; // column -> pieces slide in from the left first

@@ -12,5 +12,5 @@ int getCountSpeciallyElements(const pCombat& board);
 // The other presentation: all firing is planned first, then shown. `then` comes when it is planned.
 void newAutoEliminateElement(pCombat& board, double period, std::function<void()> then);
 
-// Asked of the battle screen: the moves counter is decked out while the leftover moves fly off as meteors.
+// Asked of the battle screen: a banner under the moves counter, while the leftover moves fly off as meteors.
 void showMeteorBanner(bool shown);

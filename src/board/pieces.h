@@ -11,8 +11,8 @@
 // Layers that belong to the piece under them, not to the cell.
 constexpr LayerKinds riders = layersThat(layer_trait::rides);
 
-// Those that sit on an animal, and need `setMonsterPosition` when their pictures are made. The others are pieces
-// themselves.
+// Those that sit on an animal, and need `setMonsterPosition` when their pictures are made. The other riders
+// are pieces themselves.
 constexpr LayerKinds riders_on_animals = []
 {
 	LayerKinds kinds = riders;
@@ -31,7 +31,7 @@ enum class Record
 
 void movePiece(pCombat& board, Cell from, Cell to, Record record = Record::now); // onto an empty cell
 void swapPieces(pCombat& board, Cell one, Cell other, Record record = Record::now);
-void removePiece(pCombat& board, Cell cell, Record record = Record::now); // its own picture is the caller's
+void removePiece(pCombat& board, Cell cell, Record record = Record::now); // the caller takes off its picture
 
 // Many at the same moment, also in a ring.
 struct PieceMove

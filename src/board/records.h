@@ -138,7 +138,7 @@ struct destroySet
 {
 	std::vector<std::unique_ptr<matchAction>> set;
 	std::vector<std::unique_ptr<fallAction>> falls;
-	bool soundPlays = false; // one step of the combo ladder for all of its plain matches
+	bool soundPlays = false; // its plain matches have sounded: once for all of them
 	bool finished = false;   // everything has cleared; its falls may begin
 
 	bool isOver() const

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr int arrangements_without_move = 1000; // then the level is lost
+constexpr int arrangements_without_move = 1000; // then there is no reshuffle
 constexpr int free_draws = 500;                 // then runs are broken piece by piece
 constexpr int breaking_rounds = 50;
 

@@ -216,5 +216,5 @@ void enterEliminateAction(pCombat& board)
 	if (board.buffData.any(pTYPE_Element_Poison) || board.buffData.any(pTYPE_Element_PosionFrog))
 		board.mechanics.of<Poison>().isPoisoning = true;
 	if (!eliminateAllCryStalNodeInfos(board))
-		pushAniToManageQueue(board); // a spell that changed nothing: the turn ends all the same
+		pushAniToManageQueue(board); // a booster that changed nothing: the turn ends all the same
 }

@@ -1,5 +1,5 @@
 // Counts a move and resolves what waits in `cacheTable`: matches clear and hit, the board refills, and the
-// animation manager shows it. One pass falls into three calls, so that the firing at the end of a level can
+// animation manager shows it. One pass is made of three calls, so that the firing at the end of a level can
 // stop between them.
 #pragma once
 

@@ -166,7 +166,7 @@ bool areTwins(const pCombat& board, Cell one, Cell other)
 	return board.array[one] == board.array[other] && isPlain(one) && isPlain(other);
 }
 
-// No turn has ended, yet the last move may be gone, and the time may have run out meanwhile.
+// No turn has ended, but the board may have no possible move left, and the time may have run out meanwhile.
 void goOnAfterFreeSwap(pCombat& board)
 {
 	PGameData.playAnimating = false;

@@ -1,5 +1,5 @@
-// In developers' builds the board is kept as it was before the last move.
-// Only there can the undo booster be pressed.
+// With `./play --debug` the board is kept as it was before the last move.
+// Only then can the undo booster be pressed.
 #pragma once
 
 #include "board/attempt.h"

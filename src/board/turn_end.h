@@ -23,7 +23,7 @@ using ObstaclePhase = void (*)(pCombat& board, NextPhase next);
 // there: one that a flip door lets out later in the move waits for the next one.
 bool takesTurnOfMove(pCombat& board, const char* phase);
 
-// How most phases end.
-void resolveRunsOr(pCombat& board, const NextPhase& next);         // check R: runs
-void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next); // check RF: runs, then holes
-void resolveHolesOr(pCombat& board, const NextPhase& next);        // check F: holes alone
+// How most phases end: what they have left is resolved. If there is nothing, `next` is called.
+void resolveRunsOr(pCombat& board, const NextPhase& next);         // runs
+void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next); // runs, then holes
+void resolveHolesOr(pCombat& board, const NextPhase& next);        // what waits in `cacheTable`, and holes

@@ -41,11 +41,11 @@ void addToyEntryMark(Cell top);
 
 // The piece of the cell clears: it becomes the special piece `action.value` (a kind that makes pieces), flies
 // into `colorDoor`, flies to the counter of `pCRecord` (`willMoveto`; redraws it there), breaks as an egg,
-// flies to the booster bar as a temporary item, or just bursts. 0.3 s.
+// flies to the booster bar as a temporary item, or just bursts. 0.3 s as a rule.
 void destoryPveNodeInfo(const subAction& action, nodeInfo& cell, Done done);
 
-// The hits on the layers of one cell, all at once; a used-up layer flies to its counter
-// when it counts. 0.3 s.
+// The hits on the layers of one cell, all at once; a used-up layer flies to its counter when it counts. The
+// slowest kind decides how long that takes.
 void destoryPVEBarriers(const std::vector<layerHit>& hits, Done done);
 
 // Points rise from a cell. After `delay` their sparks fly 0.7 s to the meter; `arrived` comes 0.2 s later.

@@ -293,7 +293,7 @@ void addToyEntryMark(Cell top)
 
 void pve55ElimAroundEffect()
 {
-	// It sounds again when the lotus opens, and only then may it come to its strike, 0.7 s after its start.
+	// The sound comes again when the lotus opens: this one fades before its strike, 0.7 s after its start.
 	constexpr float before_its_strike = 0.65f;
 	fadeOutEffect("QV_remove4.mp3", before_its_strike);
 	gui17_Table.nodes55.clear();

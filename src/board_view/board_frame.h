@@ -6,4 +6,4 @@
 void mosaicMap();
 
 void pveAroundEffect(); // the edge shines for a won level
-void removeBombGlow();  // ... and no longer for two colour bombs
+void removeBombGlow();  // takes off the light that two colour bombs have lit there

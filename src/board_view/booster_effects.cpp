@@ -251,7 +251,7 @@ void playPowerMagicAnimation(const std::vector<Cell>& cells, std::function<void(
 	const Cell middle = cells.front();
 	const double opens = layoutSeconds("EffectS_26", "Timeline1");
 	const double beam = layoutSeconds("EffectS_26.1", "Timeline1");
-	const std::size_t beams = std::max<std::size_t>(cells.size() - 1, 1); // one, though nobody is near
+	const std::size_t beams = std::max<std::size_t>(cells.size() - 1, 1); // one even without a neighbour
 	const double all_struck = opens + magic_a_cell_later * static_cast<double>(beams - 1) + beam;
 	if (Node* layer = upperEffects())
 	{

@@ -1,5 +1,5 @@
-// A cell clears: the animal laughs, swells and bursts into petals of its colour, or it flies to a goal. Those that
-// make a special piece run together first and burst there, and it springs up in their place.
+// A cell clears: the animal laughs, swells and bursts into petals of its colour, or it flies to a goal.
+// Animals that make a special piece run together first and burst there, and it springs up in their place.
 #include "board/animation.h"
 #include "board/eggs.h"
 #include "board/game.h"

@@ -148,7 +148,7 @@ void pveElementStandByAnimation()
 	}
 }
 
-// Sits in the board layer and lets somebody blink now and then. Nobody who does not look needs it.
+// Lies on the board layer, and lets an animal blink now and then. Only for the eye: no rule waits for it.
 class Blinking : public Node
 {
 public:

@@ -1,5 +1,5 @@
 // What moves while the player thinks: animals blink, the goals wink one after the other, and after a while a
-// possible move hops. The level's clock calls the two ...StandByAnimation when their time has come.
+// possible move hops. The level's clock starts the winks and the hint when their time has come.
 #pragma once
 
 bool pveCanPlayTopBarStandby();

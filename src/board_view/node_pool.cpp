@@ -65,7 +65,7 @@ Pool& poolOf(std::string_view layout)
 	return found != pools.end() ? found->second : pools.emplace(layout, Pool{}).first->second;
 }
 
-// Whoever has just taken a node and not shown it yet holds it too.
+// A node that was taken but is not shown yet has a second owner: the code that took it.
 bool isFree(const NodePtr& node)
 {
 	return !node->parent() && node.use_count() == 1;

@@ -1,6 +1,6 @@
-// A pool of nodes. Pieces, petals and points come and go by the hundred, so their nodes are reused, and no
-// layout is built during play. A node returns to the pool by being removed from its parent. A reused node is
-// like a new one: its old actions and steps are gone, and old handles to it are null.
+// A pool of nodes. Pieces, petals and points come and go by the hundred, so their nodes are reused, and
+// hardly any layout is built during play. A node returns to the pool by being removed from its parent. A
+// reused node is like a new one: its old actions and steps are gone, and old handles to it are null.
 #pragma once
 
 #include "engine/scene/node.h"

@@ -1,4 +1,4 @@
-// Special pieces fire: a stripe sweeps its line with light, a wreath opens with a ring and shakes its
+// Special pieces fire: a stripe sweeps its line with light, a wrapped piece bursts with a ring and shakes its
 // neighbours, a colour bomb throws beams, two of them shake the whole board. The board goes on long before
 // the light has gone.
 #include "board/view.h"
@@ -22,7 +22,7 @@
 
 namespace
 {
-constexpr double cells_wait_for = 1.0 / 3; // of a wreath's burst
+constexpr double cells_wait_for = 1.0 / 3; // of a wrapped piece's burst
 constexpr double sweeps_crossed = 0.1;
 constexpr float beam_reaches = 0.1f;
 constexpr double beam_holds = 0.2666;

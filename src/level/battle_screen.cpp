@@ -266,7 +266,7 @@ void showBoosterGuide()
 		gui21_1_Init();
 }
 
-// Between the dark behind the last panel and the one behind the goals, the bright river would flash up.
+// Without this veil the bright river would flash up between the dark of the last panel and that of the goals.
 void arriveInTheDark()
 {
 	constexpr float fades = 0.3f; // while the goals bring their own veil

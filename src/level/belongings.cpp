@@ -101,7 +101,7 @@ void uploadQuit(int level)
 		g_client.player->mActMgr.uploadQuit(level);
 }
 
-// A stage that was passed today stays so, and those of yesterday count no more.
+// Nothing is lost on a stage that was passed today already. Stages that were passed yesterday don't count.
 bool quitLosesStages(int level)
 {
 	if (!g_client.player || !isFestivalStage(level) || level == first_festival_level)

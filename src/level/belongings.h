@@ -22,7 +22,7 @@ std::optional<int> starsOfLevel(int level);
 // Books the present attempt, won or lost; then goes on, in the same call.
 void UploadPVE(std::function<void()> then);
 void uploadQuit(int level);
-bool quitLosesStages(int level); // the festival's that were passed today
+bool quitLosesStages(int level); // whether leaving it loses the festival's stages that were passed today
 void addTodayPlayTimes();
 
 // Coins are worth half as much again to a member.

@@ -275,8 +275,8 @@ void freezeBoosterBar()
 
 namespace
 {
-// Once the bar has slid, other boosters lie under the finger. It takes no tap until the player has had time to see
-// them. A touch that began before that, or the second click of two, sets none off either.
+// Once the bar has slid, other boosters lie under the finger. It takes no tap until the player has had time
+// to see them. A touch that began before that, or the second click of two, sets none off either.
 void takeTapsAgain()
 {
 	if (isFingerDown())

@@ -53,7 +53,7 @@ int timesLeft()
 	return itemUseLimit(extraItem()) - PGameData.items[extraItem()].UseNumber;
 }
 
-// The publisher's edition spares beginners, and is sure to offer it only to who has failed here before.
+// The publisher's edition spares beginners. It is sure to offer the pack only after two failures here.
 bool isSuperGiftDue()
 {
 	constexpr int first_level_with_pack = 1011;
@@ -78,8 +78,8 @@ void endWithoutExtra()
 		PgameEnd(false);
 }
 
-// It falls in, or leaves, and takes no answer: after an early one the super pack's offer would open over a level
-// that goes on.
+// While the panel falls in or leaves, it takes no answer. After an early one, the super pack's offer would
+// open over a level that goes on.
 bool isPanelMoving()
 {
 	return offer && !offer->timelinePlaying().empty();

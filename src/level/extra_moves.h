@@ -2,5 +2,5 @@
 #pragma once
 
 void loadExtraMovesOffer(); // the module: its buttons
-void fillExtraMovesOffer(); // anew: a pack that was bought above it may have brought what it sells
+void fillExtraMovesOffer(); // anew: the player may have got the booster that it sells
 void closeExtraMovesOffer();

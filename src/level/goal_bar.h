@@ -10,7 +10,7 @@ bool isScoreLevel(); // the level in play asks for a score, not for things
 void makeGoalBar(); // out of sight, above its place
 void dropGoalBar(); // the goals fall into place, one after the other
 void removeGoalBar();
-void showGoalCount(const GoalRecord& goal); // with the intro's icon its number arrives
+void showGoalCount(const GoalRecord& goal); // the number beside its icon, hidden until the first call
 
 // The icon of a goal, drawn into a square of this size, whatever its own.
 void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square);

@@ -55,14 +55,14 @@ void pveTurnToCheckView()
 					attemptLifetime().renew(); // nothing of it may move on behind the result
 					if (PGameData.trial_card)
 						return endHeroTrial(PGameData.trial_card);
-					// The weekly events always show what was reached, even where no shuffle found a move.
+					// The weekly events always show what was reached, even where no reshuffle found a move.
 					pveCheckView(PGameData.won || isWeeklyLevel(PGameData.wayPoint));
 				});
 		});
 }
 }
 
-// Whoever meets the goal below the first star's score has not won. The two weekly events need no star.
+// A player who meets the goal but not the first star's score has not won. The two weekly events need no star.
 void levelEnded(bool goal_met)
 {
 	PGameData.honor = static_cast<int>(starsFor(PGameData.wayPoint, PGameData.PVEScore));

@@ -45,7 +45,7 @@
 
 namespace
 {
-constexpr Point rank_strip{0, -262}; // who is how good at this level
+constexpr Point rank_strip{0, -262}; // the level's leaderboard
 
 // --- The score counts up.
 constexpr double count_up_after = 0.6;
@@ -145,7 +145,7 @@ void popStars(Node& panel)
 	}
 }
 
-// Members see that their bonus is counted in; who has the lesser membership is offered the greater.
+// Members see that their bonus is counted in. A player with the lesser membership is offered the greater one.
 void fillVipGroup(Node& panel)
 {
 	constexpr int text_free_days = 3090;
@@ -291,7 +291,7 @@ void showSkipHint(Node& panel)
 	hand->play("Timeline2");
 }
 
-// Who fails the same level again and again is shown that it can be skipped. The river's last one can't.
+// A player who fails a level again and again is shown that it can be skipped. The river's last one can't.
 void recordFailTimes(Node& panel, bool won)
 {
 	const std::string key = setting_key::failuresAt(PGameData.wayPoint);

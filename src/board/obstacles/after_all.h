@@ -5,7 +5,7 @@
 #include <functional>
 #include <memory>
 
-// Calls `then` when it has itself been called so many times.
+// The function that this returns calls `then` at its `count`-th call.
 inline std::function<void()> afterAll(std::size_t count, std::function<void()> then)
 {
 	return [left = std::make_shared<std::size_t>(count), then = std::move(then)]

@@ -345,7 +345,7 @@ void bossActs(pCombat& board, const Done& then)
 		then();
 }
 
-// --- The stone with two stars wraps pieces of the marked rectangles.
+// --- A cloud with two stars wraps pieces of the marked rectangles.
 
 void wrapMarkedPieces(pCombat& board)
 {

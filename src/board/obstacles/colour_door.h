@@ -1,4 +1,4 @@
-// A colour door collects the cleared pieces of its colour, then wishes for another colour.
+// A colour door, a little house, collects the cleared pieces of its colour. Then it asks for another colour.
 #pragma once
 
 #include "board/board.h"

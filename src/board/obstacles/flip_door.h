@@ -1,4 +1,4 @@
-// A flip door shuts its cell for three moves, with all that lies there, and opens it for the next three.
+// A flip door, a hatch in the floor, shuts in what lies on its cell for three moves, then opens for three.
 #pragma once
 
 #include "board/board.h"
@@ -20,7 +20,7 @@ struct FlipDoors
 		std::vector<LayerPtr> layers; // the newest first
 	};
 	std::map<LayerPtr, Contents> shutIn; // by door, since a moving road may carry it off
-	int lastStep = 0;                    // a free move leaves the count as it is, and the doors too
+	int lastStep = 0;                    // the move that they counted last; free moves don't count
 };
 
 void InitFlipDoorState(pCombat& board); // doors that start shut take in what lies on their cells

@@ -25,13 +25,13 @@ inline DoorFacing facingOf(const Layer& door)
 
 struct LockedDoors
 {
-	bool isElementLockedDoorFlag = false; // they have had their turn, and the chain has not got past them yet
+	bool isElementLockedDoorFlag = false; // they have had their turn, and what it has set off still resolves
 };
 
 std::vector<LayerPtr> locksOf(pCombat& board, const Layer& door); // also those that a flip door has shut in
 LayerPtr doorOf(const pCombat& board, const Layer& door_or_lock); // none while it is not on the board
 
-bool hasLockedDoors(pCombat& board); // or their turn is still to be closed
+bool hasLockedDoors(pCombat& board); // or what their turn has set off still resolves
 void processLockedDoor(pCombat& board, NextPhase next);
 void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock); // it was hit: all locks of that door open
 

@@ -1,4 +1,4 @@
-// A moving road carries its pieces, and what lies on them, one cell on after every move.
+// A moving road, a stream, carries its pieces, and what lies on them, one cell on after every move.
 #pragma once
 
 #include "board/board.h"

@@ -1,6 +1,6 @@
-// Monsters queue along a road towards the player's heart. They take part in runs of their colour; a move that
-// fells none lets one more in. Each one that falls hurts the road's boss (`road_boss.h`), and when that dies,
-// coin monsters walk the road for some free moves.
+// Road monsters, the crabs, queue along a road towards the player's heart. They take part in runs of their
+// colour; a move that fells none lets one more in. Each one that falls hurts the road's boss (`road_boss.h`),
+// and when that dies, coin monsters walk the road for some free moves.
 #pragma once
 
 #include "board/board.h"

@@ -1,4 +1,5 @@
-// A star-war monster sits on two by two cells, loses blood to what clears beside it, and strikes back.
+// A river monster ("star war" in the names) stands on two by two cells, loses blood to what clears beside it,
+// and strikes back.
 #pragma once
 
 #include "board/board.h"

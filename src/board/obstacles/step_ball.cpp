@@ -24,7 +24,7 @@ void processBallStepInfo(pCombat& board, NextPhase next)
 	{
 		nodeInfo& ball = board.cells[cell];
 		const bool runs_out = ball.subStep <= 1;
-		if (runs_out && board.buffData.has(cell, riders_on_animals)) // who sits on it holds it together
+		if (runs_out && board.buffData.has(cell, riders_on_animals)) // its rider holds it together
 			continue;
 		ball.subStep = runs_out ? 0 : ball.subStep - 1;
 		showStepBallCount(ball);

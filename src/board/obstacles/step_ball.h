@@ -1,5 +1,5 @@
-// A step ball is a piece that gives moves when it is cleared in time. It counts down with every move, and
-// bursts for nothing when its count has run out. One out of an egg has no count, and waits for ever.
+// A step ball, an animal in a bubble, gives moves when it is cleared in time. It counts down with every move,
+// and bursts for nothing when its count has run out. One out of an egg has no count, and waits for ever.
 #pragma once
 
 #include "board/board.h"

@@ -1,4 +1,4 @@
-// Every few moves a storm strikes some pieces and leaves crates or ice where they were.
+// Every few moves a storm strikes some pieces: it freezes them, or puts crates or ice cubes in their place.
 #pragma once
 
 #include "board/board.h"

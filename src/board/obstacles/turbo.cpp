@@ -117,7 +117,7 @@ void endRun(pCombat& board, const LayerPtr& turbo, const NextPhase& next)
 	checkProcessTurboIsEnd(board, next);
 }
 
-// No more turbos are about than the goal still needs.
+// Another turbo is born only if the goal needs more than there are.
 void countTurbo(pCombat& board, const LayerPtr& turbo, Cell birthplace)
 {
 	Turbos& turbos = board.mechanics.of<Turbos>();
@@ -184,7 +184,7 @@ bool hasRoomForBirth(const pCombat& board, Cell cell)
 		!board.buffData.has(cell, riders | LayerKinds{pTYPE_Element_Turbo});
 }
 
-// Or it would take the hit, and keep its piece under the turbo.
+// A freeze would take the hit, and its piece would stay under the turbo.
 void thaw(pCombat& board, Cell cell)
 {
 	while (const LayerPtr cover = board.buffData.getIsExist(cell.key(), pBuffer_TYPE_Freeze))

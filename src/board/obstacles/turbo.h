@@ -1,5 +1,5 @@
-// The turbo races along its way as far as matches have lit it, and swallows the pieces that it meets. At the
-// end of the way it counts, and a new one is born while the goal needs more. Lights go dark after every move.
+// The turbo, a dragon boat, races along its way as far as matches have lit it, and swallows the pieces there.
+// At the end it counts, and a new one is born while the goal needs more. Lights go dark after every move.
 #pragma once
 
 #include "board/board.h"

@@ -1,5 +1,5 @@
-// A UFO is a toy that rises after every move. The player clears the pieces below it until it drops out at an
-// exit; when it stands in its target row as its turn comes, the level is lost.
+// A UFO, or sky lantern, is a toy that rises after every move. The player clears the pieces below it until it
+// drops out at an exit; when it stands in its target row as its turn comes, the level is lost.
 #pragma once
 
 #include "board/board.h"

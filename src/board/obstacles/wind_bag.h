@@ -8,11 +8,11 @@
 
 struct WindBags
 {
-	bool windBagFlag = false; // one blows: what it sets off scores single
+	bool windBagFlag = false; // their turn: what clears now scores without the cascade's factor
 };
 
 void prepareWindBag(pCombat& board, Layer& bag);
-bool hasWindBags(pCombat& board); // or their turn is still to be closed
+bool hasWindBags(pCombat& board); // or what their turn has set off still resolves
 void processWindBag(pCombat& board, NextPhase next);
 
 void readWindBag(const Field& field, LayerInfo& info);

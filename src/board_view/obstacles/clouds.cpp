@@ -1,4 +1,4 @@
-// Clouds, the stones and monsters that hide among them, and the tall board that slides behind its window.
+// Clouds, the stars and monsters that hide in them, and the tall board that slides behind its window.
 #include "board/obstacles/clouds.h"
 
 #include "board/game.h"
@@ -30,7 +30,7 @@ std::string byKind(const Layer& cloud)
 	return timelineNumber(kind == pTYPE_Element_Cloud_Stone1 ? stoneLook() : kind);
 }
 
-// Its kind tells what the hit has left: a thin cloud, nothing (0), or a stone that counts (below 0).
+// Its kind tells what the hit has left: a thin cloud, nothing (0), or a single star that counts (below 0).
 double takeHit(const layerHit& hit)
 {
 	const int left = hit.barrier->info.subType;

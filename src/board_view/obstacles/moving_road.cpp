@@ -69,7 +69,7 @@ Node& addGate(Node& layer, Cell cell, RoadDirection inwards, std::size_t colour)
 	return gate;
 }
 
-// Of roads that come round on themselves, only the first always has the same one.
+// Of roads that come round on themselves, only the first always has the same colour.
 std::vector<std::size_t> gateColours(std::size_t roads, bool is_loop)
 {
 	std::vector<std::size_t> colours(roads);
@@ -87,7 +87,7 @@ struct Passenger
 	bool is_layer;
 };
 
-// Who sits on a piece travels with that piece's picture.
+// A creature that sits on a piece travels with the piece's picture.
 std::vector<Passenger> passengersOn(pCombat& board, Cell cell)
 {
 	std::vector<Passenger> found;

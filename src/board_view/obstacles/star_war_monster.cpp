@@ -62,7 +62,7 @@ const char* moodOf(const StarWarMonster& monster)
 	return monster.curCD == 1 ? "Angry" : "Standby";
 }
 
-// Nothing brings one back that has fallen.
+// A monster that has fallen plays nothing more.
 void act(const StarWarMonster& monster, const char* timeline)
 {
 	if (Node* body = monster.anchor->node.get(); body && !monster.fallen)
