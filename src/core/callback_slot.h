@@ -20,7 +20,7 @@ class CallbackSlot
 public:
 	using Function = std::function<void(Args...)>;
 
-	// An owner that is gone takes the slot from nobody.
+	// Does nothing when the owner has gone already: the slot keeps what it holds.
 	void set(const Lifetime& owner, Function function)
 	{
 		if (owner.token().expired())

@@ -12,7 +12,7 @@ void seedChance(std::uint64_t seed)
 	source.seed(seed);
 }
 
-// Drawn by hand, since the standard library's distributions differ from one maker to the next.
+// Uses no distribution of <random>: those differ from one standard library to the next.
 double randomFraction()
 {
 	constexpr double steps = 9007199254740992.0; // 2^53: every value that a double can tell apart

@@ -5,6 +5,6 @@
 
 void seedChance(std::uint64_t seed);
 
-int randomUpTo(int n);                // 1 .. n, each as likely; 1 when n is below 1
-int randomBetween(int low, int high); // low .. high, each as likely
+int randomUpTo(int n);                // 1 .. n, all equally likely; 1 when n is below 1
+int randomBetween(int low, int high); // low .. high, all equally likely
 double randomFraction();              // 0 <= x < 1

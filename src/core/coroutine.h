@@ -11,7 +11,7 @@
 
 constexpr int THREAD_END = 99999999; // the value with which a routine reports that it has come to its end
 
-// What the body of such a routine returns. The body begins with the argument of the first `co_resume`.
+// What a coroutine's body returns. The body begins with the argument of the first `co_resume`.
 class Routine
 {
 public:

@@ -1,6 +1,6 @@
-// A developer's look into a value, for any line of code: `./play --debug` writes it to the log, and other builds
-// nothing. A list or record is named by its address, a list's entries by their places from 0. Nothing secret
-// goes into a log.
+// A developer's look into a value, for any line of code. `./play --debug` writes it to the log; without the
+// option, nothing is written. A list or record is named by its address, a list's entries by their places from
+// 0. Nothing secret goes into a log.
 #pragma once
 
 #include "core/value.h"

@@ -36,7 +36,7 @@ std::optional<std::string> readFile(const std::filesystem::path& file)
 {
 	std::error_code failed;
 	std::ifstream in(file, std::ios::binary | std::ios::ate);
-	// Of the file that is open: under its name another one may lie by now.
+	// The length of the open file: by now its name may belong to another one.
 	const std::streamoff length = in ? std::streamoff(in.tellg()) : -1;
 	if (length < 0 || std::filesystem::is_directory(file, failed))
 		return {};

@@ -1,5 +1,5 @@
-// The developers' log. Most lines appear in a debug build only; `tlog` and `force_print` always. Nothing
-// secret goes into a log. (The name `log` is taken by <cmath>: use `dlog`.)
+// The developers' log. Most lines appear only with `./play --debug`; those of `tlog`, `force_print` and
+// `logMissing` always. Nothing secret goes into a log. (The name `log` is taken by <cmath>: use `dlog`.)
 #pragma once
 
 #include <sstream>
@@ -42,7 +42,7 @@ void dlog(const Values&... values)
 		writeLogLine(joinedText(values...));
 }
 
-// Something is wrong, and the game goes on. Noticed by tests, which fail on a line that they did not expect.
+// Something is wrong, and the game goes on. Shown as by `dlog`.
 template <class... Values>
 void logerror(const Values&... values)
 {

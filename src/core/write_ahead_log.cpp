@@ -16,7 +16,7 @@ bool run(sqlite3* connection, const char* sql)
 	return sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// The first entry of a log waits for the disk too, so one that says nothing is made here.
+// The first entry of a restarted log waits for the disk, too. So this job makes one, which changes nothing.
 DiskJob checkpoint(sqlite3* connection, const std::string& mode)
 {
 	const std::string sql = "PRAGMA wal_checkpoint(" + mode + "); PRAGMA user_version = 0;";
@@ -40,7 +40,7 @@ void WriteAheadLog::begin(sqlite3* connection)
 			connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA secure_delete = ON;"))
 		return;
 	connection_ = connection;
-	// Takes the place of SQLite's own folding, which would come in the middle of a save.
+	// Takes the place of SQLite's own checkpoints, which would come in the middle of a save.
 	const auto grown = [](void* pages, sqlite3*, const char*, int now)
 	{
 		*static_cast<int*>(pages) = now;

@@ -1,7 +1,7 @@
-// When an X server goes, because the player has logged out or it has crashed, Xlib ends the process at once:
-// nothing would be saved, and other threads would wait for what is gone already. For a watched window it only
-// takes note, and the frame loop ends as if the window had been closed. When a Wayland desktop goes, SDL may read
-// its last events for ever: so this is asked before SDL is.
+// When the X server ends, by a logout or a crash, Xlib would end the process at once: nothing would be saved,
+// and other threads would hang. For a watched window the loss is only noted, and the frame loop ends as if
+// the player had closed the window. When a Wayland desktop ends, SDL may read its last events for ever: so
+// `readInput` asks `isDisplayLost` before it asks SDL.
 #pragma once
 
 struct SDL_Window;

@@ -17,12 +17,12 @@ struct Screen
 	int width = 640; // pixels
 	int height = 960;
 
-	float scaleX() const { return static_cast<float>(width) / design_width; } // pixels a design point
+	float scaleX() const { return static_cast<float>(width) / design_width; } // pixels for each design point
 	float scaleY() const { return static_cast<float>(height) / design_height; }
 };
 
 const Screen& screen();
-void setScreen(int width, int height);                      // before the game starts
+void setScreen(int width, int height); // a running game only changes its size, never its shape
 std::optional<Screen> screenOfSize(std::string_view words); // "450x1000"; none when that is no size
 
 // This tree will soon be on the screen: worker threads rasterise its pictures, those of hidden nodes too, and

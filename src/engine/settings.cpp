@@ -10,7 +10,7 @@
 
 namespace
 {
-// With this limit, no sum overflows that takes in a number of a damaged file.
+// A damaged file may hold any number. Within this limit, none makes a sum overflow.
 constexpr std::int64_t largest_number = 999'999'999'999'999;
 
 std::filesystem::path store;

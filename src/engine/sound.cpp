@@ -20,8 +20,8 @@ namespace
 constexpr int rate = 44100;
 constexpr int buffer = 1024;           // 23 ms: a touch is answered at once
 constexpr int voices = 32;             // effects at the same time
-constexpr double crowd_time = 0.025;   // ten pieces that burst together are heard as
-constexpr int crowd = 2;               // two, not as a bang
+constexpr double crowd_time = 0.025;   // s in which the same effect counts as played together
+constexpr int crowd = 2;               // so many are heard of ten pieces that burst together
 constexpr float second_pitch = 1.006f; // the second differs a little from the first, but stays in tune
 constexpr std::size_t kept_bytes = 24u << 20;
 constexpr std::size_t heard_at_most = 1000; // when nobody asks
@@ -116,7 +116,7 @@ const Recording* original(std::string_view file, Effect& effect)
 	return recording.chunk ? &recording : nullptr;
 }
 
-// Other pitches of sounds that were not heard for the longest time go first.
+// Frees copies at other pitches when all sounds together are too large, the one heard longest ago first.
 void keepFewVariants()
 {
 	while (true)

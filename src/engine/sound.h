@@ -15,7 +15,7 @@ bool isMusicPaused();
 
 // `pitch` 1 is the sound as it is, 2 an octave higher and twice as fast.
 void playEffect(std::string_view file, float pitch = 1);
-void fadeOutEffect(std::string_view file, float seconds); // where it plays now; begun anew, it is whole again
+void fadeOutEffect(std::string_view file, float seconds); // where it plays now; the next one is loud again
 void stopEffects();
 void pauseEffects(); // those that play now; they go on where they were
 void resumeEffects();

@@ -42,7 +42,7 @@ struct Window
 	WindowEvents events;
 	Screen shape;      // that the screens were fitted to: it holds for the run
 	PixelBox game;     // the part of the window that shows the game, in pixels
-	float density = 1; // pixels for each unit in which the mouse is told
+	float density = 1; // pixels for each unit of the mouse's position
 	std::vector<SDL_FingerID> fingers;
 	bool typing = false, hidden = false, holds_ctrl = false;
 	double refresh = usual_refresh; // seconds from one frame to the next
@@ -327,7 +327,7 @@ bool handle(const SDL_Event& event)
 			keyPressed(event.key);
 		break;
 	case SDL_TEXTINPUT:
-		if (!view.holds_ctrl) // it is a command: Thai letters come all the same
+		if (!view.holds_ctrl) // Ctrl makes a letter a command, but a Thai one comes as text, too
 			textTyped(event.text.text);
 		break;
 	default:
@@ -376,8 +376,8 @@ bool isSet(const char* variable)
 	return value && *value;
 }
 
-// When no display answers, SDL falls back on a driver that draws for nobody. That will do only for somebody
-// who has asked for it.
+// When no display answers, SDL falls back on a driver that shows nothing. That is right only for somebody who
+// has asked for it.
 bool reachDisplay()
 {
 	if (isSet("SDL_VIDEODRIVER"))
@@ -467,7 +467,8 @@ void showFrame()
 }
 
 // Frames are shown at the display's beat: small differences in measuring must not make movement tremble. What
-// rounding gives or takes comes back little by little, so that game time stays with the clock on every display.
+// rounding gives or takes comes back little by little, so that game time stays with the clock on every
+// display.
 double frameSeconds()
 {
 	constexpr double nearly = 0.24;    // of a beat: so far may game time lead or lag

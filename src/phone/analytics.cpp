@@ -35,7 +35,7 @@ void analyticsLevelFailed(std::int64_t level, std::string_view reason)
 	dlog("analytics: level", level, "is lost:", reason);
 }
 
-// An order's id holds the device's, and stays out of the log.
+// An order's id contains the device's id, so it stays out of the log.
 void onChargeRequest(const std::string&, const std::string& product, double price, std::string_view currency,
 	std::int64_t gold, std::string_view channel)
 {

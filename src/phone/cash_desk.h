@@ -40,7 +40,8 @@ void openCashDesk(DeskCallbacks callbacks);
 
 void answerAtDesk(std::int64_t payment, DeskAnswer answer);
 void serverKnowsPayment(std::int64_t payment);
-// Reports a payment that the server knows and whose own desk is elsewhere. False when it is in hand here.
+// Reports to the game a payment that the server knows, but that was made on another device. False when this
+// desk has it in its own book.
 bool takeOverPayment(const TrialPayment& payment);
 
 // For tests: how every payment ends from now on, and how many seconds it takes.

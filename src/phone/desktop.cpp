@@ -29,8 +29,8 @@ bool isId(const std::string& text)
 	return text.size() == id_length && std::ranges::all_of(text, fits);
 }
 
-// Servers know a guest by it. The game keeps a copy of the first one that it saw, which takes the place of a
-// missing or damaged file.
+// Servers know a guest by this id. The game keeps a copy of the first one that it saw, which takes the place
+// of a missing or damaged file.
 std::string keptDeviceId()
 {
 	const std::filesystem::path file = phone.folder / device_id_file;

@@ -21,7 +21,7 @@ constexpr int cancelled = 1;
 constexpr int failed = 2;
 constexpr int hundredths = 100;
 
-// Their goods take gold as well: whoever bought them would pay twice.
+// These goods also cost gold: a player who bought them here would pay twice.
 constexpr int never_offered[] = {buy_index::super_gift_pack, buy_index::vip2, buy_index::energy,
 	buy_index::weekly_or_vip_pack, buy_index::vip2_or_gold};
 
@@ -129,8 +129,8 @@ void tell(const TrialPayment& payment, int status)
 	}
 }
 
-// Without a link no payment begins, so none has failed. One that breaks off with the link still counts, unless another
-// player has come since.
+// A payment that was asked for without a link never began, and has no player. One that breaks off with the
+// link still counts as the present player's, unless another player has come since.
 bool isPresentPlayers(const TrialPayment& payment)
 {
 	const std::int64_t present = callbacks.player ? callbacks.player() : 0;
@@ -149,7 +149,7 @@ void decline(TrialPayment payment, int status)
 		});
 }
 
-// What is still open goes on when the player whose it is has a link.
+// Goes on with the open payments of the player who has the link now.
 void carryOn()
 {
 	retrying.renew();

@@ -17,7 +17,7 @@ struct PhoneSetup
 	std::filesystem::path folder;            // where this installation keeps its files
 	int platform = PLATFORM_ANDROID;         // as which kind of phone the desktop presents itself
 	std::optional<std::string> channel = {}; // overrides the channel in assets/ext_id
-	bool debug = false;                      // a developers' build
+	bool debug = false;                      // `./play --debug`
 	std::function<void(std::string_view entry_point, const Value::List& arguments)> answer;
 };
 void openPhone(PhoneSetup setup);

@@ -15,12 +15,13 @@ namespace
 using Session = std::unique_ptr<SSL, decltype(&SSL_free)>;
 using Portion = std::array<char, 16 * 1024>;
 
-// It touches no socket: it is fed what came, and asked for what must go. None when it can't be had.
+// The session touches no socket: `SecureWire` hands it what comes in, and sends what it puts out. None on
+// failure.
 Session sessionWith(const std::string& host)
 {
 	const std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> rules(
 		SSL_CTX_new(TLS_client_method()), SSL_CTX_free);
-	// From the folder only the one authority is read that is needed; all of them would hold up a picture.
+	// From a folder of authorities, only the one that is needed is read. To read all would hold up a frame.
 	const bool has_rules = rules && SSL_CTX_set_default_verify_dir(rules.get()) &&
 		SSL_CTX_set_min_proto_version(rules.get(), TLS1_2_VERSION);
 	Session session(has_rules ? SSL_new(rules.get()) : nullptr, SSL_free);
@@ -75,7 +76,7 @@ private:
 		BIO_write(SSL_get_rbio(session_.get()), bytes.data(), static_cast<int>(bytes.size()));
 		const auto [said, goes_on] = decipher();
 		flush();
-		// Whoever is told may drop the wire.
+		// A callback may drop the wire.
 		const Lifetime::Token wire = lifetime_.token();
 		const WireEvents tell = events_;
 		if (stage_ == Stage::greeting && SSL_is_init_finished(session_.get()))
@@ -89,7 +90,7 @@ private:
 			end();
 	}
 
-	// Goes through the greeting too, as far as it has come.
+	// Also goes on with the greeting (TLS's handshake), as far as its bytes have come.
 	std::pair<std::string, bool> decipher()
 	{
 		ERR_clear_error();

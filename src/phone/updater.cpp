@@ -18,7 +18,7 @@ constexpr std::size_t most_files = 64;
 constexpr std::size_t longest_file = 1024 * 1024;
 constexpr std::size_t most_promoted_pictures = 16;
 
-// The own server hands everything over in a blink. A trial takes its time, so that it can be watched.
+// The game's own server sends everything in a moment. The progress is slowed down, so that it can be watched.
 constexpr double progress_period = 0.1;
 constexpr std::int64_t progress_steps = 30;
 

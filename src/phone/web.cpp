@@ -58,7 +58,7 @@ std::optional<Place> placeOf(std::string_view address)
 	return place;
 }
 
-// In the protocol's first form, whose answers come in one piece.
+// In HTTP/1.0, whose answers never come in chunks.
 std::string wordsOf(const Place& place, const WebQuestion& question)
 {
 	const std::string& body = question.body;
@@ -85,7 +85,7 @@ std::optional<std::size_t> promisedLength(const std::string& head)
 	return std::strtoull(head.c_str() + field + length_field.size(), nullptr, 10);
 }
 
-// One question on a connection of its own. It lives in the step that waits for its end.
+// One request, on a connection of its own. The delayed step that ends it keeps it alive until then.
 class Errand : public std::enable_shared_from_this<Errand>
 {
 public:
@@ -171,7 +171,7 @@ bool noteFailure(const std::filesystem::path& file, bool stored)
 	return stored;
 }
 
-// Looks once a frame: a ranking brings many pictures at a time, and none of them may hold one up.
+// Looks once a frame: a ranking brings many pictures at a time, and none of them may hold up a frame.
 void tellOnceStored(
 	const std::string& name, const DiskJob& writing, const std::function<void(const std::string&)>& done)
 {

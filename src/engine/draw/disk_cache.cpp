@@ -48,7 +48,7 @@ std::filesystem::path placeOf(const std::string& name, int width, int height)
 
 // --- packing: each pixel by what it differs from the one before ---
 
-constexpr unsigned char longest_run = 127; // 0 .. 127: so many more of the same, and one
+constexpr unsigned char longest_run = 127; // 0 .. 127: the last pixel again, this number + 1 times
 constexpr unsigned char near = 128;        // 128 .. 191: 2 bits a colour
 constexpr unsigned char alike = 192;       // 192 .. 254: green by up to 31, red and blue follow it nearly
 constexpr unsigned char other = 255;       // four bytes of its own

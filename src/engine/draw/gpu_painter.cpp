@@ -48,7 +48,8 @@ SDL_Color colorOf(const Tone& tone)
 	return {part(tone.color.red), part(tone.color.green), part(tone.color.blue), part(255)};
 }
 
-// A rectangle of `from`, laid down by `place`; on the copy, one unit of `from` is `scale` of its side.
+// Draws the rectangle `from` where `place` puts it. On the texture, its points lie at
+// (point + `offset`) x `scale`.
 void draw(SDL_Renderer* renderer, SDL_Texture* copy, const Rect& from, const Transform& place, Point offset,
 	Point scale, SDL_Color color)
 {

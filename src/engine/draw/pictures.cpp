@@ -45,7 +45,7 @@ constexpr Clock::duration longest_frame = std::chrono::milliseconds(100);
 Clock::time_point frame_began;
 Clock::duration for_new_pictures{}, spent_on_new_pictures{};
 
-struct NewPictureTimer // also around another one
+struct NewPictureTimer // also within another one: no time counts twice
 {
 	~NewPictureTimer() { spent_on_new_pictures = before + (Clock::now() - began); }
 
@@ -76,7 +76,7 @@ int wholePixels(float length)
 
 // --- SVG files ---
 
-// The text of the attribute's value within an SVG's opening tag.
+// An attribute's value in an SVG's opening tag; empty when it is not there.
 std::string attribute(std::string_view tag, std::string_view name)
 {
 	for (std::size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1))
@@ -280,7 +280,7 @@ Picture Picture::neverWaitedFor(Size shape_size, Maker make)
 	return picture;
 }
 
-// A picture of the screen that is to be kept waits for its parts, but not for a large slow one.
+// A screenshot waits for the pictures in it, and `exact` for its own, but neither for a large picture file.
 bool Picture::mayWait() const
 {
 	return always_exact && !(is_slow_ && size_.width * size_.height > most_waited_for);
@@ -306,7 +306,8 @@ void Picture::prepare(float width, float height)
 	version->last_used = frame_count;
 }
 
-// What is large is rasterised elsewhere, and what has something to show in the meantime.
+// Workers rasterise picture files, large art, and smaller art that has another version to show meanwhile.
+// Texts and the smallest art don't wait for them.
 bool Picture::isLeftToWorkers(int width, int height)
 {
 	constexpr int quick_pixels = slow_pixels / 16;

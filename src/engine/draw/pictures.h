@@ -92,7 +92,7 @@ Picture& keptPicture(const std::string& name, const std::function<Picture()>& be
 
 void forgetAllPictures(); // call before the GPU renderer, which holds their textures, is destroyed
 void beginPictureFrame(float pixels_a_point); // once a frame: the scale of an unscaled picture
-bool isFrameFull();  // new pictures have taken as much of it as they may: others come in the next one
+bool isFrameFull();  // new pictures have used up their part of it: the others come in the next one
 void drawArtAhead(); // worker threads fill the disk cache, for the size of this screen
 void drawPicturesExactly(bool on); // for screenshots: never a version of a merely similar size
 

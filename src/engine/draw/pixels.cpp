@@ -238,7 +238,7 @@ void copyPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 	withTone(tone,
 		[&](auto lay)
 		{
-			const int width = to.width(); // unlike the box, no pixel that is written can change it
+			const int width = to.width(); // a copy: the compiler sees that no written pixel changes it
 			for (int row = to.top; row < to.bottom; ++row)
 			{
 				std::uint32_t* below = onto.at(to.left, row);
@@ -298,7 +298,7 @@ void warpPixels(Pixels& onto, const PixelBox& clip, const Pixels& picture, const
 					{ return std::min(at, at + last * step) >= 0 && std::max(at, at + last * step) <= end; };
 					if (staysInside(fixed_u, step_u, last_u) && staysInside(fixed_v, step_v, last_v))
 						warp([](std::int64_t at, std::int64_t) { return at; });
-					else // by a rounding
+					else // a rounding leads out of the picture
 						warp([](std::int64_t at, std::int64_t end)
 							{ return std::clamp<std::int64_t>(at, 0, end); });
 					std::uint32_t* below = onto.at(from, y);

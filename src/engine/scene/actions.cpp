@@ -11,7 +11,7 @@ namespace
 {
 double local_speed = 1; // seconds of the action that goes on now, for each second of the game
 
-// Changes something evenly from its start to its end; how exactly is the matter of `show`.
+// Changes something evenly from its start to its end; `show` says what.
 class Tween : public Action
 {
 public:

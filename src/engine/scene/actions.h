@@ -53,12 +53,12 @@ ActionPtr repeat(int times, ActionPtr action);
 ActionPtr repeatForever(ActionPtr action);
 ActionPtr speed(float factor, ActionPtr action); // the whole action, its waits included
 
-// Nothing in the game moves at an even speed. `rate` is the power: 2 is gentle, 4 is sharp.
+// Without one of these, an action goes at an even speed. `rate` is the power: 2 is gentle, 4 is sharp.
 ActionPtr easeIn(ActionPtr action, float rate = 2);
 ActionPtr easeOut(ActionPtr action, float rate = 2);
 ActionPtr easeInOut(ActionPtr action, float rate = 2);
 ActionPtr overshoot(ActionPtr action); // a little too far, then back
-ActionPtr elastic(ActionPtr action);   // rings out
+ActionPtr elastic(ActionPtr action);   // swings around its goal, less and less
 
 ActionPtr sequenceOf(std::vector<ActionPtr> actions);
 ActionPtr togetherOf(std::vector<ActionPtr> actions); // ends with the longest

@@ -7,14 +7,14 @@
 
 namespace
 {
-constexpr float life_spread = 0.33f; // a piece lives a third longer or shorter than the style says
+constexpr float life_spread = 0.33f; // a piece lives up to a third longer or shorter than the style says
 constexpr float first_push = 1.5f;   // a burst starts fast, and the air slows it at once
-constexpr float air = 2.5f;          // part of its speed that a piece loses in a second
+constexpr float air = 2.5f;          // after a second, a piece has e^-air of its speed left
 constexpr float grown_at = 0.1f;     // part of its life in which it pops up
 constexpr float fade_from = 0.6f;    // part of its life after which it fades
 
-// Bursts are for the eye alone: they draw lots of their own, so that the game's chance
-// does not depend on them.
+// Bursts are for the eye alone. They have random numbers of their own, so that a seed gives the same game
+// however many bursts there are.
 float lot(float low, float high)
 {
 	static std::minstd_rand source;

@@ -157,7 +157,7 @@ void Button::tap()
 		tapped(tag, this);
 }
 
-// A button that left the screen under the finger comes back in its shape.
+// A button that left the screen while it was pressed comes back as if it had been let go.
 void Button::entered()
 {
 	stopActions(feel_tag);

@@ -40,7 +40,7 @@ std::string baseName(std::string_view name)
 }
 
 // One JSON object, read field by field. Remembers where it stands, so that a complaint can be found, and
-// which fields were asked for: any other one is a slip of the pen.
+// which fields were asked for: any other one is a mistake.
 class Fields
 {
 public:
@@ -398,7 +398,7 @@ NodePlan readNode(Fields& fields, LayoutNames& names)
 	return plan;
 }
 
-// Repeated nodes stand one step further each, tagged on.
+// Each repeated node stands one `step` further than the one before, and has the next tag.
 std::vector<NodePlan> readNodes(Fields& outer, const std::string& key, LayoutNames& names)
 {
 	std::vector<NodePlan> plans;
@@ -535,7 +535,7 @@ void readCues(Fields& fields, const std::string& key, Timelines::Cue::Kind kind,
 	}
 }
 
-// Is there anybody that this target means?
+// Does this target name a node?
 bool isThere(const NodePlan& root, const std::string& target)
 {
 	if (target.find_first_not_of("0123456789/") != std::string::npos)

@@ -11,7 +11,7 @@
 namespace
 {
 constexpr float drag_start = 8;  // points that a press moves before it becomes a scroll
-constexpr float friction = 2.2f; // a fling loses this part of its speed a second (as a power of e)
+constexpr float friction = 2.2f; // after a second, a fling has e^-friction of its speed left
 constexpr float slowest = 12;    // points a second: here a fling stops
 constexpr float fastest = 4000;
 constexpr float give = 0.45f;         // how much of a drag the ends give way to
@@ -403,7 +403,7 @@ void ListView::exited()
 
 // --- the wheel ---
 
-// A wheel moves the view, where a finger moves the content. Most have one axis: it serves sideways lists, too.
+// A wheel moves the view, where a finger moves the content. Most have one axis: it serves sideways lists too.
 void ListView::turn(Point notches)
 {
 	if (!draggable || motion_ == Motion::held)

@@ -31,7 +31,7 @@ public:
 		std::function<int()> count;
 		std::function<float(int index)> cell_length;
 		std::function<NodePtr(int index)> cell;
-		std::function<void(int index, Node& cell)> tapped; // optional; a tap on a button of the cell is none
+		std::function<void(int index, Node& cell)> tapped; // optional; not for a tap on the cell's buttons
 	};
 
 	ListView(Size window, Way way, Source source, Fill fill = Fill::from_top);
@@ -60,7 +60,7 @@ public:
 	bool keep_cells = false;                     // true: cells that leave the view are kept, not taken down
 	bool swallow = true;                         // false: what lies behind sees the touch as well
 
-	void turn(Point notches); // by a mouse's wheel, see below
+	void turn(Point notches); // see `wheelTurned`
 
 	void advance(double seconds) override;
 	double secondsToEvent() const override;
@@ -114,5 +114,5 @@ private:
 };
 
 // A mouse's wheel or a touchpad moves the list that a finger could drag at this point. Notches count upwards
-// and to the right; a touchpad tells parts of them.
+// and to the right; a touchpad reports parts of one.
 void wheelTurned(Point at, Point notches);

@@ -14,7 +14,7 @@
 
 namespace
 {
-constexpr int end_of_absent_timeline = -2014; // tag of the action that tells it
+constexpr int end_of_absent_timeline = -2014; // tag of the action that calls its `on_end`
 
 void callCopy(const std::function<void()>& function)
 {
@@ -402,7 +402,7 @@ Node* Node::findMember(std::string_view member_name) const
 	return own ? own : search(search, *this, true);
 }
 
-// Brings what timelines move up to date: nobody moves it while nobody looks.
+// Lets the timelines write what they show now: until they end, they only do so when somebody looks.
 void Node::showPresent() const
 {
 	for (const Node* node = this; node; node = node->parent_)
@@ -459,7 +459,7 @@ void Node::exit()
 	if (!running_)
 		return;
 	const NodePtr alive = weak_from_this().lock();
-	running_ = false; // whoever is added from now on does not enter
+	running_ = false; // a child that is added from now on does not enter
 	for (std::size_t i = 0; i < children_.size();)
 	{
 		if (!children_[i]->running_)

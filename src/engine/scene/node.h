@@ -52,7 +52,7 @@ public:
 	int tag = no_tag;
 	std::string name;
 
-	// Kept for the rules that set and read them; what is drawn above what is decided by z-order alone.
+	// The board's view sets them, but nothing reads them today: only the z-order decides what lies on top.
 	float depth = 0;
 	bool depth_test = false;
 
@@ -133,7 +133,7 @@ public:
 	const Lifetime& lifetime() const { return lifetime_; }
 	// For pools: drops the steps and handles that belonged to the node's last use.
 	void beginNewLife();
-	// For a popup that only plays its closing now: the same for this node alone. Its children and actions go on.
+	// For a popup that has begun to close: the same for this node alone. Its children and actions go on.
 	void endLifetime() { lifetime_.renew(); }
 
 	// --- for the engine ---
@@ -165,7 +165,7 @@ private:
 	friend class RunningAction;
 
 	void insertSorted(NodePtr child);
-	NodePtr takeOut(); // of the parent's children, and nothing else
+	NodePtr takeOut(); // out of the parent's children, and does nothing else
 	void endAll();     // actions, timelines and lifetimes of the branch
 	void forget(RunningAction& action);
 	void showPresent() const;

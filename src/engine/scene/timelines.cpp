@@ -165,7 +165,7 @@ public:
 
 	void goOn() override { owner_.goOn(*this); }
 
-	// When there is something to do next, and whether anybody but the eye would notice.
+	// `due`: when there is something to do next. `event`: when more than the picture changes next.
 	void plan()
 	{
 		const double end = begun + timeline.length;
@@ -178,7 +178,7 @@ public:
 
 	const Timeline& timeline;
 	std::function<void()> on_end;
-	double begun = 0;  // game time at which it started, less the time that it spent off the screen
+	double begun = 0;  // game time: the start of this or an earlier round, plus the time off the screen since
 	double played = 0; // seconds, while off the screen
 	bool on_screen = false;
 	double shown = -1;

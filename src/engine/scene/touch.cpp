@@ -44,7 +44,7 @@ bool isLargeEnough(const Node& node)
 	return std::min(std::hypot(place.a, place.b), std::hypot(place.c, place.d)) >= smallest_scale;
 }
 
-// Everybody who might take a touch here, in the order in which they are asked.
+// All nodes that might take a touch here, from the top down.
 void collect(const NodePtr& node, Point at, std::vector<NodePtr>& found)
 {
 	if (!node->visible || !node->touchable || !node->letsTouchIn(at))
@@ -81,7 +81,7 @@ bool liesOn(const Node& small, const Node& large)
 	return areaOnScreen(small) < areaOnScreen(large) && large.touch()->distance(middle) <= 0;
 }
 
-// Of these buttons, of which the first lies on top; none where only disabled ones are seen.
+// Which of these buttons is meant? The first one lies on top. None where the finger is only on disabled ones.
 NodePtr meantButton(const std::vector<NodePtr>& buttons, Point at)
 {
 	std::vector<NodePtr> pictures; // under the finger, from the lowest up

@@ -6,7 +6,7 @@
 // Of several buttons that take touches at one place, only the one that the finger means is asked:
 // - the one whose picture lies under the finger, though a neighbour's rim reaches over it;
 // - beside all pictures, the nearest;
-// - on a disabled button's picture no neighbour, but what lies behind that picture.
+// - on a disabled button's picture, what lies behind that picture, but no neighbour.
 // A small button that lies on a larger one keeps its rim there.
 #pragma once
 
@@ -51,22 +51,23 @@ bool isFingerDown();
 Point lastTouchPoint();  // where the last touch began
 double lastTouchEnded(); // game time
 
-// Who taps on in one place has not looked at what lies there now. Such a row of taps ends with a pause or a tap
-// elsewhere. Whatever scrolls a list calls `beginNewRowOfTaps`, and so does the game when it returns from the
-// background, where game time stands still.
+// A player who goes on tapping in one place has not looked at what lies there now. Such a row of taps ends
+// with a pause or a tap elsewhere. A drag that scrolls a list calls `beginNewRowOfTaps`, and so do the wheel
+// and the game's return from the background, where game time stands still.
 double rowOfTapsBegan(); // game time of the first tap of the present row
 void beginNewRowOfTaps();
 
-// A popup has come or gone, or a button stands for something else now. Who clicks twice means what lay there at
-// the first click, so a press within half a second of the last one, at the same place, presses no button now.
-// Lists and the board can still be dragged.
+// A popup has come or gone, or a button stands for something else now. The second of two clicks is meant for
+// what lay there at the first. So a press within half a second of the last one, at the same place, presses no
+// button. Lists and the board can still be dragged.
 void otherButtonsLieHere();
 
 // For a list that a press turned into a scroll: every other owner of this touch is cancelled.
 class Node;
 void takeTouchOver(const Touch& touch, const Node& by);
 
-// The node that would own a touch here, or none: what covers a button? Asks no handler, only what it covers.
+// The node that would keep a touch here from all behind it, or none: what covers a button? Calls no `began`,
+// as if none would refuse the touch.
 Node* touchOwnerAt(Point at);
 
 // For the engine: the node has left the screen, and its touch with it.

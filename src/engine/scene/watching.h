@@ -1,5 +1,5 @@
-// For code that has to know what the player has before him: it is told of every frame that was played (in
-// those that are skipped nothing moves), and of every new touch, before anybody is asked about it.
+// For code that has to know what the player sees. It is called after every frame that was played (a skipped
+// one brings no event), and at every new touch, before any node is asked about it.
 #pragma once
 
 #include "engine/geometry.h"

@@ -42,7 +42,7 @@ struct TextRoom
 {
 	float width = 0;    // 0: any
 	float height = 0;   // above 0: a box, in which the text is set in lines
-	float smallest = 0; // height of the letters; 0: as small as it takes
+	float smallest = 0; // height of the letters; 0: as small as it takes, in a box down to 5
 };
 
 // One text. Its box is the text's size, anchored in the middle; `align` places the lines within it.
@@ -168,7 +168,7 @@ struct BurstStyle
 	std::vector<std::string> frames;
 	int count = 12;
 	float seconds = 0.6f; // how long a piece lives, give or take a third
-	float speed = 120;    // points a second at the start
+	float speed = 120;    // points a second; a piece starts 1.5 times as fast, and slows down
 	float speed_spread = 0.4f;
 	float direction = 90; // degrees, counter-clockwise from the right
 	float spread = 360;   // degrees
@@ -237,8 +237,8 @@ public:
 
 	// At the cursor, as much as fits; what does not belong is left out. False when something found no room.
 	bool type(const std::string& typed);
-	void erase();                   // the character before the cursor: a tone goes before its letter
-	void eraseAhead();              // the letter behind the cursor, with its marks
+	void erase();                   // the character before the cursor: first a letter's marks, one by one
+	void eraseAhead();              // the letter after the cursor, with its marks
 	void moveCursor(CursorWay way); // never between a letter and its marks
 
 private:

@@ -183,7 +183,7 @@ float widthOf(const std::string& line, bool bold)
 	return width / measure_size;
 }
 
-// The largest count, up to `most`, for which something holds that only ever stops holding.
+// The largest count, up to `most`, for which `holds` is true, as it must be for all smaller ones.
 template <class Holds>
 std::size_t mostThat(std::size_t most, Holds holds)
 {

@@ -13,7 +13,7 @@
 // A text may mark a good break with a zero-width space (U+200B).
 std::vector<std::string> textLines(const std::string& text, const TextStyle& style);
 
-// What a text takes at most: quicker than `textSize`, for who tries many.
+// What a text takes at most: quicker than `textSize`, for trying many texts or sizes.
 Size roomForText(const std::string& text, const TextStyle& style);
 
 // As much of the text as fits, and "…" for the rest. A height of 0 means no limit.
