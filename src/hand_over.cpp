@@ -14,7 +14,7 @@ namespace
 {
 // --- rows of earlier versions ---
 
-// Two servers may both know the identity by this number.
+// Two servers may have given the same number to one identity: is it the same player, too?
 bool isSamePlayer(std::int64_t rows, const PlayerData& kept)
 {
 	const AccountRecord here = storedRecordOf<AccountRecord>(rows, SYS_ACC).value_or(kept.account);
@@ -22,7 +22,8 @@ bool isSamePlayer(std::int64_t rows, const PlayerData& kept)
 	return here.RegistTime == kept.account.RegistTime || was_never_told;
 }
 
-// The guest slot names only the account that was played last, perhaps on a short visit. 0 for none.
+// The unclaimed guest who has come furthest; 0 for none. The guest slot is no help: it names only the account
+// that was played last, perhaps on a short visit.
 std::int64_t furthestGuest(std::vector<std::int64_t> unclaimed)
 {
 	for (const auto& [identity, rows] : socialAccounts())

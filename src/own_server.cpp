@@ -72,7 +72,7 @@ bool prepareForLogin()
 	return handOverPlayers(*server);
 }
 
-// A connection that leaves the process nowhere.
+// A connection within this process.
 class NearWire : public Wire
 {
 public:
@@ -159,7 +159,7 @@ void openOwnServer(const std::filesystem::path& folder, bool over_network, const
 		.secret_word = secretWord(),
 		.gate_host = address,
 		.gate_port = port,
-		// Scripts name their players.
+		// Scenarios name players by their ids, which must not change.
 		.first_account = over_network ? drawFirstAccount() : usual_first_account};
 	server = std::make_unique<GameServer>(server_setup);
 	beforeLoginAtHome(prepareForLogin);

@@ -266,7 +266,7 @@ void EnterGame()
 	setEffectVolume(GetIsEffectOn() ? 1 : 0);
 }
 
-// What this device has kept; the login decides who plays.
+// The player that this device has kept; the login decides who plays.
 void openPlayer()
 {
 	InitLogicMode();

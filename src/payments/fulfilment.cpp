@@ -68,7 +68,7 @@ std::int64_t goldFromWallet(const GoldPack& pack)
 
 void grantGooglesPack(const GoldPack& pack, const Order& order)
 {
-	// Whoever has the newcomers' pack by now gets the gold that costs the same.
+	// A player who has the newcomers' pack by now gets the gold that costs the same.
 	if (pack.index == buy_index::smallest_pack && order.cpInfo == for_newbie_pack &&
 		bag().buygift(GIFT_NEWBIE))
 		return;

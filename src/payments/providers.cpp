@@ -155,7 +155,7 @@ void deliverRecorded(const CatalogueRow* row, std::int64_t payment, std::optiona
 		});
 }
 
-// --- the entry points ---
+// --- the entry points; above each stands what it is told ---
 
 // The buy index, an error, the payment.
 void BuyTheDiamondCallback(const Value& told)

@@ -30,8 +30,8 @@ bool serversWordIsKnown()
 	return queue.allPacketCount() == 0 && queue.unit.answers.empty() && !serverDataIsAwaited();
 }
 
-// The order lies on the device that has paid. But a first purchase has another index than the pack, and the
-// newcomers' pack has the pack's own.
+// The order, which says what was bought, lies on the device that has paid. But a pack's first purchase has an
+// index of its own. So the usual index, for a pack that was never bought, means the newcomers' pack.
 std::string wishBehind(const GoldPack& pack)
 {
 	const bool is_newbie_pack = pack.pay_type == PAY_TYPE_GOOGLE_PLAY &&

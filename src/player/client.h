@@ -2,7 +2,7 @@
 // guest data that the device has kept, so that a login can compare or merge it. Only what `g_client` holds is
 // ever written.
 //
-// The account id says where the data lies. Every way to play, and the id under which the data is
+// The account id says where the data lies. For each way to play, these ids are used:
 //
 //   who plays                                   loaded                  saved          sent
 //   ------------------------------------------  ----------------------  -------------  ----
@@ -72,8 +72,8 @@ struct ClientStatus
 
 	std::int64_t uid = 0;
 	std::int64_t accountId = 0;      // 0: none yet; -1: data that belongs to no server's account yet
-	std::int64_t namedAccountId = 0; // by the last login; every message carries this one
-	std::int64_t namedRowsId = 0;    // under which the device keeps that account: see link/account_origins.h
+	std::int64_t namedAccountId = 0; // the last login has named it; every message carries it
+	std::int64_t namedRowsId = 0;    // the local id of its data: see link/account_origins.h
 	std::int64_t playerId = 0;
 	std::int64_t NewFlag = 0;
 
@@ -147,7 +147,7 @@ extern ClientRecord g_LocalClient;
 ClientRecord& NewPlayer(int login_type, ClientRecord& record = g_client);
 void CreatePlayerData(ClientRecord& record = g_client); // a fresh player, neither loaded nor seeded
 
-// Every message to the world server leaves here. Without a link one is started, and this message is lost.
+// Every message to the world server leaves here. Without a link it is lost, and the game reconnects.
 void sendWorld(std::string_view name, Packet& packet);
 // The same for all that the player does and asks. It is lost as well while the login has named another account:
 // that server has no business with this player.

@@ -71,7 +71,7 @@ void addChanges(Value::List& parts, SystemId system, const Record& before, const
 	addFields(parts, system, now, [&](const auto& field) { return field.of(before) != field.of(now); });
 }
 
-// When a player first ran, the device knows better, until it has told.
+// Until the device has told when the player first started the game, only the device knows.
 template <class Record>
 void addPresent(Value::List& parts, SystemId system, const Record& record, bool has_registered)
 {

@@ -16,7 +16,7 @@ namespace fs = std::filesystem;
 constexpr std::uintmax_t longest_document = 1024 * 1024;
 constexpr std::string_view version_document = "/version";
 
-// "/trial/files" is trial/files.json. None for a way that could leave the folder.
+// "/trial/files" is trial/files.json. None for a path that could lead out of the folder.
 std::optional<fs::path> fileFor(std::string_view name)
 {
 	if (!name.starts_with('/'))

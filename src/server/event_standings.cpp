@@ -145,7 +145,7 @@ Ranking riverRanking(World& world, std::int64_t level, std::int64_t week)
 	return ranking;
 }
 
-// Friends who are level share a place: their screens may show them in any order.
+// Friends with equal totals share a place: their screens may show them in any order.
 std::int64_t placeAmongFriends(const Ranking& friends, std::int64_t id, std::int64_t level)
 {
 	const auto own = std::ranges::find(friends, id, &Standing::id);
@@ -154,7 +154,7 @@ std::int64_t placeAmongFriends(const Ranking& friends, std::int64_t id, std::int
 	return 1 + (std::ranges::find(friends, own->record, &Standing::record) - friends.begin());
 }
 
-// They are the rows that the player sees: on the monster road, also friends who have not played.
+// Counts the rows that the player sees: on the monster road, also friends who have not played.
 bool areEnoughFriends(const Ranking& friends, std::int64_t level)
 {
 	return friends.size() >= fewest_ranked_friends &&

@@ -21,8 +21,9 @@ struct Standing
 };
 using Ranking = std::vector<Standing>; // the first place first
 
-Ranking friendsRanking(World& world, const PlayerData& player, std::int64_t level, std::int64_t week); // all
-Ranking riverRanking(World& world, std::int64_t level, std::int64_t week); // all who have played
+// Friends are ranked also when they have not played; along the river, only players who have.
+Ranking friendsRanking(World& world, const PlayerData& player, std::int64_t level, std::int64_t week);
+Ranking riverRanking(World& world, std::int64_t level, std::int64_t week);
 
 // 0 for a player who has not played enough to be ranked.
 std::int64_t placeAmongFriends(const Ranking& friends, std::int64_t id, std::int64_t level);

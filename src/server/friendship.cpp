@@ -41,7 +41,7 @@ bool hasGivenToday(const PlayerData& player, std::int64_t other)
 	return isRunning(player.cooldowns, giftToStranger(other), wallSeconds());
 }
 
-// Parting and meeting again is no way to a second gift.
+// Two who part and become friends again get no second gift that day.
 void addFriend(PlayerData& player, const Person& other, bool has_asked)
 {
 	FriendRecord record = {
@@ -211,7 +211,7 @@ bool receiveEnergy(PlayerData& player, const Person& sender)
 	return true;
 }
 
-// Beyond the cap too: a gift is never lost.
+// Also when the energy is full: a gift is never lost.
 int takeEnergy(PlayerData& player, std::int64_t sender)
 {
 	CooldownRecord& taken = todays(player, COOL_EVENT_RECEIVE_STAMINA);

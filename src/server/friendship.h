@@ -17,7 +17,7 @@ void refreshFriends(PlayerData& player, World& world);     // describes each ane
 
 // --- energy ---
 int sendEnergy(PlayerData& player, std::int64_t other, World& world);
-bool receiveEnergy(PlayerData& player, const Person& sender); // into the box; false when that is full
+bool receiveEnergy(PlayerData& player, const Person& sender); // false: the box is full or gifts are unwelcome
 int takeEnergy(PlayerData& player, std::int64_t sender);
 
 // --- gates ---

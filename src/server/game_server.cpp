@@ -392,8 +392,8 @@ void GameServer::sendParts(const Request& request, int error, Value::List parts)
 	send(request.connection, "P_C_HandlePlayerInfoEventResp", std::move(parts));
 }
 
-// First the device hears which of its own operations have come: while it was away, another one may have
-// counted on. What lies above, it queues again behind this data.
+// First the device hears which of its own operations have come: while it was away, another device may have
+// raised the count. It queues its later operations again behind this data.
 void GameServer::sendAllData(const Request& request)
 {
 	const PlayerData& data = *player(request.account);

@@ -1,5 +1,5 @@
-// Who has which account at the game server, and how one comes about: by a first login, or from the game that
-// has brought the server along.
+// The game server's accounts. One begins at a first login, or when the game that hosts the server hands its
+// player over.
 #include "core/clock.h"
 #include "server/game_server.h"
 
@@ -17,7 +17,7 @@ std::int64_t GameServer::accountOf(const Identity& identity, const std::string& 
 	return world_.store().findAccount(nameInStore(identity, device));
 }
 
-// The oldest account goes that has never been used for anything, unless its player is here.
+// Removes the oldest account that has never been used for anything and whose player is not connected.
 bool GameServer::makeRoom()
 {
 	for (const std::int64_t account : world_.store().accounts())
@@ -33,7 +33,7 @@ bool GameServer::makeRoom()
 	return false;
 }
 
-// Also for an account whose data cannot be made sense of: its player begins anew, and is not shut out.
+// An account whose data makes no sense gets a new player, so that nobody is shut out.
 std::int64_t GameServer::openAccount(
 	const Identity& identity, const std::string& device, std::int64_t version)
 {

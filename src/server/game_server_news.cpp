@@ -6,7 +6,7 @@
 
 // --- keeping and telling ---
 
-// Whether a game has heard of a removal, nobody knows: at its next new link it is asked what it holds.
+// Nobody knows whether a game has heard of a removal, so over its next link it is asked what it holds.
 void GameServer::noteLosses(const PlayerData& before, PlayerData& now)
 {
 	now.owes_holdings = now.owes_holdings || hasLostRecords(before, now);

@@ -11,7 +11,7 @@
 namespace
 {
 constexpr const char* file_name = "gift_codes.json";
-constexpr std::int64_t most_of_a_kind = 1'000'000; // a slip of the pen ruins nobody's game
+constexpr std::int64_t most_of_a_kind = 1'000'000; // a typing mistake ruins nobody's game
 
 constexpr std::string_view code_letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789"; // none looks like another
 constexpr int drawn_letters = 10;

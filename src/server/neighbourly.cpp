@@ -49,7 +49,7 @@ Patience patienceFor(Favour favour)
 	return favour == Favour::gift ? until_gift : until_help;
 }
 
-// What was asked for while the clock ran ahead doesn't wait until then.
+// A favour that was noted while the clock ran ahead is due at once when the clock is right.
 bool isDue(const Expected& expected)
 {
 	const std::int64_t wait = expected.due - wallSeconds();
@@ -67,7 +67,7 @@ bool givesUnasked(const PlayerData& player, std::int64_t neighbour_id)
 	return mood(player, neighbour_id) < share_who_give_unasked;
 }
 
-// Who finds the last gift still in the box brings no other.
+// A neighbour whose last gift is still in the mailbox brings no other.
 void bringGift(PlayerData& player, std::int64_t neighbour_id)
 {
 	if (player.friends.contains(neighbour_id) && !holdsMail(player, MAIL_TYPE_STAMINA, neighbour_id))

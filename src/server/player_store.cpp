@@ -238,7 +238,7 @@ bool PlayerStore::readAhead(std::map<std::int64_t, PlayerData>& players)
 		return false;
 	if (reading_.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
 		return true;
-	players.merge(reading_.get()); // who is there already was asked for meanwhile, and may have changed
+	players.merge(reading_.get()); // a player who is there already may have changed meanwhile
 	return false;
 }
 

@@ -23,8 +23,7 @@ public:
 	PlayerStore& operator=(const PlayerStore&) = delete;
 
 	bool isOpen() const { return connection_; }
-	bool
-	reopen(); // one that is not open tries again, without waiting for a lock; true when that has opened it
+	bool reopen(); // tries again if it is not open, without waiting for a lock; true when that has opened it
 
 	bool isFull();
 	bool removeAccount(std::int64_t account);

@@ -15,7 +15,7 @@ bool isText(const std::string& text, std::size_t longest)
 	return !text.empty() && text.size() <= longest && !checkUtfBytes(text);
 }
 
-// Their count, then what `tell` gives for each. Who has no profile, or does not exist, has empty texts.
+// Their count, then what `tell` gives for each. Without a profile, the texts are empty.
 template <class Tell>
 Value::List eachProfile(Packet& question, World& world, Tell tell)
 {

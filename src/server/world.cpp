@@ -75,7 +75,7 @@ std::int64_t World::levelScore(std::int64_t id, std::int64_t level)
 	return reached.honorPve > 0 ? reached.scorePve : 0;
 }
 
-// Who has been away since that week still holds it as the present one.
+// A player who has been away since that week still holds it as the present one.
 ActivityRecord World::eventScore(std::int64_t id, std::int64_t level, std::int64_t week)
 {
 	if (isNeighbour(id))

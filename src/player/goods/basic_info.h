@@ -37,7 +37,7 @@ public:
 
 	// Opens the next level. Past a gate only by force: when it was unlocked or its level skipped.
 	bool SetMaxMap(std::int64_t level, bool force = false);
-	void nextLevelHasOpened() const;        // tells those who count it
+	void nextLevelHasOpened() const;        // tells the analytics
 	void AddStars(std::int64_t stars);      // Nothing calls this today.
 	void SetRookieStep(std::int64_t level); // Nothing calls this today.
 	void FixMaxMapStartTime();
@@ -53,7 +53,7 @@ public:
 	bool addGold(std::int64_t amount);
 	bool hasMoney(std::int64_t amount) const { return unit.Money >= amount; }
 	bool hasGold(std::int64_t amount) const { return unit.Gold >= amount; }
-	bool buyReliveTimes(); // the road's lost heart
+	bool buyReliveTimes(); // the heart that was lost on the monster road
 
 	std::int64_t getMaxStamina() const { return maxStamina(unit); }
 	Energy energyAt(std::int64_t time);
@@ -101,7 +101,7 @@ public:
 	void GetVIP2Reward(std::int64_t time);
 	void SendGetFirstChargeGift(std::int64_t tier);
 
-	// --- the sign-in and gift codes (daily_sign_in.cpp); answered through `basic_slots.h` ---
+	// --- the daily sign-in and gift codes (daily_sign_in.cpp); answered through `basic_slots.h` ---
 	void sendDailyRequest();
 	void sendDailyFixRequest(std::function<void()> close = {}); // makes up the earliest day that was missed
 	void getDaily();                                            // the same two, carried out on the phone
@@ -113,7 +113,8 @@ public:
 	void sendStoreBuyRequest(int kind, std::int64_t index, const std::string& order = "");
 	bool isFirstPurchase(std::int64_t pack) const; // this gold pack still has its bonus
 	void addBoughtGold(std::int64_t gold, std::int64_t pack);
-	bool sendAppStoreVertify(const std::string& receipt, const std::string& product_id); // also hands out
+	// Also hands the goods out.
+	bool sendAppStoreVertify(const std::string& receipt, const std::string& product_id);
 
 	bool BuyStamina(std::int64_t time);         // false with too little gold
 	void BuyStaminaInfinite(std::int64_t time); // once in a life
@@ -156,7 +157,7 @@ public:
 		std::int64_t gift = 0);
 
 	// --- skips and achievements (after_level.cpp); the skips answer through `pveCheckViewTable` ---
-	void JumpMap() const; // may one be asked for? At the last level there is no answer
+	void JumpMap() const; // asks whether a level may be skipped; no answer at the last level
 	SkipAnswer startJumper();
 	void startBuyJumpNum(std::int64_t count);
 	std::vector<ReachedLevelRecord> GetJumpMapInfo() const; // skipped, and not won since

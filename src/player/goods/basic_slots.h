@@ -17,7 +17,7 @@ inline CallbackSlot<> goldBuyStaminaCallback;
 inline CallbackSlot<> staminaInfiniteBuyCallback;
 
 inline CallbackSlot<Value> dailyCallback;    // the days that were signed
-inline CallbackSlot<> dailyWithheldCallback; // just before that: the day has brought nothing
+inline CallbackSlot<> dailyWithheldCallback; // just before `dailyCallback`, when the day brings nothing
 inline CallbackSlot<> mainSceneDailyCallback;
 inline CallbackSlot<Value> starsRewardCallback; // the rung of the ladder
 

@@ -17,7 +17,7 @@
 
 namespace
 {
-constexpr std::int64_t silence_before_full = 5; // s; who is playing needs no notice
+constexpr std::int64_t silence_before_full = 5; // s; a player who is in the game needs no notice
 
 Lifetime silence; // of the step that cancels the notice
 }

@@ -1,5 +1,5 @@
-// Signing in. With a link the server decides. Without one the phone does it by the same rule and tells the
-// server later, but only while it is on the internet, where its clock is likely to be right.
+// The daily sign-in. With a link the server decides. Without one the phone does it by the same rule and tells
+// the server later, but only while it is on the internet, where its clock is likely to be right.
 #include "core/chance.h"
 #include "core/clock.h"
 #include "phone/web.h"
@@ -39,7 +39,7 @@ void makeUpAtServer(std::function<void()> close)
 		{.close = std::move(close), .owned = [] { return GetBasicInfo().unit.ReMask; }});
 }
 
-// With neither link nor internet the player waits, and the gate is called once more.
+// With neither link nor internet the player waits, and the game calls the login gateway again.
 void makeUpOrWait(bool reachable, std::function<void()> close)
 {
 	if (reachable)

@@ -44,7 +44,7 @@ packageMgr::packageMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mPackageMgr
 		registerNotify(operation);
 }
 
-// Of the copies for the level in play the server knows nothing, and its answers leave them alone.
+// The server knows nothing of the copies for the level in play, so its answers leave them alone.
 bool packageMgr::applyChange(Packet& packet, std::optional<ItemRecord>& old)
 {
 	const Records<ItemRecord> before = units;

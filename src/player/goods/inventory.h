@@ -34,7 +34,7 @@ public:
 	// Spends one copy, whatever `count` says. Copies for one level go first,
 	// and the server is not told of those.
 	void UseItem(std::int64_t id, std::int64_t count = 1);
-	void useItemEnergy(); // the charge that boosters fill in the weekday activity
+	void useItemEnergy(); // spends the charge that boosters fill in the star battle
 
 	// --- buying (purchases.cpp) ---
 

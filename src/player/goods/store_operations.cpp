@@ -90,7 +90,7 @@ void basicInfo::addBoughtGold(std::int64_t gold, std::int64_t pack)
 bool basicInfo::sendAppStoreVertify(const std::string& receipt, const std::string& product_id)
 {
 	const AppStoreProduct* product = appStoreProduct(product_id);
-	// Whoever has the newcomers' pack by now gets its price's worth in gold.
+	// A player who has the newcomers' pack by now gets the gold that costs the same.
 	if (product_id == AppStoreGift1 && !player.mPackageMgr.buygift(GIFT_NEWBIE))
 		product = appStoreProduct(AppStoreDiamond6);
 	if (!product)

@@ -1,4 +1,4 @@
-// Who keeps the game up to date is thanked: for a downloaded update by the server, for a new app at once.
+// Rewards for updating: the server gives the one for a downloaded update, the game the one for a new app.
 #include "core/clock.h"
 #include "player/goods/basic_slots.h"
 #include "player/link/requests.h"

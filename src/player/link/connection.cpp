@@ -128,8 +128,7 @@ void OnClientConnected(int result)
 	g_onConnect.callAndClear();
 }
 
-// Whoever hears of it first may start a new connection; the record says "not connected" all the same until
-// that one is up.
+// `ErrorCallBack` may start a new connection at once. The record says "not connected" until that one is up.
 void OnClientDisconnected()
 {
 	nothingMoreWillCome();
@@ -212,7 +211,7 @@ void ClientRecord::SetStatus(NetStatus state)
 		return LoginWeChatMerger();
 	case NET_OK:
 		sendWhatWaits();
-		return NetReconnectCallBack(true); // whoever waited for this has waited long enough
+		return NetReconnectCallBack(true); // takes the reconnect tip away
 	case NET_NONE:
 		return;
 	}

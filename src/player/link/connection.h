@@ -19,8 +19,8 @@ void LoginAccount(); // connects to the account service and asks it to log in
 void ConnectRemoteServer(const std::string& host, std::int64_t port, std::function<void()> onConnect);
 std::string lastCalledServer(); // HOST:PORT
 
-// For an open screen that waits for an answer: with the link goes the answer, so `ask` runs
-// over each new one. Over the link that is there already, the screen asks by itself.
+// For an open screen that waits for an answer. A lost link takes the answer along, so `ask` runs over each
+// new link. Over the present one, the screen asks by itself.
 void askOverEachNewLink(const Lifetime& owner, std::function<void()> ask);
 
 void OnClientConnected(int result);

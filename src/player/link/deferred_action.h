@@ -7,7 +7,7 @@
 constexpr double deferred_seconds = 5;
 constexpr double deferred_daily_seconds = 20; // for the daily sign-in
 
-// `meanwhile` is asked again and again as long as the link is down.
+// `meanwhile` is called again and again while the action waits.
 void doWhenConnected(
 	std::function<void()> action, double seconds = deferred_seconds, std::function<void()> meanwhile = {});
 

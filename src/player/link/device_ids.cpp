@@ -45,7 +45,7 @@ std::string GetDeviceID2WithFile()
 
 std::string GetAnalyticsAccountDeviceID()
 {
-	constexpr std::int64_t NewUUIDTotalAccount = 17700; // accounts after it are known by the id in the file
+	constexpr std::int64_t NewUUIDTotalAccount = 17700; // later accounts go by the bound id, if there is one
 	const std::int64_t account = g_client.getAccountId();
 	return account == -1 || account > NewUUIDTotalAccount ? GetDeviceID2WithFile() : GetDeviceID();
 }

@@ -31,6 +31,6 @@ void answerHasCome();                            // ends that wait, never a requ
 void showDataWasReplaced(std::int64_t level);    // by the server's, which is at this level
 void showReplacedData();                         // all of it is there now
 void compareClocks(std::int64_t server_time);    // a device whose clock is wrong cannot play on
-void clocksAreUncompared();                      // the link has gone: the notice about that goes too
+void clocksAreUncompared();                      // the link has gone, and the notice of a wrong clock with it
 void continueTutorial(std::int64_t rookie_step); // the player who was just loaded is at this step
 void showGain(const BasicRecord& before, const BasicRecord& now); // coins or gold that came in

@@ -29,8 +29,8 @@
 namespace
 {
 constexpr int google_play = 3; // as which kind of phone the game reports itself
-constexpr int busy_world = -5; // the world's answer when it wants to be left alone
-constexpr int busy_pause = 15; // tries of one second that are left out then
+constexpr int busy_world = -5; // the world's answer when it has too much to do
+constexpr int busy_pause = 15; // so many reconnects, one a second, are left out then
 
 std::function<bool()> prepare_home;
 bool told_of_wrong_word = false;
@@ -108,8 +108,8 @@ void checkNewAccount()
 	saveChangedUnits(); // before the server hears of it: from then on the account is not new any more
 }
 
-// The slot of a social identity goes when the account plays elsewhere, and is whole again only when all its
-// data has been here.
+// The slot of a social identity is removed when the account plays elsewhere. A new one counts as complete
+// only once all the data has been here.
 bool comesFromAnotherDevice()
 {
 	const AccountSlot* slot =
@@ -117,7 +117,7 @@ bool comesFromAnotherDevice()
 	return slot && !slot->loadPlayerFinsih && !g_client.IsNewPlayer();
 }
 
-// Who has played on without a link, and turns out to have an account with a history, gets that one.
+// A player who has played on without a link may turn out to have an account with a history: he gets that one.
 void checkDuringPlay()
 {
 	if (accountWaitsForLevel())
@@ -185,7 +185,7 @@ void accountIsHere(Packet& packet)
 	g_client.SetStatus(NET_GATE);
 }
 
-// Without a link the player is known by this id. Who began without one has a profile that lacks it.
+// Without a link the player is known by this id. A profile that was begun without a link lacks it.
 void noteOwnId()
 {
 	playerBase& profile = g_client.player->mPlayerBase;
@@ -310,7 +310,7 @@ void A_C_ClientLoginResp(const Value&, Packet& packet)
 	status.NewFlag = packet.read().whole();
 	packet.read();
 	status.namedRowsId = rowsForLogin(presentIdentity(), status.namedAccountId, g_client.IsNewPlayer());
-	// Of what is being played, a new account takes over only what has no account yet; a known one nothing.
+	// During play, a new account takes over only data that has no account yet; a known account takes none.
 	if (!g_client.IsInGame() || (g_client.IsNewPlayer() && status.accountId <= 0))
 		status.accountId = status.namedRowsId;
 	accountIsHere(packet);

@@ -20,12 +20,12 @@ void LoginCheckPacket();
 
 // Plays on what the device holds. False when it could not be read: then a new player plays in memory.
 bool GoToLocalDataMode();
-// Called when a login gets no answer.
+// Called when a login has failed before the game is entered.
 void fallBackToLocalData();
 void loginIsComplete(); // the game opens
 
-// The login has named another account in the middle of a level. The level and its result belong to whoever has
-// begun it; so that account's player comes when they are over, and till then this server hears nothing.
+// The login has named another account in the middle of a level. The level and its result belong to the player
+// who began it. The other account's player comes after them, and until then this server hears nothing.
 bool accountWaitsForLevel();
 
 // --- answers ---

@@ -99,7 +99,7 @@ void loginErrorInGame(int code)
 	tellWhoWaits();
 }
 
-// Whoever has come to meet a friend would wonder why he plays alone.
+// A player who wants to meet a friend would wonder why he plays alone.
 void tellThatNoHostAnswers()
 {
 	if (!isAtHome() && !std::exchange(told_of_no_host, true))

@@ -11,7 +11,7 @@ void LoginWeChatMerger();
 void kickByWeChat(int login_type);  // the account plays on another device
 bool accountPlaysElsewhere();       // since such a kick, and until the next start
 void askToMerge(std::int64_t bind); // shall the guest's progress go to the social account?
-bool guestIsJoining();              // it shall, and that account's player is loaded and at its server
+bool guestIsJoining();              // agreed, and the social account's player is loaded and connected
 void keepLinkAlive();               // every second
 
 // From the world's answer until the game opens, the wait screen stands only as long as the server answers.

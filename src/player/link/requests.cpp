@@ -40,8 +40,8 @@ struct Holdings
 	std::int64_t gold = 0, coins = 0, goods = 0;
 };
 
-// The device lacks nothing but this purchase, so it shows in what the server's messages change, whatever the
-// player has earned and spent in the meantime.
+// The device knows of everything but this purchase. So the purchase shows in what the server's messages
+// change, whatever the player has earned and spent in the meantime.
 struct LostPurchase
 {
 	OpenRequest request;

@@ -1,5 +1,5 @@
-// Asks the server for its time, so that a player whose device has a wrong clock is told. The answer to a
-// question from before the device has slept, or its clock was set, judges nothing: the game asks again.
+// Asks the server for its time, so that a player whose device has a wrong clock is told. If the device has
+// slept or its clock was set since the question, the answer proves nothing: the game asks again.
 #pragma once
 
 #include "rules/protocol/packet.h"

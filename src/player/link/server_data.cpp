@@ -25,7 +25,7 @@ struct DataRequest
 	QueueRecord queue;             // as it was, when all of the data is asked for
 	std::int64_t server_count = 0; // the highest that an answer has told meanwhile
 	bool needs_full = false;
-	bool holds_too_much = false; // this device, of what another has used up since
+	bool holds_too_much = false; // this device still has what another has used up
 };
 
 struct OpenReset
@@ -43,13 +43,13 @@ std::vector<Value::List> held_back;
 std::optional<std::int64_t> came_from_here; // none: a server of an earlier version has not said it
 bool screen_lags = false; // it shows the server's data without what has gone out again behind it
 
-// Not so for one who has played in the place of an account that this device did not know or could not read.
+// False for a player who stands in for an account that this device did not know or could not read.
 bool playerIsTheAccounts()
 {
 	return !g_client.only_in_memory && !g_client.playsForAnotherAccount();
 }
 
-// What never went out was never taken, whatever the server counts: this device may have gone back in time.
+// What never went out was never taken, whatever the server counts: this device's data may be an older copy.
 void queueWhatServerNeverGot(const QueueRecord& old)
 {
 	PlayerAbstract& player = *g_client.player;

@@ -34,7 +34,7 @@ void holdBackOperation(Value::List operation); // while a reset is open
 // Every answer says how many operations the server has taken.
 // False when that count does not belong to this queue.
 bool serverCountsAlong(std::int64_t count);
-// After each answer: the map is drawn anew when all that went out again is through.
+// After each answer: redraws the map once the server has taken all that was sent again.
 void showWhatHasCaughtUp();
 
 bool serverDataIsAwaited();

@@ -19,7 +19,7 @@ Value LIMIT_ACTIVITY_MAP;
 namespace
 {
 constexpr std::int64_t week = 7 * ONE_DAY_SEC;
-constexpr std::int64_t evening = 68880; // 19:08
+constexpr std::int64_t evening = 68880; // 19:08, by universal time
 
 std::int64_t pointInTime(const Value& time, int last_part, std::int64_t now)
 {

@@ -26,5 +26,5 @@ constexpr int SPRING_FESTIVAL_ACTIVITY = 1003;
 bool acceptsVersion(const Value& rule, std::int64_t version); // {lowest, highest}; either may be missing
 bool checkActivityOpen(int activity);
 
-void refresh3DayOffline(); // in the evening of the third day from now
+void refresh3DayOffline(); // three days from now at 19:08, by universal time
 void refresh7DayOffline();

@@ -23,7 +23,7 @@ constexpr const char* special_folder = "QOVA/update_qz/";
 constexpr const char* makers_special_folder = "QOVA_qz/";
 constexpr const char* BIG_ANNOUNCEMENT_FILE = "bigannouncement.txt";
 
-// These are usual levels whose files lie in the special folder.
+// Each of these update levels means a usual one whose files lie in the special folder.
 const std::map<int, int> special_levels = {{6, 1}, {7, 2}, {8, 3}, {9, 5}};
 
 constexpr std::int64_t largest_number = 999'999'999;

@@ -14,8 +14,8 @@ struct NoticeState
 {
 	std::int64_t versionCount = 0; // the campaign
 	std::int64_t showCount = 0;    // runs that have heard of it
-	std::string picture = {};      // that were downloaded last
-	std::string icon = {};
+	std::string picture = {};      // the last one that was downloaded
+	std::string icon = {};         // the same
 };
 
 // A record that waits for its pictures.

@@ -27,7 +27,7 @@ namespace
 {
 constexpr std::int64_t weekend_tiers = 4;
 
-// Why the server says no, as it is told to the player. Other codes are told by what does not happen.
+// Tells the player why the server has refused. Codes that are not listed here show nothing.
 void showActivityRefusal(std::int64_t code)
 {
 	using namespace event_refusal;
@@ -177,7 +177,7 @@ StartRefusal actMgr::PVEReadyGo(std::int64_t level)
 	{
 		aibattleCallback.callAndClear();
 	}
-	else if (std::exchange(start_on_its_way_, level) != level) // who presses again pays no second play
+	else if (std::exchange(start_on_its_way_, level) != level) // a second press pays no second play
 	{
 		sendServer("readyGo", level);
 	}

@@ -22,11 +22,11 @@ public:
 	void UploadPVE(const LevelResult& result, std::int64_t collected);
 	void uploadQuit(std::int64_t stage); // left without an end
 
-	bool isStartPaid(std::int64_t level) const; // today, when no screen waited for the answer any more
+	bool isStartPaid(std::int64_t level) const; // today, but no screen was left to open the level
 	std::int64_t runBeganAt() const;            // the latest at a weekly event; now, when there was none
 	bool isRunOfLastWeek() const;               // the server counts it for the week in which it began
 	std::int64_t playsLeft(std::int64_t level); // today; a start that is paid and unused counts
-	void addPlayTime(std::int64_t count, bool free = false); // to the weekday activity
+	void addPlayTime(std::int64_t count, bool free = false); // to the star battle
 	void addWeekendPlayTime(std::int64_t count, bool free = false);
 	void buyPlays(std::int64_t level, std::function<void()> close); // for gold; see link/requests.h
 	void addUseItemTimes(); // the day's point of the star battle's charge, if it is still to be had

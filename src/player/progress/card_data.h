@@ -89,5 +89,5 @@ inline CallbackSlot<std::int64_t> heroRequestRefused;
 inline CallbackSlot<const CommonCardData&> stuntLevelUpCardCallback; // its skill has grown
 inline CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its health has
 inline CallbackSlot<> getCardCallback; // a purchase was answered, with yes or no
-// Another card is active now; gets the record as it was.
+// The choice of a leader was answered, with yes or no; gets the record as it was.
 inline CallbackSlot<const ArmyRecord&> setArmyCallback;

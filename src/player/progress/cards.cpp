@@ -11,7 +11,7 @@
 
 namespace
 {
-// What sends a request that travels as a world message of its own.
+// Returns the function that sends a request as a world message of its own.
 std::function<void()> worldMessage(std::string_view message, Value::List values)
 {
 	return [message, values = std::move(values)]

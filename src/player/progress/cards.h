@@ -1,4 +1,4 @@
-// The player's hero cards, and the line-up: the active card and the three pieces of equipment that it wears.
+// The player's hero cards, and the line-up: the leader and the three pieces of equipment that he wears.
 // What screens show of them is in card_data.h.
 #pragma once
 
@@ -18,12 +18,12 @@ public:
 	void sendCardGetRequest(std::int64_t slot);  // buys the card in this place of the collection
 	void sendCardGetRequest_(std::int64_t slot); // the same as a world message. Nothing calls this today.
 
-	// `close` takes the confirmation away when the answer is lost.
 	enum Payment
 	{
 		coins = 1,
 		gold = 2
 	};
+	// `close` takes the confirmation away when the answer is lost.
 	void sendCardStuntLevelUpRequest(
 		std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close = {});
 	void sendCardHPMaxLevelUpRequest(
@@ -37,7 +37,7 @@ public:
 };
 
 // The line-up's stats come from four sources, each with a set of its own: the player's basic levels, the
-// active card, the item in each slot, and the suit that the three items make. No stat touches the board.
+// leader, the item in each slot, and the suit that the three items make. No stat touches the board.
 class armyMgr : public NetSingleUnit<ArmyRecord>
 {
 public:

@@ -74,6 +74,6 @@ void basicInfo::HandleMapUnlock(std::int64_t result)
 	const std::int64_t highest = getFirstMaxMapID();
 	if (!player.mMapMgr.getUnit(highest))
 		player.mMapMgr.addMap(highest);
-	if (!isClosedGate(unit, highest)) // else friends were only asked, and who has helped still counts
+	if (!isClosedGate(unit, highest)) // else friends were only asked, and earlier help still counts
 		player.mCooldownMgr.EndCoolDownByID(COOL_PLAYER_HELP_UNLOCK);
 }

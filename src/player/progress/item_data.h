@@ -36,8 +36,8 @@ std::string getItemQualitySpriteFrame(std::int64_t quality);
 // What a draw has brought.
 inline CallbackSlot<const EquipmentRecord&> itemGetAddCallback;          // a new item
 inline CallbackSlot<const EquipmentRecord&> itemGetModCallback;          // a level more for one that is held
-inline CallbackSlot<const BasicRecord&> itemGetMoneyCallback;            // coins: the purse without them,
-inline CallbackSlot<const EquipmentRecord&> itemGetMoneyForItemCallback; // then the item that they stand for
+inline CallbackSlot<const BasicRecord&> itemGetMoneyCallback;            // coins: the purse before them
+inline CallbackSlot<const EquipmentRecord&> itemGetMoneyForItemCallback; // then the item that they replace
 
 inline CallbackSlot<const EquipmentRecord&> levelUpItemCallback;
 inline CallbackSlot<const std::array<std::int64_t, 3>&> equipItemCallback; // what was worn before

@@ -24,7 +24,7 @@
 
 namespace
 {
-// The map once ended at these levels. Whoever has passed one of them goes on.
+// The map once ended at these levels. A player who has passed one of them goes on.
 constexpr std::array<std::int64_t, 9> old_ends = {1100, 1150, 1220, 1250, 1270, 1290, 1310, 1330, 1350};
 
 std::array<BoosterWish, 3> wishesOf(const LevelStart& start)
@@ -34,7 +34,7 @@ std::array<BoosterWish, 3> wishesOf(const LevelStart& start)
 	return {wish(start.chosen[0]), wish(start.chosen[1]), wish(start.eggs)};
 }
 
-// The weekday activity gives tries for levels played, except on the day on which its week begins.
+// The star battle gives free plays for levels started, except on Monday, when it rests.
 void countForActivity(std::int64_t now)
 {
 	if (weekdayOf(now) == MONDAY)
@@ -184,7 +184,7 @@ void mapMgr::sendUpload(const LevelResult& result, std::int64_t stars)
 	queue("upload", uploadArguments(result, stars));
 }
 
-// Who else wants to know of a pass.
+// Tells the rescue and the analytics of a level that was passed.
 void mapMgr::levelPassed(const LevelResult& result, const LevelOutcome& outcome)
 {
 	if (outcome.first_pass)

@@ -75,8 +75,8 @@ int unansweredLuckyClaims()
 	return static_cast<int>(keptClaims().size());
 }
 
-// Should the server lose its file before it has answered, this record would tell the next one that the purse
-// has the prize.
+// From this record, a server that has lost its file learns that the purse has the prize. But the purse that
+// comes now lacks the prize until the claim is answered.
 void forgetUnansweredLuckyPrizes()
 {
 	if (unansweredLuckyClaims() > 0)

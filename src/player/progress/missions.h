@@ -14,7 +14,7 @@ public:
 	void onRookieLogin() { UpdateToFile(); }
 	void AddMission(const MissionRecord& mission); // Nothing calls this today.
 
-	// A level was passed with a star or more; the first only when it never was before.
+	// Called when a level was passed with a star or more; the first function only at its first pass.
 	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
 	void RescueMissionComplete(std::int64_t level, std::int64_t time, std::int64_t stars);
 	std::int64_t saved_at = 0; // the level that has just saved a friend, until the map has told of it

@@ -28,7 +28,7 @@ public:
 	void SendPower(std::int64_t id); // energy
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
-	// Anew. Nothing calls this today.
+	// Asks for the list anew. Nothing calls this today.
 	void RequestGetFriendList();
 
 	// --- ranks ---
@@ -96,5 +96,5 @@ inline RankAnswer getGlobleMapRankLimitActivityCallback;
 inline RankAnswer getFriendActRankCallback;
 inline RankAnswer getFriendLastActRankCallback;
 inline RankAnswer getGlobleActRankCallback;
-inline RankAnswer getGlobleLastActRankCallback;  // weekend activity
-inline RankAnswer getGlobleLastActRankCallback1; // world map
+inline RankAnswer getGlobleLastActRankCallback;  // the monster road
+inline RankAnswer getGlobleLastActRankCallback1; // last weekend's champion

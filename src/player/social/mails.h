@@ -1,6 +1,6 @@
 // The player's mail, as the server reports it: requests to be friends, energy from friends, letters with
-// gifts, and friends who want help at a gate. The server answers what a mail brings; what was opened or
-// refused goes.
+// gifts, and friends who want help at a gate. The server's answer says what a mail brings. A mail that was
+// opened or refused is removed.
 #pragma once
 
 #include "core/callback_slot.h"

@@ -34,7 +34,8 @@ void showBuiltInFace(Sprite& face, const CommonSocialData& player)
 		face.setFrame(frame);
 }
 
-// It is as wide as the built-in face. A picture that is too small for the cut is shown whole.
+// The cut is drawn as wide as the built-in face. Of a picture that is too small for it, the middle fills the
+// face's place.
 void showPicture(Sprite& face, const std::filesystem::path& file, const Rect& cut)
 {
 	const float width = face.size.width;

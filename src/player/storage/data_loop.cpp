@@ -133,7 +133,7 @@ bool writeUnits(const std::vector<NetAbstract*>& units)
 	return dropDeviceRows() && (!slotsWaitForData() || writeAccountSlots());
 }
 
-// Whatever is bought shows in the purse.
+// Every purchase changes one of these three numbers.
 void syncWhatWasPaidFor()
 {
 	const BasicRecord& basic = g_client.player->mBasicInfo.unit;

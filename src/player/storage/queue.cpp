@@ -95,7 +95,7 @@ bool packetCacheMgr::canBeSent() const
 	return is_at_server && !resetIsWished() && unsendPacketCount() > 0;
 }
 
-// An operation that has gone out must never pass for unsent, whenever the game is killed and wherever its
+// An operation that has gone out must never count as unsent, whenever the game is killed and wherever its
 // folder is copied to. So the batches are taken and saved first.
 void packetCacheMgr::sendBatches(std::int64_t most)
 {
@@ -223,7 +223,7 @@ void packetCacheMgr::tellHoldings()
 		if (Value::List keys = each->keys(); !keys.empty() && each->ObjType != SYS_WECHAT_FRIEND)
 			holdings.emplace_back(Value::List{static_cast<int>(each->ObjType), std::move(keys)});
 	player.mBasicInfo.sendServerCache(tell_holdings, holdings);
-	// The player may wait to hear of the refusal. A server that asks on and on is told in the data loop's time.
+	// The player may wait to hear of the refusal. A server that asks again and again waits for the data loop.
 	if (const double last = std::exchange(told_holdings_, gameTime()); gameTime() >= last + 1)
 		sendSoon();
 }

@@ -209,7 +209,7 @@ void closePlayerData()
 {
 	serverDataWillNotCome();
 	if (g_client.IsInGame())
-		g_client.player->mKeptResult.book(); // the next one to play here would overwrite it
+		g_client.player->mKeptResult.book(); // the next player's result would overwrite it
 	saveChangedUnits();
 	dropPlayerData();
 }

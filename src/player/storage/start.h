@@ -10,7 +10,7 @@ void InitLogicMode();
 void beginGame();
 
 void closePlayerData(); // saves first; a process that is killed leaves what the last pass has written
-void dropPlayerData();  // what a killed process leaves behind, for tests and `playtest`
+void dropPlayerData();  // saves nothing, as when the process is killed
 
 // Older versions kept one file for each unit and account. They become rows of the database, once.
 void ImportLegacyData();

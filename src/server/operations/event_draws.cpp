@@ -83,8 +83,8 @@ void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
 	addCooldown(player, last_claim);
 }
 
-// Also by the calendar of a player who lives where it is still the day before, or already the next day. Each of
-// the three may be in another month.
+// For a player in another time zone it may still be the day before, or already the next day, so those count
+// too. Each of the three may be in another month.
 bool isLuckyDrawOpen(const World& world, std::int64_t time)
 {
 	return std::ranges::any_of(std::array{time, time - ONE_DAY_SEC, time + ONE_DAY_SEC},

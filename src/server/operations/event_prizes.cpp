@@ -13,8 +13,8 @@
 
 namespace
 {
-// What was taken can be earned anew from the first second of Monday on. The record begins with its week: one
-// that was short, and noted while the clock ran ahead, would not count once the clock is right.
+// What was taken can be earned anew from the first second of Monday on. The record spans its whole week, so
+// that it also counts if it was noted while the clock ran ahead.
 void markTaken(PlayerData& player, std::int64_t id, std::int64_t week)
 {
 	CooldownRecord taken = newCooldown(id, COOLDOWN_DAY, 1, 0, weekBegins(week));

@@ -67,7 +67,7 @@ OperationResult rankEverybody(PlayerData&, const Arguments& arguments, World& wo
 	return {.extra = rowsOf(ranking, world), .success = activity_ranks_follow};
 }
 
-// A game that has run since the prize days goes on asking: who only leads the next contest is no winner yet.
+// Only on the prize days: afterwards an open game goes on asking, but the next contest has no winners yet.
 OperationResult rankLimitedEvent(PlayerData&, const Arguments& arguments, World& world)
 {
 	if (!isPrizeTime(world, wholeAt(arguments, 0), wallSeconds()))

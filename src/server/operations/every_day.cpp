@@ -16,7 +16,7 @@
 namespace
 {
 
-// --- The sign-in.
+// --- The daily sign-in.
 
 OperationResult answerWith(const SignedDay& day)
 {
@@ -49,8 +49,8 @@ OperationResult signAsBooked(PlayerData& player, const Arguments& arguments)
 	return {day.ordinal == 0 ? ERROR_INDEX : ERROR_NONE};
 }
 
-// Argument: the time. The phone books this also when it has found no day; in case it has, it is told how
-// things stand.
+// Argument: the time. The game sends this also when it has found no missed day. When the server finds none,
+// it tells how things stand, in case the game has booked one.
 OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
 {
 	const SignedDay day = makeUpDay(booksOf(player), wholeAt(arguments, 0));

@@ -17,7 +17,7 @@ namespace
 {
 constexpr std::size_t recommended = 8;
 constexpr std::size_t real_among_them = 3;
-constexpr double levels_of_chance = 30; // who is this much further away may be recommended as soon
+constexpr double levels_of_chance = 30; // a player this much further away may still come first
 // How far ahead the neighbours are: shares of the river that is left. Some are soon overtaken.
 constexpr std::array ways_ahead = {0.03, 0.1, 0.3, 0.7, 1.0};
 constexpr std::int64_t lately = 7 * ONE_DAY_SEC; // real players who came since are recommended
@@ -205,7 +205,7 @@ OperationResult rankFriends(PlayerData& player, const Arguments& arguments, Worl
 	return {.extra = Value::List{Value(scores)}, .success = level_ranks_follow};
 }
 
-// Games part equal scores by the time in a row. None is kept, so the row's place stands for it.
+// Games order equal scores by the time in a row. The server keeps no time, so the row's place stands for it.
 OperationResult rankEverybody(PlayerData&, const Arguments& arguments, World& world)
 {
 	const std::int64_t level = wholeAt(arguments, 0);

@@ -166,7 +166,7 @@ OperationResult claimSuperGift(PlayerData& player, const Arguments& arguments)
 	return {};
 }
 
-// Argument: the package. Whoever buys it for money ends its sale.
+// Argument: the package. A purchase for money ends its sale.
 OperationResult claimSale(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t package = wholeAt(arguments, 0);
@@ -191,8 +191,8 @@ OperationResult fireCharge(PlayerData& player, const Arguments&)
 	return {};
 }
 
-// The shop: its row, how many purchases, whether single pieces, the time, the weekday. The server alone
-// decides these.
+// Arguments: the shop's row, how many purchases, whether single pieces, the time, the weekday. The server
+// alone decides these purchases.
 OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 {
 	const MallRow* row = mallRow(wholeAt(arguments, 0));

@@ -106,7 +106,7 @@ bool isRequest(const MailRecord& mail)
 	return mail.type == MAIL_TYPE_FRIEND || mail.type == MAIL_TYPE_UNLOCK;
 }
 
-// One that is gone already goes from the game's box too.
+// A mail that is gone already is removed from the game's mailbox too.
 OperationResult refuseOne(PlayerData& player, const Arguments& arguments)
 {
 	const std::int64_t id = wholeAt(arguments, 0);

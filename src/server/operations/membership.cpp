@@ -19,7 +19,7 @@ OperationResult join(PlayerData& player, bool for_ever, std::int64_t time)
 	return {};
 }
 
-// The platform, the time.
+// Arguments: the platform, the time.
 template <bool for_ever>
 OperationResult joinAsBooked(PlayerData& player, const Arguments& arguments)
 {

@@ -21,7 +21,7 @@ struct OperationResult
 	Value extra = Value::List();
 	Value::List more = {}; // parts of the answer besides what has changed here
 	int success = 0;       // the code that says so, where it is not 0
-	// A record that goes with the verdict itself: the game looks at it once more.
+	// A record whose removal travels with the verdict, so that the game's handler still sees it.
 	std::optional<std::int64_t> removed = {};
 };
 

@@ -17,7 +17,7 @@ namespace
 constexpr std::int64_t dearest_payment = 10'000;
 constexpr std::int64_t last_index = 999;
 constexpr std::size_t place_of_wallets_pack = 4;
-constexpr std::size_t used_payments_kept = 100; // by which one that is told again is recognised
+constexpr std::size_t used_payments_kept = 100; // so that a payment that comes in again is recognised
 
 template <class Visit>
 void forEachPayment(Records<CooldownRecord>& cooldowns, Visit visit)
@@ -27,7 +27,7 @@ void forEachPayment(Records<CooldownRecord>& cooldowns, Visit visit)
 		visit(each->second);
 }
 
-// Here and, with the answer, in the game: records of payments would else fill up the player's list for good.
+// Drops old ones here and, with the answer, in the game: they would fill up the player's list for good.
 void forgetOldPayments(Records<CooldownRecord>& cooldowns)
 {
 	std::set<std::pair<std::int64_t, std::int64_t>> used; // time and id, the oldest first
@@ -184,7 +184,7 @@ bool isAmount(std::int64_t amount)
 	return amount >= 0 && amount <= dearest_payment;
 }
 
-// The amount, the time.
+// Arguments: the amount, the time.
 template <int counter>
 OperationResult countTextMessage(PlayerData& player, const Arguments& arguments)
 {

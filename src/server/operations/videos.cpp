@@ -9,7 +9,7 @@
 
 namespace
 {
-// What no record of the phone's counts, and what an honest player never reaches in a day.
+// A day's limit for what the game's records don't count. An honest player never reaches it.
 struct Allowance
 {
 	const char* note;
