@@ -197,7 +197,7 @@ void openWaitScreen(const std::string& detail)
 	lockTouch();
 }
 
-// Half of it would look out below the dialog that asks newcomers for their name.
+// The words about the login would look out below the dialog that asks newcomers for their name.
 void takeDetailOff()
 {
 	if (wait_screen.detail)
@@ -217,7 +217,7 @@ void pressStart()
 	startLogin(checkloginInWithFacebook() ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
 }
 
-// Who tests the game sees which account a login would take, and may choose its server.
+// A tester sees which account a login would take, and may choose its server.
 void showMakersCorner()
 {
 	if (!DebugMode || !login_layer)

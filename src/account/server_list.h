@@ -1,6 +1,6 @@
 // Which account server the login asks. The player, in practice a tester, can choose one of twelve;
-// the last four choices are remembered. They stand in assets/account_servers.json; one without a
-// host is the built-in server.
+// the last four choices are remembered. The servers stand in assets/account_servers.json; one
+// without a host is the built-in server.
 #pragma once
 
 #include "engine/scene/node.h"

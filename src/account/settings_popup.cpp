@@ -71,7 +71,7 @@ void showProfile()
 	const std::int64_t vip = g_client.player->mAccMgr.unit.VipLevel;
 	settings.show("vip", vip > 0);
 	settings.setPicture("vip", vip > 1 ? "XCUI16_81" : "XCUI16_80");
-	// Who is known by a name or a picture on the social network keeps them.
+	// A player with a name or a picture on the social network keeps them.
 	const auto social = g_client.player->mWeChatFriendMgr.getWeChatInfo(me.FriendId);
 	for (const char* button : {"change_name", "change_avatar"})
 		settings.show(button, social.name.empty() && social.picture.empty());

@@ -24,7 +24,7 @@ namespace
 constexpr int whole = 100; // percent
 
 constexpr int text_award_title = 3560;
-constexpr int text_news = 3562; // for who has announced nothing
+constexpr int text_news = 3562; // when the server has announced nothing
 constexpr int text_app_is_here = 3566;
 constexpr FixedWords still_downloading{"安装包下载中，请稍候。。。", 4210};
 constexpr FixedWords download_failed{"安装包下载失败！", 4211};

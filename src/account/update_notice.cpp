@@ -103,7 +103,7 @@ void showNoticeIfItsTime()
 		checkUpdateAndShowTip();
 }
 
-// It speaks for a notice that has no words of its own.
+// A notice without words of its own shows the big announcement.
 void RefreshUpLoadNewView()
 {
 	if (checkUpdateData.announcement.empty())

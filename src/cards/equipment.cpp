@@ -188,7 +188,7 @@ void showGuide()
 	layoutGuider.open("Gui08.4", {.parent = treasury.get(), .opening = "Timeline2"});
 }
 
-// Who has not won the first level yet has enough to learn.
+// A player who has not won the first level yet has enough to learn.
 bool IsInRookie2()
 {
 	return ENABLE_ROOKIE2 && GetBasicInfo().unit.RookieStep != MIN_MAPID;

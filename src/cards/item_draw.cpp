@@ -69,7 +69,7 @@ void drawForCoins()
 		askToDraw(plain_draw, questionToSpend(ItemRandomCost.Money, text_coins_for_a_draw), "Item17");
 }
 
-// Who holds exactly one item is asked whatever the purse holds. The server still wants its price.
+// A player who holds exactly one item is asked even with too little gold. The server still wants its price.
 void drawForGold()
 {
 	if (getItemsNum() == 1 || affords({true, ItemRandomCost.Gold}))

@@ -7,7 +7,7 @@
 #include <functional>
 #include <string>
 
-// Fills the scene with the purse, the line-up's strength and, in a debug build, a button back to the map.
+// Fills the scene with the layout, the purse and, with `./play --debug`, a button back to the map.
 // `redraw` runs whenever the player's data has changed; the line-up's stats have been counted anew by then.
 void openCardsScreen(Popup& screen, std::string_view layout, Node& scene, std::function<void()> redraw);
 void showStrength(const Popup& screen);

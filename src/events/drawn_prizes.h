@@ -10,7 +10,7 @@
 
 std::string prizeName(const Reward& prize); // gold or one item
 bool lastsOneDay(const Reward& prize);
-void flyPrizeIn(const Reward& prize); // nothing away from the map
+void flyPrizeIn(const Reward& prize); // only over the map
 
 // The player is told how the share went. `shared` comes also when the screen has gone meanwhile, but not for
 // another player.

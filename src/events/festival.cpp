@@ -162,8 +162,8 @@ void refreshAfterStage()
 		path.play("Timeline1");
 }
 
-// Midnight does not wait until the screen is closed: yesterday's stages and prizes count no more. True while
-// it is the day that the screen shows.
+// At midnight yesterday's stages and prizes end, also while the screen is open. True while it is the day that
+// the screen shows.
 bool keepUpWithTheDay()
 {
 	if (!isEventStillOpen(SPRING_FESTIVAL_ACTIVITY))

@@ -37,7 +37,7 @@ constexpr double before_reward_flies = 0.5;
 constexpr float gap_begins = 154; // between the title and what the event counts
 constexpr float hosts_need = 210; // of that gap, at their full size
 constexpr float detail_needs = 54;
-constexpr int ad_chance = 3000; // of
+constexpr int ad_chance = 3000; // out of `all_chances`
 constexpr int all_chances = 10000;
 
 constexpr int text_prize_for_rank = 141;
@@ -49,7 +49,7 @@ constexpr int text_no_link_to_buy = 157;
 Popup tipNode; // no plays are left
 
 // On a tall phone the ranking keeps its size and stays with the buttons below it. The event's creatures fill
-// the gap that opens under the title, and Nak's hint no longer has to cover the title.
+// the gap that opens under the title, and Nak's hint moves down, off the title.
 void fitToHeight(const Popup& screen)
 {
 	const float margin = tallScreenMargin();

@@ -1,4 +1,4 @@
-// Where a player types or pastes a gift code. What it is worth, only the server knows.
+// Where a player types or pastes a gift code. Only the server knows what it is worth.
 #pragma once
 
 void loadGiftCode();

@@ -154,7 +154,7 @@ bool isStillToBeSigned(int ordinal)
 	return ordinal == round.count + 1 && round.signed_today == (win23Data.request == Request::make_up);
 }
 
-// Who would get nothing for it without a link is told so, and may come back later.
+// A player who would get nothing for it without a link is told so, and may come back later.
 void previewMilestone(int ordinal)
 {
 	const std::string timeline = "Timeline" + std::to_string(ordinal);

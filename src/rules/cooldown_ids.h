@@ -7,8 +7,8 @@ constexpr int COOL_EVENT_ITEM_LIMIT = 301;     // and a row of the mall: bought 
 constexpr int COOL_EVENT_ITEM_TIME_SALE = 302; // and a row of the mall: on sale until its end
 constexpr int COOL_EVENT_ITEM_NUM_USE = 303;   // and a gift: this pack was bought
 constexpr int COOL_ITEM_BUY_DISCHARGE = 630;   // and an item: its discount was used
-constexpr int COOL_ITEM_USE_NUM = 862;         // boosters used in the weekday activity this week (Flag1)
-constexpr int COOL_EVENT_ADDTIMES = 8621;      // the day's extra try was given
+constexpr int COOL_ITEM_USE_NUM = 862;         // the star battle's charge this week (Flag1)
+constexpr int COOL_EVENT_ADDTIMES = 8621;      // the day's free point of the star battle's charge was given
 
 // --- energy ---
 constexpr int COOL_EVENT_SEND_STAMINA = 401;         // given to friends today (Flag1)
@@ -55,13 +55,13 @@ constexpr int COOL_PLAYER_HELP_UNLOCK = 1002; // friends who helped to open a ga
 constexpr int COOL_JUMP_MAP = 1003;           // levels to skip (Flag1)
 constexpr int COOL_JUMP_TIME = 1004;
 
-// --- activities ---
-constexpr int COOL_STARWAR = 612;              // today's tries at the weekday activity (Flag1)
+// --- events ---
+constexpr int COOL_STARWAR = 612;              // plays left today in the star battle (Flag1)
 constexpr int COOL_STARWAR_LEVEL_REWARD = 613; // and a tier
 constexpr int COOL_STARWAR_FRIEND_REWARD = 614;
 constexpr int COOL_STARWAR_GLOBAL_REWARD = 615;
 constexpr int COOL_STARWAR_FREETIME = 616;
-constexpr int COOL_WEEKENDACT = 712;              // today's tries at the weekend activity (Flag1)
+constexpr int COOL_WEEKENDACT = 712;              // plays left today on the monster road (Flag1)
 constexpr int COOL_WEEKENDACT_SCORE_REWARD = 713; // and a step
 constexpr int COOL_WEEKENDACT_COIN_REWARD = 714;  // and a step
 constexpr int COOL_WEEKENDACT_FRIEND_REWARD = 715;

@@ -16,7 +16,7 @@ CooldownRecord newCooldown(
 bool hasEnded(const CooldownRecord& record, std::int64_t time);
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
 // The midnight that began the day whose records count at this time. In the first second after midnight that is
-// still yesterday: who asks then for what comes once a day gets nothing.
+// still yesterday: a player who asks then for what comes once a day gets nothing.
 std::int64_t dayOfRecords(std::int64_t time);
 
 // 303 and 6660 give 3036660.

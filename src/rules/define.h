@@ -1,7 +1,7 @@
 // Numbers that the whole game, its stored files and its servers agree on.
 #pragma once
 
-// Levels of the map, and those of the weekly activity.
+// Levels of the map, and those of the events.
 constexpr int MIN_MAPID = 1001;
 constexpr int MAX_MAPID = 1370;
 constexpr int MIN_ACTID = 10001;
@@ -17,7 +17,7 @@ constexpr int MIN_MAPID_SECOND = 5001;
 constexpr int MAX_MAPID_SECOND = 5000;
 
 constexpr int PTYPE_GAME_MODE_NEW_PVE = 1;     // a level of the map
-constexpr int PTYPE_GAME_MODE_PVE_Endless = 2; // a level of the activity
+constexpr int PTYPE_GAME_MODE_PVE_Endless = 2; // a level of an event
 
 constexpr int PLATFORM_UNKNOWN = 0;
 constexpr int PLATFORM_IOS = 1;

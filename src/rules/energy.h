@@ -19,15 +19,15 @@ std::int64_t maxStamina(const BasicRecord& record);
 // - A stored time that lies further ahead than a full refill takes becomes the present time.
 // - While the clock ran ahead, energy grew that is not there by the right time. If the player has spent it, he
 //   would now have less than 0: he has 0, and it grows from now on.
-// What grows back within an hour is waited for, since the clocks of game and server may differ by as much: else a
-// server whose clock is behind would give energy each time that it looks.
+// What he lacks is only waited for if it grows back within an hour. The clocks of game and server may differ
+// by as much: without the wait, a server whose clock is behind would give energy each time that it looks.
 // True when the record has changed.
 bool mendEnergyClock(BasicRecord& record, std::int64_t time);
 
 // The energy at this time, never below 0. May update the record's stored time, and calls `mendEnergyClock`.
 Energy RefreshStamina(BasicRecord& record, std::int64_t time);
-// For a mere look. The server hears of none, so only bookings may move the record's clock: else the two sides
-// would count differently once the device's clock is set back.
+// For a mere look, which leaves the record as it is. The server hears of no look: if one moved the record's
+// clock, the two sides would count differently once the device's clock is set back.
 Energy energyOf(BasicRecord record, std::int64_t time);
 
 // False when there is too little. What comes in is added to what is shown at this time. Only `force` raises

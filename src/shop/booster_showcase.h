@@ -11,6 +11,7 @@ void loadBoosterShowcase();
 // The layout that demonstrates an item: "Timeline1" rests, "Timeline2" shows it. None for some items.
 const char* gui21_Data(std::int64_t item);
 
-// For popups with one showcase: the item's demonstration lies in it at rest, or none is shown; and it plays once.
+// For popups with one showcase. `layOutDemo` lays the item's demonstration there, at rest, or hides the
+// showcase when there is none. `playDemo` plays it once.
 NodePtr layOutDemo(Popup& popup, std::int64_t item);
 void playDemo(Popup& popup, Node& demo, std::function<void()> then = {});

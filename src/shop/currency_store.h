@@ -7,11 +7,11 @@
 
 void loadCurrencyStore();
 
-// On Android. A pack that was never bought is asked for with its bonus.
+// On Android. The first purchase of a pack, which brings a bonus, has an index of its own.
 std::int64_t buyIndexOfPack(std::int64_t pack);
 void payForGoldPack(std::int64_t pack, int pay_type);
 
-void buyCoinPack(std::int64_t pack, std::function<void()> close); // for who has the gold; see link/requests.h
+void buyCoinPack(std::int64_t pack, std::function<void()> close); // needs the gold; see link/requests.h
 
 // The balance as a screen saw it last. The same purchase is told more than once,
 // and flies only the first time.

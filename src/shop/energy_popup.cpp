@@ -196,12 +196,12 @@ bool areBoostersChosen()
 
 void goToLevel()
 {
-	popup->on_exit = nullptr; // who goes on to a level is not without energy
+	popup->on_exit = nullptr; // a player who goes on to a level needs no reminder
 	popup.remove();
 	startLevelOfPanel();
 }
 
-// --- Who leaves without energy is reminded of the rescue.
+// --- A player who leaves without energy is reminded of the rescue.
 
 bool isRescueDay(std::int64_t now)
 {

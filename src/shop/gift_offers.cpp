@@ -188,7 +188,7 @@ void showTimeLeft(std::int64_t midnight)
 	sunday_offer.setText("clock", text(text_ends_in) + getTimeFromSeconed(left));
 }
 
-// Who taps on has not read yet what lies there.
+// A player who is still tapping has not read yet what lies there.
 void letSundayPriceRest(double seconds = greeting_rests)
 {
 	sunday_offer.enable("price/button", false);

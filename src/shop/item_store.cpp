@@ -91,7 +91,7 @@ void showItem(Node& cell, const MallRow& row)
 	showMark(cell, remain > 0 ? row.LimitPic : remain == no_limit ? row.Discount : "");
 }
 
-// From the left, across so many places. What it sells stays in its middle.
+// The card spans so many places, from the left. What it sells stays in its middle.
 void stretchCard(Node& cell, int places)
 {
 	auto& card = dynamic_cast<Button&>(*memberOf(cell, "button"));

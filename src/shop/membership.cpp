@@ -67,7 +67,7 @@ void buy(std::int64_t price, bool (basicInfo::*purchase)())
 
 // --- What the greeting and the notice listen to.
 
-// Who sees one of them needs no hint at membership for the rest of the day.
+// A player who sees one of them needs no bubble at the members' badge for the rest of the day.
 void attend(const Popup& screen)
 {
 	if (!screen)

@@ -9,11 +9,11 @@ class Node;
 
 struct FriendRow : CommonSocialData
 {
-	int place = 0; // from 1; the player and the intimate friends stand above all places
+	int place = 0; // from 1; the player and the close friends stand above all places
 	bool IsSelected = false;
 };
 
-// The player, the intimate friends, then the others; in each group who has come furthest is first.
+// The player, the close friends, then the others; in each group the one furthest along the river is first.
 std::vector<FriendRow> buildFriendRows();
 
 bool hadGiftToday(const CommonSocialData& one);

@@ -30,7 +30,7 @@ struct MailLists
 	MailTab tabIndex = MailTab::requests;
 
 	void load();
-	bool isUpToDate() const; // the rows that wait for an answer are the mails that do
+	bool isUpToDate() const; // its unanswered rows match the player's unanswered mails
 	const List& of(MailTab tab) const;
 	std::int64_t pendingOn(MailTab tab) const;
 	MailTab firstWithMail() const;

@@ -212,7 +212,7 @@ void giftWasTaken(const MailRecord& gift)
 	offerToReturnAll();
 }
 
-// Of a refusal the player has been told already.
+// If the server has refused, the player has been told so already.
 void oneWasAccepted(std::int64_t code, MailBefore mail, const Value& granted)
 {
 	if (code != 0 || !showAnswer(mail, &CommonMailData::isAccept))

@@ -1,5 +1,5 @@
-// Who somebody is and how far along the river, and the one thing that can be done about it: ask to be
-// friends, send a friend energy, or write one's own words.
+// The card shows who a player is and how far he has come. It offers one thing at most: to ask for friendship,
+// to send a friend energy, or to write one's own words.
 #include "social/player_card.h"
 
 #include "core/steps.h"

@@ -46,7 +46,7 @@ std::string current_step = "0";
 Lifetime step_run; // all that a step waits for belongs to its run
 bool isLyrTouchNext = false;
 AfterSwap after_swap = AfterSwap::maskGoes;
-bool waits_behind_swap = false; // the mask shows nothing and only holds touches until the move is over
+bool waits_behind_swap = false; // the mask shows nothing and only stops touches until the move is over
 
 LessonBoard scripted_board;
 int scripted_level = 0; // whose board that is, while the level is set up

@@ -1,4 +1,4 @@
-// The lessons further down the river: the dragon boat, the creatures, the greatest pairs, the weekend's road.
+// The lessons further down the river: the dragon boat, the creatures, the greatest pairs, the monster road.
 #include "board/attempt.h"
 #include "board/board.h"
 #include "board/codes.h"

@@ -29,7 +29,7 @@ constexpr int pieces_z = 2;
 constexpr float after_others = 0.25f; // s, hardly seen at first
 constexpr float gate_rim = 1.5f;      // a touch on the very edge might mean the next cell
 
-// Stands on the mask as a parent stands on the screen, so that what is lifted from there keeps its numbers.
+// Stands on the mask as a parent stands on the screen: what is lifted from there keeps its coordinates.
 struct StandIn
 {
 	Handle<Node> parent;
@@ -221,7 +221,7 @@ void dimMask(bool dim, float seconds)
 	mask.veil->run(easeOut(fadeTo(seconds, dim ? 1 : 0)));
 }
 
-// With the veil. Where that is dark already, the last step's words still fade, and nobody reads new ones through them.
+// With the veil. If that is dark already, the old words are still fading, and new ones come a little later.
 void fadeIn(Node& shown)
 {
 	const bool is_dark = mask.veil && mask.veil->opacity > 0.5f;

@@ -1,4 +1,4 @@
-// The mask of a lesson: it darkens the whole screen and holds every touch but the taught one. It is a popup,
+// The mask of a lesson: it darkens the whole screen and stops every touch but the taught one. It is a popup,
 // above what is open and below what opens later. What a step is about is lifted onto it, and goes back to its
 // place and depth when the step is over, however that comes about. What the step has added fades out where it
 // stands, as the veil does after the last step, and takes no touch meanwhile.

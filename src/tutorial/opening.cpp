@@ -165,7 +165,7 @@ void goOnWithName()
 	CGAnimation();
 }
 
-// Only this opening of the dialog leads into the story: who changes the name later stays where they are.
+// Only this opening of the dialog leads into the story: a later change of the name doesn't.
 void askForName()
 {
 	ResetCGAnimation();
@@ -179,7 +179,7 @@ void askForName()
 
 bool beginFirstRun()
 {
-	// Who is further down the river knows the game, whatever their record says of lessons.
+	// A player further down the river knows the game, whatever the record says of lessons.
 	continueTutorial(getFirstMaxMapID() > MIN_MAPID ? MIN_MAPID : GetBasicInfo().unit.RookieStep);
 	return RookieGuider2(naming_step);
 }
@@ -189,7 +189,7 @@ bool breakOffFirstRun()
 	const bool knows_the_river = getFirstMaxMapID() > MIN_MAPID || g_client.getAccountId() != story.newcomer;
 	if (story.cgMode != Showing::first_run || !knows_the_river)
 		return false;
-	endGuide(); // and who still types a name there leads nowhere
+	endGuide(); // a name that is still typed there leads nowhere
 	SetRookieStep2(first_lesson);
 	endStory(false);
 	return true;

@@ -56,7 +56,7 @@ struct LayersAt
 enum class Mask
 {
 	dim,
-	clear, // it still holds every touch
+	clear, // it still stops every touch
 	none,  // the lesson is over, or has nothing to say
 };
 
@@ -92,7 +92,7 @@ enum class Comes
 	when_called, // `RookieGuider2("2805")`, wherever that thing happens
 };
 
-// While its level's board is set up. It shows nothing; its step comes when play begins.
+// How a lesson begins, while its level's board is set up. It shows nothing: `next` comes when play begins.
 struct Opening
 {
 	const char* id = "";

@@ -112,7 +112,7 @@ void markEvents()
 
 void askForWeekendPlays();
 
-// A friend's server may be a moment behind: asked as the day begins here, it is still in yesterday.
+// A friend's server may be a moment behind: as the day begins here, it may still be yesterday there.
 void askAgainUntilPlaysCome()
 {
 	next_question = after(ask_again_after, mapVisit(),
@@ -154,8 +154,8 @@ struct Hint
 	const char* day_key = nullptr;
 };
 
-// The first that is due, and was not followed today, is shown. Who has the energy to play is left alone with
-// all that can wait.
+// The first that is due, and was not followed today, is shown. Most rewards are pointed out only to a player
+// without the energy for a level.
 std::vector<Hint> hintsInOrder(bool stars_wait, bool sign_in_waits)
 {
 	const bool tired =

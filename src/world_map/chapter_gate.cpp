@@ -24,7 +24,7 @@
 
 namespace
 {
-constexpr int seen_from = 20; // levels before its own, a gate comes into being
+constexpr int seen_from = 20; // a gate is built for a player who is fewer levels away
 constexpr int above_levels = 10;
 
 constexpr int gift_place = 4; // of the six places in a reward's flight
@@ -138,7 +138,7 @@ void tapGate()
 {
 	if (!gui27_Table.canTouch || isOpening())
 		return;
-	// A player who taps on where "next level" was still wants that level offered, and asks for no other way to it.
+	// A player who taps on where "next level" was wants that level offered, and asks for no other way to it.
 	const bool is_tapped_on = isNewLevelMeant();
 	if (!is_tapped_on)
 		gui27_Table.isOpenNewGame = true;

@@ -67,7 +67,7 @@ Node* rowNode(const Row& row)
 	return gui27_Table.gameLayer ? gui27_Table.gameLayer->member(row.member) : nullptr;
 }
 
-// Before the player's eyes a button glides there.
+// A button that the player sees glides there.
 void goTo(Node& button, Point place, bool is_seen)
 {
 	button.stopActions(closing_up);

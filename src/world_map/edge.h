@@ -1,5 +1,6 @@
-// The three rows of buttons around the map: offers and news at the left, what is given at the right, places
-// to go below. Which of them show is decided elsewhere; here they take their places and close up.
+// The rows of buttons around the map: offers and news at the left, what is given at the right, places to go
+// below, the rating beside the gear. Which of them show is decided elsewhere; here they take their places and
+// close up.
 #pragma once
 
 #include "runtime/screens/world_map.h"

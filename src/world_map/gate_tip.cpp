@@ -136,8 +136,8 @@ void openWith(GateKey key)
 	unlockGate(key);
 }
 
-// Who lacks the gold is led to the store, and pays here afterwards. Only a payment that was made for the gate
-// itself runs the slot.
+// A player who lacks the gold is led to the store, and presses here again afterwards. Only a payment that was
+// made for the gate itself runs the slot.
 void payGold()
 {
 	if (secondsLeft() == 0) // the wait has ended behind the open tip, and the way is free

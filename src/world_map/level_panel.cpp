@@ -44,7 +44,7 @@ namespace
 {
 constexpr double settled_after = 1; // from then on the back key closes the panel
 constexpr double egg_lesson_after = 0.5;
-constexpr Point rank_strip{0, -262}; // who is how good at this level
+constexpr Point rank_strip{0, -262}; // the level's leaderboard
 
 constexpr int egg_slot = 3;
 
@@ -137,7 +137,7 @@ void fillSlots(int level)
 		fillSlot(slot, level, offers[static_cast<std::size_t>(slot) - 1]);
 }
 
-// Their slot names the price of all of them.
+// The eggs' slot names the price of all of them.
 void chooseEggs(int count)
 {
 	gui27_Table.eggCount = count;
@@ -312,7 +312,7 @@ void panelHasSettled(int level)
 		RookieGuider2("force10091", Lesson::force);
 }
 
-// Who has pressed on quickly, and is reading of energy now, gets it with the next panel.
+// A player who has already opened something else, such as the energy popup, gets it with the next panel.
 void offerEggLesson()
 {
 	if (!isLevelPanelCovered())
@@ -368,7 +368,7 @@ bool isLevelStarting()
 	return menu && !menu->isEnabled();
 }
 
-// The boat that sails to a new level, and the story that is told there, are the last things that the old one brings.
+// A level lasts until the boat has sailed on to the new one, and the story there has been told.
 bool isLevelUnderWay()
 {
 	return isLevelStarting() || gui17_Table.gameLayer || gui27_Table.probeAnimate || isStoryBeingTold();

@@ -173,9 +173,9 @@ void placeBoat(int focus_level)
 		glideIn(glide_from, glide_in);
 }
 
-// --- Greeting who comes.
+// --- Greeting the player.
 
-// Who comes back from an event finds its screen again.
+// A player who comes back from an event finds its screen again.
 void showEvents(int focus_level)
 {
 	Node* map = gui27_Table.gameLayer.get();

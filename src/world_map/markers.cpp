@@ -48,8 +48,8 @@ NodePtr mark(Node& page, int level, const char* layout, Point from_level, int de
 	return marker;
 }
 
-// None calls in vain: only who can be saved now. Before the rescue has begun, that is each of them; but it begins at
-// level 8 alone, and whoever has brought his levels along from another account is beyond that.
+// Only a friend who can be saved now calls. Before the rescue has begun, that is each of them. But it begins
+// at level 8 alone, and a player who has brought his levels along from another account may be past that.
 const RescueMission* friendWhoCalls()
 {
 	const bool is_still_ahead = gui27_Table.currentUnit < RescueConf().front().target;

@@ -38,7 +38,7 @@ constexpr std::int64_t sunday_offer_rests = 3600; // seconds after a purchase
 
 constexpr int text_no_offers = 3317;
 
-// This run has had it.
+// Whether these greetings have come since the game was started.
 bool member_was_welcomed = false;
 bool showlimit = false; // Sunday's offer
 
@@ -120,7 +120,7 @@ const char* timelineOf(BadgeState state)
 									: "Timeline2";
 }
 
-// Whoever looks at it, the badge glints once a second.
+// The badge glints once a second, for members and others alike.
 void glint()
 {
 	if (Node* medal = mapButton(MapButton::vip))

@@ -39,8 +39,9 @@ constexpr int under_the_buttons = -1;
 // Above the screen's lower edge: no tile hides the first level or its stars.
 constexpr float river_begins = 28;
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
-constexpr float lowest_in_sight = -80;  // heights above the lower edge at which the boat
-constexpr float highest_in_sight = 440; // ... of a level can still be seen and tapped
+// Between these heights above the lower edge, the boat of a level can be seen and tapped.
+constexpr float lowest_in_sight = -80;
+constexpr float highest_in_sight = 440;
 
 constexpr int picture_depth = -2;
 constexpr int glint_depth = -1;

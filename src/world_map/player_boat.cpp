@@ -104,15 +104,15 @@ void removeCoverOfVoyage()
 		gui27_Table.moduleLayer1->remove();
 }
 
-// The player has opened something while the boat was on its way. A level's panel alone is none: an older level's
-// gives way, and over the new one's the story is told.
+// The player has opened something while the boat was on its way. A level's panel alone doesn't count: an
+// older level's closes, and over the new one's the story is told.
 bool isPlayerBusy()
 {
 	return levelOnPanel() ? isLevelPanelCovered() : isMapCovered();
 }
 
-// The story of a level waits until the player has closed what he is busy with. The level is offered only to who
-// has begun nothing on the way.
+// The story of a level waits until the player has closed what he is busy with. The level is offered only to
+// a player who has begun nothing on the way.
 void tellOfLevel(int level, bool is_busy)
 {
 	std::function<void()> offer;

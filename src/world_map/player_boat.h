@@ -15,7 +15,7 @@ void putBoatOnPage(Node& page);    // if it lies at one of its levels
 // At level 9 friends ask for help, and a guide leads to their rescue. False when there is nothing to explain, or when
 // the first of them can be saved no more.
 bool explainRescue();
-// Who closed the game before the boat had set off from level 8 has not met them yet.
+// A player who closed the game before the boat had set off from level 8 has not met them yet.
 bool isRescueUnknown();
 
 // The way to a level that was just reached: boat, story, entry panel.

@@ -36,8 +36,8 @@ namespace
 {
 constexpr int newcomers_pack = 6663;
 constexpr int last_level_without_offers = 1025;
-constexpr int offer_chances = 10000; // of these, so many show the pack again on the same day:
-constexpr int offer_again = 3000;
+constexpr int offer_chances = 10000;
+constexpr int offer_again = 3000;  // out of `offer_chances`: the pack shows again on the same day
 constexpr int timed_sales_tab = 3; // of the store
 
 // Buttons of the map are deaf until it is ready, and no panel opens by itself once one was pressed.
@@ -91,7 +91,7 @@ void openSales()
 	hasTimedSales() ? win27_22_init(timed_sales_tab) : gui04_6Init();
 }
 
-// --- Energy, and offers for who has run out of it.
+// --- Energy, and offers for a player who has run out of it.
 
 void openEnergy()
 {

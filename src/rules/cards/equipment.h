@@ -38,7 +38,7 @@ constexpr DrawPrice ItemRandomCost{.Money = 5000, .Gold = 60};
 constexpr std::int64_t costBox = 1;
 constexpr std::int64_t first_boxes = 3; // everybody begins with these
 
-// In percent, by quality. Within a quality, each series is as likely.
+// In percent, by quality. All series of a quality are equally likely.
 using DrawOdds = std::array<int, best_quality>;
 constexpr DrawOdds plain_odds = {50, 30, 15, 4, 1};
 constexpr DrawOdds gold_odds = {0, 30, 40, 22, 8};

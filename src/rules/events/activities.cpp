@@ -10,7 +10,7 @@
 void countBoosterUse(
 	Records<CooldownRecord>& cooldowns, std::int64_t item, std::int64_t count, std::int64_t time)
 {
-	constexpr std::int64_t after_midnight = 1800; // the activity's week ends on Monday at half past midnight
+	constexpr std::int64_t after_midnight = 1800; // the event's week ends on Monday at half past midnight
 	if (!isRunning(cooldowns, COOL_ITEM_USE_NUM, time))
 	{
 		const int weekday = weekdayOf(time);

@@ -17,8 +17,8 @@ const RescueMission* findMission(std::int64_t RescueMission::* field, std::int64
 	return found == RescueConf().end() ? nullptr : &*found;
 }
 
-// Until its day begins, if it was noted by a clock that is ahead by an hour at most. The first day began before it was
-// noted.
+// The longest that a player can have to wait for this day, if the clock was right when its date was noted, or
+// an hour ahead at most. The first day has begun already when it is noted.
 std::int64_t longestWait(const MissionRecord& day)
 {
 	if (day.isDone == MISSION_RESTARTING)

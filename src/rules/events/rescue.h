@@ -26,18 +26,20 @@ struct RescueMission;
 const RescueMission* rescueMission(std::int64_t mission); // none for any other id
 const RescueMission* rescueMissionAt(std::int64_t level); // none where no friend waits
 
-// When it begins. Long ago, if its date is too far ahead to be right: a clock ran ahead as it was noted, or stands
-// behind now. Nobody waits for such a date. It stays in the record, and counts again once the clock is right.
+// When the day begins. Its date may be too far ahead to be right: the clock ran ahead when it was noted, or
+// is behind now. Then the day counts as begun, so that nobody waits for it. The record keeps the date, which
+// counts again once a clock that is behind has been put right.
 std::int64_t startOf(const MissionRecord& day, std::int64_t now);
 bool isRunning(const MissionRecord& day, std::int64_t now); // by its dates alone, whether done or not
 bool isMissed(const MissionRecord& day, std::int64_t now);
-bool isUnsaved(const MissionRecord& day); // and no second chance was bought
+bool isUnsaved(const MissionRecord& day); // and no second chance waits to be opened
 // Whoever passes its level at this time saves the friend: until the day ends, also before it has begun. A
 // second chance counts from when its wait is over, whether the player has looked since or not.
 bool canBeSaved(const MissionRecord& day, std::int64_t time);
 
-// A missed day waits a little, and then runs for a whole day from when the player is there to see it. While the clock
-// stands behind, the friend can be saved, but that day isn't begun: it would be over once the clock is right.
+// A bought second chance waits for ten minutes, and then runs for a whole day from when the player is there
+// to see it. While the clock is behind, the friend can be saved, but that day isn't begun: it might be over
+// once the clock is right.
 void beginSecondChance(MissionRecord& day, std::int64_t now);
 bool doesSecondChanceWait(const MissionRecord& day, std::int64_t now);
 bool canSecondChanceOpen(const MissionRecord& day, std::int64_t now);

@@ -37,7 +37,7 @@ bool isSigned(const BasicRecord& basic, std::int64_t offset)
 	return offset >= 0 && offset < days_of_a_round && (daysOf(basic) >> offset & 1) != 0;
 }
 
-// Signs the day, and tells the how-manyth it is.
+// Signs the day, and tells how many are signed now.
 int markDay(BasicRecord& basic, std::int64_t offset)
 {
 	basic.DailyMask |= std::int64_t{1} << offset;

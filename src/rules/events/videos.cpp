@@ -18,7 +18,7 @@ constexpr std::int64_t ship_stays_away = 2 * 3600;
 constexpr std::int64_t enough_ship_gold = 30; // a day; the prize that passes it is still paid in full
 constexpr std::int64_t failures_when_stuck = 3;
 
-// A prize takes the lots up to its number. Who is stuck gets more moves six times as often.
+// A prize takes the lots up to its number. A player who is stuck gets more moves six times as often.
 constexpr struct
 {
 	ShipPrize prize;
@@ -53,7 +53,7 @@ void giveEnergy(const PlayerBooks& books, std::int64_t time, bool beyond_the_cap
 		changeStamina(books.basic, energy_gift, time, beyond_the_cap);
 }
 
-// Gold or coins, as the second falls.
+// Gold in an even second, coins in an odd one.
 VideoPay countDailyVideo(CooldownRecord& day, std::int64_t time)
 {
 	if (day.Flag1 >= ADS_VEDIO_LIMIT)

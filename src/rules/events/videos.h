@@ -32,6 +32,7 @@ struct VideoDay
 	std::int64_t interstitials = 0;
 	bool taken = false; // the bonus
 
+	// Never true today: at most `ADS_VEDIO_LIMIT` videos a day are counted.
 	bool isReady() const { return videos >= video_task_goal && interstitials >= video_task_goal && !taken; }
 };
 VideoDay videoDay(const Records<CooldownRecord>& cooldowns, std::int64_t time);

@@ -61,7 +61,7 @@ bool isWeekBeingCounted(std::int64_t time);                    // Monday's first
 // Opening the star battle gives one point of its charge a day. False when there is none to get.
 bool giveDailyCharge(Records<CooldownRecord>& cooldowns, std::int64_t time);
 
-bool isPhoneNumber(std::string_view number); // eleven digits: 66 and nine more
+bool isPhoneNumber(std::string_view number); // any eleven digits; a Thai one is 66 and nine more
 
 struct RewardTier
 {

@@ -164,8 +164,8 @@ LevelOutcome bookLevelResult(const PlayerBooks& books, const LevelTerms& terms, 
 	ReachedLevelRecord& record = books.levels.at(result.level);
 	if (had == 0 && outcome.stars > 0)
 	{
-		// Whoever comes back for the stars of a skipped level, or of one before an open
-		// gate, waits no longer.
+		// A player who comes back for the stars of a skipped level, or of one before an open gate, does not
+		// wait again.
 		const GateRow* gate = MapLockConf(result.level);
 		const bool wait_begins = record.IsGetPve == 0 && result.level == books.basic.highestLevel();
 		if (gate && gate->needLockTime && wait_begins)

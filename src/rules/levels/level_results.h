@@ -22,7 +22,7 @@ struct PlayerBooks
 const LevelTerms* levelTerms(std::int64_t level); // as the level's file has them; none without one
 
 // How much a star's prize pays. A star that the player had already pays a tenth of its coins and nothing
-// else. Members get half as many coins again.
+// else. Members get 1.5 times the coins.
 std::int64_t prizeAmount(const LevelReward& prize, bool is_new_star, bool is_member);
 
 struct BookedStart

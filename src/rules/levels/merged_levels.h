@@ -4,7 +4,7 @@
 
 #include "rules/protocol/records.h"
 
-// Of the map; the first when there is none.
+// The highest of these that lies on the map; the map's first level when there is none.
 std::int64_t highestLevel(const Records<ReachedLevelRecord>& levels);
 std::int64_t starsOnMap(const Records<ReachedLevelRecord>& levels);
 

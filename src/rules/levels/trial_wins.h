@@ -5,7 +5,8 @@
 #include <array>
 #include <cstdint>
 
-// The gates ask for a little more than 2.6 stars a level: so many of the won games miss the second and third.
+// The shares of all wins that miss the second and the third star: a win brings 2.67 stars on average, and no
+// gate asks for more than 2.63 a level.
 constexpr double miss_second_star = 0.05, miss_third_star = 0.28;
 
 // The quantiles whose scores a level's file holds, as "wins" in "trial".

@@ -106,7 +106,7 @@ struct CardRecord
 
 struct ArmyRecord
 {
-	std::int64_t card = 0; // `UUID` of the active card; 0 for none
+	std::int64_t card = 0; // `UUID` of the leader; 0 for none
 
 	static const Fields<ArmyRecord>& fields();
 };
@@ -210,7 +210,7 @@ struct CooldownRecord
 	static const Fields<CooldownRecord>& fields();
 };
 
-// A level of the activities.
+// A level of an event.
 struct ActivityRecord
 {
 	std::int64_t mapId = 0;

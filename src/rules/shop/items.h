@@ -12,7 +12,7 @@ constexpr int hammer_item = 110000003;
 constexpr int wand_item = 110000005;
 constexpr int free_swap_item = 110000006;
 constexpr int more_moves_item = 110000007;
-constexpr int ENERGY_ITEM = 110000011; // power magic; counts double in the weekday activity
+constexpr int ENERGY_ITEM = 110000011; // power magic; counts double in the star battle
 constexpr int egg_item = 110000105;    // only before a level
 
 constexpr int STAMINA_ITEM_1 = 110000008;    // one point of energy

@@ -7,7 +7,7 @@ constexpr std::int64_t vip2_price = 305; // gold, for ever
 constexpr std::int64_t vip2_month_price = 158;
 constexpr std::int64_t vip2_month_days = 30;
 constexpr std::int64_t STAMINA_BUY_INFINITE_TIME = 3600; // s
-constexpr std::int64_t full_charge = 4;                  // boosters used for one shot of the weekday activity
+constexpr std::int64_t full_charge = 4;                  // boosters used for one shot of the star battle
 
 std::int64_t refillPrice(int platform); // gold, for full energy
 

@@ -15,7 +15,7 @@ void SetLoadingDetail(int step); // 1 .. 8: what the login is doing
 void refreshButton();            // shows the login buttons that fit the player
 void startLogin(int login_type); // LOGIN_TYPE_..., and covers the screen until the game opens
 void EnterGameScene();           // the player's data is in place: on to the first lesson or the map
-void openFirstPlace();           // where the player goes on from there
+void openFirstPlace();           // the map, at its highest open level; `world_map/` defines it
 void win25_init();               // opens the settings
 
 // --- the store's page of this game ---

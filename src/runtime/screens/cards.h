@@ -9,7 +9,7 @@ constexpr int active_hero = -1;
 
 void showHeroCards(int slot = active_hero); // with this card, from 1, in the middle
 void showEquipment();
-void showWayToHeroes(Node& map); // nothing outside a debug build
+void showWayToHeroes(Node& map); // only with `./play --debug`
 
 // --- while a hero is tried in a level ---
 NodePtr heroOnTrial(int trial_card); // who keeps the player company beside the board

@@ -14,8 +14,8 @@ class Popup;
 void preloadingMainResource();
 // A node of this layout from the node pool; a new one when all are in use.
 NodePtr getPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-// A touch asks whether the board takes a move now (`LevelAttempt::takesMoves`). That also ends the reading time of
-// the goal panel, so only a touch may ask here.
+// Whether the board takes a move now (`LevelAttempt::takesMoves`). Asking also ends the reading time of the
+// goal panel, so ask only when the player has touched something or pressed the back key.
 bool PVECheckCanTouch();
 void keepLevelReady(const Lifetime& until, int level); // it may start soon: its pictures are made
 void pauseLevel();                                     // the player leaves the game for a while
@@ -23,7 +23,7 @@ void startLevel(int level);                   // from whatever screen: the battl
 void startLevelFrom(Popup& panel, int level); // the same; the panel shrinks away over the new board
 void pGameStarTimeByRooke2();      // the countdown of a level against time, once a lesson has explained it
 void unloadAdsShip();              // its video was watched: the treasure ship hands over its gift and leaves
-inline CallbackSlot<> restartTick; // for a level that has stopped its clock for a purchase
+inline CallbackSlot<> restartTick; // for a level that stops its clock for a purchase; nothing sets it today
 
 // A hero is tried on this level, from whatever screen. Nothing of the attempt is booked.
 void gui14_Init(int level, int trial_card);

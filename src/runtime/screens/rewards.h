@@ -26,7 +26,7 @@ struct DailySignState
 };
 DailySignState CheckIsGetDaily();
 
-// The lucky wheel lands on this item; then goes on.
+// The lucky wheel turns and stops at this item. `then` is called after that.
 void drawGift(int item, int turns, int spins, std::function<void()> then);
 
 // --- videos ---

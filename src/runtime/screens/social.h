@@ -26,7 +26,7 @@ enum class FriendAction
 	challenge,
 	accept_challenge
 };
-// Asks first. Nothing calls this today.
+// Asks the player whether to do it. Nothing calls this today.
 void win01_4_init(FriendAction type, const CommonSocialData& player);
 
 enum class FriendList

@@ -6,8 +6,8 @@
 #include <string>
 
 bool beginFirstRun(); // a name, the story and the first level; false once that level is won
-// The link has brought back a player whom this device had lost: nobody is asked for a name or told the story who
-// has been on the river before. False when neither was under way.
+// The link has brought back a player whom this device had lost. If he has been on the river before, the
+// question for a name and the story end. False when nothing was broken off.
 bool breakOffFirstRun();
 void ResetCGAnimation();  // the opening story goes back to its first scene
 void ReviewCGAnimation(); // plays it again, and then opens the map

@@ -47,13 +47,13 @@ struct BattleTable
 	// The finger.
 	Handle<Node> chooseNode;   // marks the chosen piece
 	Cell preNodeInfo;          // the chosen piece; row 0: none
-	bool fingerMoving = false; // a swap or a booster plays: taps wait
+	bool fingerMoving = false; // nothing uses it today: see `LevelAttempt::fingerMoving`
 	bool canPlayTouchSound = false;
-	bool isOnTouch = false; // a touch has cut the intro short
-	int useItemType = 0;    // the booster that was armed last
+	bool isOnTouch = false; // the reading time of the goal panel is over
+	int useItemType = 0;    // nothing uses it today: see `pCombat::useItemType`
 
 	Handle<ListView> tableView;        // the booster bar
-	Handle<Node> moduleLayer;          // under the popup that is open over the battle
+	Handle<Node> moduleLayer;          // holds the popup that is open over the battle
 	std::vector<Handle<Node>> nodes55; // the glow around the board of two colour bombs
 };
 inline BattleTable gui17_Table;

@@ -18,7 +18,7 @@ int secondsUntilEnoughEnergy()
 std::string energyWaitLine()
 {
 	constexpr int text_then_play = 10;
-	constexpr std::string_view no_hours = "00:"; // it takes one only when the device's clock was set back
+	constexpr std::string_view no_hours = "00:"; // an hour is only reached when the clock was set back
 	const int seconds = secondsUntilEnoughEnergy();
 	if (seconds == 0)
 		return "";

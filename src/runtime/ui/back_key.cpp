@@ -19,7 +19,7 @@ namespace
 {
 constexpr int last_level_without_ad = 1040;
 
-// The dialog is the phone's own where the publishing platform has one, except in two shops.
+// On the publishing platform the phone asks whether to leave, except in two shops.
 bool leavesThroughOwnDialog()
 {
 	constexpr int channel = GET_CHANNEL_PACKAGE();
@@ -100,7 +100,7 @@ BackKey OnKeyCodeBack()
 				slot->press();
 			return BackKey::handled;
 		}
-	// A level's panel is still opening, and its lesson would come to lie on top of the farewell.
+	// A level's panel is still opening, and its lesson would come to lie on top of the exit dialog.
 	const bool lesson_is_due = gui27_Table.rookieModuleLayer && gui27_Table.rookieModuleLayer->isRunning();
 	if (lesson_is_due || checkIsRookieStep())
 		return BackKey::handled;

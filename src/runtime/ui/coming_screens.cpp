@@ -11,9 +11,9 @@
 
 namespace
 {
-constexpr double again = 0.1; // s; unused pictures are forgotten after half a second
+constexpr double again = 0.1; // s; unused pictures may be forgotten after half a second
 
-// Each takes some milliseconds: never two in one frame.
+// A layout takes some milliseconds to build: never two in one frame.
 NodePtr buildInOwnFrame(const std::string& layout)
 {
 	static std::int64_t last_frame = -1;

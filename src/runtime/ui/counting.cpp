@@ -62,7 +62,8 @@ long long numberOn(const Label& label)
 	return std::atoll(digits.c_str());
 }
 
-// A number that is still growing when the next reward sets off reads whole until that arrives.
+// A counter that is still growing when the next reward sets off jumps to its goal, and waits there for that
+// reward.
 void countTo(Label& label, Balance balance, long long to)
 {
 	const auto showPart = [&label, balance, from = numberOn(label), to, began = gameTime()](float part)
@@ -83,7 +84,7 @@ void flightSetsOff(Balance balance, double seconds)
 	held_until = 0;
 	Account& account = accountOf(balance);
 	account.waits_since = gameTime();
-	// Who takes one letter after another sees all their energy with the first flames.
+	// A player who takes one letter after another sees the energy of all with the first flames.
 	if (balance != Balance::energy || !isAhead(account.arrives_at))
 		account.arrives_at = gameTime() + seconds;
 	for (Gain& gain : account.on_its_way)

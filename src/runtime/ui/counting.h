@@ -1,6 +1,6 @@
-// The numbers that tell what the player has, over the map and above a shop. What he spends they tell at once.
-// What he has won they tell when the first coin, piece of gold or flame of it arrives: until then they read as
-// before, though he can spend it already.
+// The counters of coins, gold and energy, over the map and above a shop. They show at once what the player
+// spends. They show what he wins when the first coin, piece of gold or flame of it arrives, though he can
+// spend it before.
 #pragma once
 
 #include <string>
@@ -14,11 +14,11 @@ enum class Balance
 	energy
 };
 
-// Something flies to such a number, and its first piece arrives in so many seconds.
+// Something flies to a counter, and its first piece arrives in so many seconds.
 void flightSetsOff(Balance balance, double seconds);
 
-// What was won sets off later, when a wheel has stopped. All numbers wait until the next flight begins, and no
-// longer than this.
+// What was won sets off later, when a wheel has stopped. All counters wait until the next flight begins, and
+// no longer than this.
 constexpr double longest_show = 30;
 void holdBalances(double at_most = longest_show);
 
@@ -37,8 +37,8 @@ void tellWhatWasKept(Later what); // once it has set off, or when nothing will f
 long long toldOf(Balance balance, long long owned);
 std::string energyLine(long long owned, long long most); // "12/30", as far as it is told
 
-// Counts the label to what is told now, when that is no longer what it has `shown`. Without a number so far (-1) it
-// reads that at once.
+// Counts the label to what is told now, when that is no longer what it has `shown`. A label that has shown
+// nothing yet (-1) gets the number at once.
 void showBalance(Label& label, Balance balance, long long owned, long long& shown);
 
 void forgetBalances(); // another player, or a new start

@@ -1,8 +1,8 @@
 // Keeps open screens up to date. A screen registers the function that fills it, and that function runs again
 // whenever the player's data has changed, a new day has begun (also during a night in the background) or
 // something with a time limit has run out. The redraw is put off while a reward flies or a wheel spins, while
-// an overlay is up and while a finger is on the screen. A new day is seen from its second second on: until then
-// yesterday's records still run.
+// an overlay is up and while a finger is on the screen. A new day counts from one second after midnight:
+// until then yesterday's records still run.
 #pragma once
 
 #include "core/lifetime.h"

@@ -97,7 +97,7 @@ const Unasked* unaskedPopupOf(const Button& button)
 	return nullptr;
 }
 
-// Who has hit another button did not aim at this one.
+// A press that has hit another button was not aimed at this one.
 bool hitsAnother(Point place, const Button& button)
 {
 	const auto* hit = dynamic_cast<const Button*>(touchOwnerAt(place));

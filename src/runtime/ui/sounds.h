@@ -1,4 +1,5 @@
-// Everything that is heard passes here, so the player's two sound switches hold everywhere at once.
+// The player's two sound switches. The music and effects that screens ask for pass here. Buttons and
+// timelines play their sounds themselves, so switching effects off also sets the volume of all effects to 0.
 #pragma once
 
 #include <string_view>

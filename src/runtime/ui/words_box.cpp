@@ -33,7 +33,7 @@ void letWordsBeWritten(Node& box, std::function<std::string()> hint)
 	const auto mirror = [&box, hint = std::move(hint)] { mirrorField(box, hint()); };
 	Button& sheet = *box.member<Button>("sheet");
 	sheet.visible = true;
-	sheet.handler_name = "writeWords"; // for those who play without hands
+	sheet.handler_name = "writeWords"; // for `playtest`
 	sheet.on_tap = [&box](int, Button*) { wordsField(box).open(); };
 	mirror();
 	every(mirror_seconds, box.lifetime(), mirror);
