@@ -1,4 +1,4 @@
-// Whichever test makes the game ask for a layout, timeline, picture, sound or text that is not there, fails.
+// A test fails when it makes the game ask for a layout, timeline, picture, sound or text that does not exist.
 #include "core/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/layout.h"

@@ -1,4 +1,5 @@
-// What a player hears whose game cannot be saved, is lost on this device, or has long reached no server.
+// What the game tells the player when it can't be saved or opened, and when it has long reached no server;
+// and the way back for a known player whose device has lost its data.
 #include "game_fixture.h"
 
 #include "core/files.h"
@@ -38,7 +39,7 @@ TEST_F(KeptDataTest, TheNoticeComesAlsoWhenTheSavedGameCannotBeOpened)
 	EXPECT_FALSE(says(cannot_open));
 }
 
-// This device has lost its data, and asks for a name like a new one until the link is there.
+// The device has lost its data, so it asks for a name as on a first start, until there is a link.
 TEST_F(KeptDataTest, AKnownPlayerComesBackToTheMapFromTheQuestionAndFromTheStory)
 {
 	constexpr int highest = 1005;

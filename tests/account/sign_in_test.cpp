@@ -1,5 +1,5 @@
-// Whoever has signed in with a social account finds the way back to it, whichever small file was lost and
-// wherever else it was played.
+// A player who has signed in with a social account gets back to it, even if one of the small files is lost or
+// the account has been played on another device.
 #include "game_fixture.h"
 
 #include "player/client.h"

@@ -11,7 +11,7 @@ namespace
 {
 constexpr int bought = 3;
 constexpr int first_level_with_eggs = 1020;
-constexpr int shares = 8; // the river is dealt out to so many tests, which run side by side
+constexpr int shares = 8; // the levels are divided among so many tests, which run side by side
 
 struct Eggs : testing::TestWithParam<int>
 {
@@ -55,7 +55,7 @@ std::optional<int> eggsSeen(int level, int seed)
 	pCombat& board = *PGameData.combat;
 	while (player.isPlaying() && !PGameData.PassCondition && board.pool.eggCount > 0)
 	{
-		// Those that were seen are taken off: else one that breaks could hide one that comes.
+		// Counted eggs are taken off: if one broke while another came, their number would not change.
 		for (const Cell cell : all_cells)
 			board.cells[cell].eggFlag = 0;
 		present = 0;

@@ -46,7 +46,7 @@ TEST(Level, RefusesWhatCannotBePlayedAndSaysWhere)
 		{"starCondition", [](auto& level) { level["starCondition"] = {100, 100, 300}; }},
 		{"passCondition", [](auto& level) { level["passCondition"]["3"] = level["passCondition"]["5"]; }},
 		{"passCondition",
-			[](auto& level) { level["passCondition"]["5"][0]["type"] = 2; }}, // may not be dealt
+			[](auto& level) { level["passCondition"]["5"][0]["type"] = 2; }}, // not dealt in every game
 		{"passCondition", [](auto& level) { level["passCondition"]["5"][0]["type"] = 41; }},
 		{"passCondition",
 			[](auto& level) { level["passCondition"] = {{"3", {{{"num", 1}, {"type", 69}}}}}; }},

@@ -11,7 +11,7 @@
 
 namespace
 {
-// The river is dealt out to so many tests, which run side by side.
+// The levels are divided among so many tests, which run side by side.
 constexpr int shares = 16;
 struct Levels : testing::TestWithParam<int>
 {

@@ -1,5 +1,5 @@
-// Whole games from a seed, with every obstacle and every booster, held to the very score and goals that they
-// bring. A change of the rules that is meant changes rows here: the failure prints the new ones.
+// Whole games from a seed, with every obstacle and every booster: each must bring exactly the score and goals
+// in its row. After an intended change of the rules, copy the new rows, which the failure prints.
 #include "board/boosters.h"
 #include "board/refill.h"
 #include "picture.h"
@@ -29,7 +29,7 @@ const Outcome outcomes[] = {
 	{"crates, mud, frost, freezes", 1, 35, 45410, {2, 9, 6, 6}},
 	{"fences, crystals, walls, portals", 1, 35, 17430, {3, 3, 4}},
 	{"krathongs, buds, eggs", 11, 39, 55260, {4, 19}},
-	{"the weekend's road", 1, 30, 195520, {56, 0}},
+	{"the monster road", 1, 30, 195520, {56, 0}},
 	{"special pieces", 1, 35, 15235, {18, 5, 71}},
 	{"bomb_1120", 1, 28, 27435, {41}},
 	{"cage_1140", 1, 15, 91315, {19}},
@@ -126,7 +126,7 @@ std::optional<MapRecord> everydayLevel(const std::string& name)
 		level.InitMatix = {{44, 11}, {45, 32}, {11, 40}, {12, 23}, {87, 34}, {88, 35}};
 		collect({pTYPE_EOEliminatType_4, pTYPE_EOEliminatType_4_USEROW, 1});
 	}
-	else if (name == "the weekend's road") // the trial level's road is too short to reach the coins
+	else if (name == "the monster road") // the trial level's road is too short to reach the coins
 	{
 		level = *MapCondition(weekend_level);
 		level.id = picture::test_level;

@@ -26,7 +26,7 @@ namespace
 {
 using Sounds = std::vector<std::string>;
 
-// What stands on the board layer, by what it shows and where: twice the same thing is a picture left behind.
+// Each piece has one picture on the board layer, and no picture of an animal is left behind.
 void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 {
 	std::set<const Node*> pieces;
@@ -49,7 +49,7 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 	EXPECT_EQ(animals, pieces.size());
 }
 
-// Ice over ice, so that one pass may hit both.
+// Each also gets a block of ice, so that one pass may hit both.
 void freezeSomePieces(pCombat& board)
 {
 	constexpr int most = 12;

@@ -76,5 +76,5 @@ TEST_F(HeroCardsTest, ALastLevelReadsMaxAndCannotBeRaised)
 	EXPECT_EQ(timesRead("MAX"), 1);
 	EXPECT_FALSE(pressable("XCmenuhomepageSelector09_04"));
 	EXPECT_TRUE(pressable("XCmenuhomepageSelector09_05"));
-	EXPECT_FALSE(pressable("leaveCardsScreen")) << "only a debug build has it";
+	EXPECT_FALSE(pressable("leaveCardsScreen")) << "it comes with --debug";
 }

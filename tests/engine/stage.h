@@ -1,4 +1,5 @@
-// A scene on no screen, and a story of what happened on it: the ground for tests of things that take time.
+// A scene without a window, and in `story` a record of what has happened on it. For tests of things that take
+// time.
 #pragma once
 
 #include "core/clock.h"

@@ -1,4 +1,4 @@
-// The window itself, as SDL shows it on a display that nobody has: a click goes in, and a picture comes out.
+// The window itself, on SDL's dummy display: a click goes in, and a picture comes out.
 #include "engine/scene/widgets.h"
 #include "engine/screen.h"
 #include "engine/stage.h"
@@ -131,7 +131,7 @@ TEST_F(WindowTest, CtrlVPastesOnAnyKeyboard)
 	}
 }
 
-// A second monitor has a pace of its own, and so has a machine that needs longer for a frame.
+// Monitors differ in their pace, and a slow machine needs longer for a frame.
 TEST_F(WindowTest, GameTimeKeepsToTheClockAtAnyPace)
 {
 	using Clock = std::chrono::steady_clock;

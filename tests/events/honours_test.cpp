@@ -47,7 +47,7 @@ struct HonoursTest : WeeklyScreensTest
 		press("XCmenu3211_03", 0.9);
 	}
 
-	// Of the game's and of its server's.
+	// Looks at the files of the game and of its server.
 	bool someFileHolds(const std::string& bytes) const
 	{
 		const auto holds = [&bytes](const std::filesystem::directory_entry& file)

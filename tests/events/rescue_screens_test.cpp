@@ -19,7 +19,7 @@ const std::string restart = "XCmenuhomepageSelector20_03";
 
 struct RescueTest : ShopTest
 {
-	// The chain began on the 2nd; it is ten in the evening of this day of it.
+	// The rescue began on the 2nd. It is ten in the evening of its day `day`.
 	static void beOnDay(int day, const std::vector<std::int64_t>& states = {})
 	{
 		missionMgr& missions = g_client.player->mMissionMgr;

@@ -1,5 +1,5 @@
-// Every level from its first goal to its result, by the moves at which the game hints; and what happens when
-// somebody leaves in the middle of things.
+// The first twenty levels from their opening to their result, by the moves at which the game hints; and what
+// happens when the player leaves a level at any moment.
 #include "board/board.h"
 #include "board/level.h"
 #include "board_view/places.h"
@@ -25,7 +25,7 @@ struct WholeLevelTest : LevelTest
 		tap(*cellOnScreen(move->to_row, move->to_column));
 	}
 
-	// One look at the level, as often as it takes. Fails when the game waits for nobody.
+	// Makes a move whenever it is the player's turn. Fails when the game has frozen.
 	static void playToResult()
 	{
 		constexpr double a_look = 0.25, frozen = 20;
@@ -48,7 +48,7 @@ struct WholeLevelTest : LevelTest
 	}
 };
 
-// Each of a board's chains is shown as it comes, or worked out first.
+// A level's special pieces fire one by one, or all shots are planned first.
 struct Presentation : WholeLevelTest, testing::WithParamInterface<int>
 {
 };

@@ -89,7 +89,7 @@ TEST_F(BoosterTest, NoSecondBoosterIsTakenWhileOneIsOnItsWay)
 	}
 }
 
-// Its marker is gone, and its cell may hold another piece: the next tap chooses anew and swaps nothing.
+// After the booster, the chosen cell may hold another piece: the next tap chooses anew and swaps nothing.
 TEST_F(BoosterTest, APieceThatWasChosenBeforeABoosterIsChosenNoMore)
 {
 	constexpr int level_with_both = 1019;
@@ -372,7 +372,7 @@ TEST_F(BoosterTest, TheBarCountsWhatComesDuringTheLevelAndNotWhatItsEndBrings)
 	EXPECT_EQ(count(), "3");
 }
 
-// A lapse changes no data: neither the bar nor the offer hears of it.
+// When a copy lapses, no data changes: neither the booster bar nor the offer is told.
 TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 {
 	constexpr double hour = 3600;
@@ -398,7 +398,7 @@ TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 	useUpMoves();
 	Button& go_on = *button("XCmenuhomepageSelector17_16");
 	setWallTime(lent + 25 * hour + 1);
-	playQuickly(1); // it costs something now, and rests if the last swap was made where it lies
+	playQuickly(1); // the button costs something now, and rests if the last swap was made under it
 	ASSERT_FALSE(go_on.member("price")->visible);
 	for (int press = 1; press <= 3; ++press)
 	{

@@ -26,7 +26,7 @@ struct LevelTest : testing::Test
 	{
 		openGame({.data = folder, .server = "", .offline = true, .debug = false});
 		playQuickly(5);
-		// Or the super pack would be offered whenever the moves run out.
+		// Without this record the super pack would be offered whenever the moves run out.
 		g_client.player->mCooldownMgr.AddCoolDownInfo(
 			composedCooldown(COOL_EVENT_ITEM_NUM_USE, GIFT_SUPER), COOLDOWN_INFI);
 	}

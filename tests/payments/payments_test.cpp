@@ -1,4 +1,4 @@
-// Whoever pays gets the goods, once, and the server agrees. Whoever does not pay gets nothing.
+// A player who pays gets the goods, once, and the server agrees. Without a payment there are no goods.
 #include "server/both_sides.h"
 
 #include "core/files.h"
@@ -85,7 +85,7 @@ TEST_F(PaymentsTest, EachProviderHasItsOwnGoldAndABonusOnce)
 	}
 }
 
-// From the first frame after "pay" until all is long done, and twice in a row.
+// The game is killed twice in a row: at once after "pay", some frames later, or when all is long done.
 TEST_F(PaymentsTest, AKillAtAnyMomentLosesNothingAndDoublesNothing)
 {
 	for (const int frames : {0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 20, 35, 70})
@@ -105,8 +105,8 @@ TEST_F(PaymentsTest, AKillAtAnyMomentLosesNothingAndDoublesNothing)
 	}
 }
 
-// The claims of the device that has paid go into the void. The gold is there on the next device, and still
-// there, once, when the first one comes back with its claims.
+// The claims of the device that has paid don't reach the server. The gold is there on the next device, and is
+// not doubled when the first one comes back with its claims.
 TEST_F(PaymentsTest, GoldThatWasPaidInATunnelIsThereOnTheOtherDevice)
 {
 	const auto play = [this](const char* device)
@@ -292,7 +292,7 @@ TEST_F(PaymentsTest, AnswersThatMakeNoSenseBringNothing)
 
 TEST_F(PaymentsTest, WhatNobodyHasPaidForIsTakenBack)
 {
-	buyTheDiamond(1, "", PAY_TYPE_SMS); // used up by its own gold
+	buyTheDiamond(1, "", PAY_TYPE_SMS); // the payment is used up by the gold that it brings
 	expectGold(50);
 	callEntryPoint("bluePaySmsCallback", {1, 0, ""});
 	callEntryPoint("BuyTheDiamondCallback", {5, 0, "123456789012"});

@@ -25,7 +25,7 @@ TEST(BrowserTest, OnlyWebAddressesAreOpened)
 	EXPECT_EQ(opened, good);
 }
 
-// The only program that can be found here tells what it was given.
+// In place of `xdg-open` stands a script that tells what it was given.
 TEST(BrowserTest, NoShellSeesTheAddress)
 {
 	namespace fs = std::filesystem;

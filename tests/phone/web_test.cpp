@@ -98,7 +98,7 @@ protected:
 		std::filesystem::remove_all(authorities);
 	}
 
-	// It vouches for itself, and the machine knows it as an authority or doesn't.
+	// The certificate is self-signed. If it is trusted, the machine knows it as an authority.
 	void serverShows(const Certificate& wish)
 	{
 		EVP_PKEY* key = EVP_PKEY_Q_keygen(nullptr, nullptr, "ED25519");

@@ -22,7 +22,7 @@ struct PlayerTest : testing::Test
 {
 	PlayerTest()
 	{
-		// In memory, where there is such a place: what is written for good makes a test wait for the disk.
+		// In memory, if the machine has such a folder: a test that writes to the disk has to wait for it.
 		const std::string place = std::filesystem::exists("/dev/shm") ? "/dev/shm/" : testing::TempDir();
 		std::string name = place + "lotus_player_XXXXXX";
 		folder = mkdtemp(name.data());

@@ -1,4 +1,4 @@
-// The tables are written by hand: whatever one of them names has to exist.
+// Whatever a table names has to exist.
 #include "board/level.h"
 #include "core/assets.h"
 #include "rules/cards/repository.h"
@@ -81,7 +81,7 @@ TEST(TablesTest, WhateverATableNamesExists)
 	EXPECT_FALSE(MapLockConf(1060));
 }
 
-// Whatever sells a booster names this level to who is not there yet.
+// Whatever sells a booster tells this level to players who have not reached it yet.
 TEST(TablesTest, BoostersOpenWithTheFirstLevelThatOffersThem)
 {
 	std::map<std::int64_t, std::int64_t> first;

@@ -7,7 +7,7 @@
 
 struct BothSidesTest : ServerTest
 {
-	// A player who is in the game, and to whom this has happened on the server before.
+	// Starts the game with a player whose data `past` has changed on the server before.
 	void startWith(const std::function<void(PlayerData&)>& past)
 	{
 		startGame();
@@ -37,7 +37,7 @@ struct BothSidesTest : ServerTest
 		ASSERT_EQ(held(here), held(kept()));
 	}
 
-	// To be read when it differs; energy as what it comes to now.
+	// The player's data as text, so that a failure shows what differs. Energy is counted up to now.
 	static std::string held(PlayerData data)
 	{
 		BasicRecord& basic = data.basic;

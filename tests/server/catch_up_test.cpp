@@ -240,7 +240,7 @@ struct WeekTest : CatchUpTest
 		}
 	}
 
-	// The shop goes with the game, and what it has told may be told again to nobody.
+	// The shop's screen goes with the game: the answer to a purchase may come when nobody listens any more.
 	void leaveShop()
 	{
 		diary.untold += std::exchange(diary.waits_for_shop, false);
@@ -409,8 +409,8 @@ struct WeekTest : CatchUpTest
 
 TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 {
-	// The high ones lose the server's file or a purchase's answer while a refusal, a crossed answer or a prize
-	// is under way.
+	// With the high seeds, the server's file or a purchase's answer is lost while a refusal, a crossed answer
+	// or a prize is under way.
 	for (const int seed : seedsOr({1, 2, 3, 4, 5, 6, 173, 223, 262, 273, 1003, 1016, 1044, 1065, 3234}))
 	{
 		SCOPED_TRACE("seed " + std::to_string(seed));
@@ -433,7 +433,8 @@ TEST_F(WeekTest, BothSidesHoldTheSameAndNothingPaidForIsGone)
 // older copy of its folder, and its clock is put right.
 struct TwoDevicesTest : WeekTest
 {
-	// It would get the player back from whichever device comes first, and that one may lack the latest.
+	// A lost server gets the player back from the device that comes first, and that one may lack the latest
+	// progress.
 	TwoDevicesTest() { server_may_be_lost = false; }
 
 	std::string device;
@@ -495,7 +496,7 @@ struct TwoDevicesTest : WeekTest
 		ASSERT_NO_FATAL_FAILURE(expectBothSidesAgree());
 	}
 
-	// What the copy then plays without a link gets numbers that the server has from the original.
+	// Without a link the copy then gives out numbers that the server already has from the original.
 	void goBackToCopy()
 	{
 		const std::filesystem::path original = folder / device;

@@ -154,7 +154,7 @@ TEST_F(DrawnPrizesTest, TheWheelPaysARowOfItsTableOnceOnEachOfItsDays)
 	EXPECT_FALSE(claimWheel(1, 25, {}));
 }
 
-// In London, a guest from Thailand claims on the evening before the first day.
+// When the first day begins for a guest in Thailand, it is still the evening before at the server in London.
 TEST_F(DrawnPrizesTest, TheWheelIsAlsoOpenByTheCalendarOfAPlayerFarAway)
 {
 	const std::filesystem::path folder = ownFolder("wheel");

@@ -349,7 +349,7 @@ TEST_F(EventsTest, TheLimitedEventAddsUpItsWeekendsAndKeepsNoNumber)
 	const std::string phone = "66812345678";
 	const auto claim = [this](const std::string& number)
 	{ return ask("getRewardLimitActivity", {limited_event, number}).error; };
-	for (const int day : {7, 21, 22}) // the last is too late
+	for (const int day : {7, 21, 22}) // the run on the 22nd is too late to count
 	{
 		setDate(day, 23, 59);
 		EXPECT_EQ(claim(phone), day == 22 ? 0 : no_prize_now);

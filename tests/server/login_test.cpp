@@ -60,7 +60,6 @@ TEST_F(LoginTest, EntersAtOnceWithAServerAndAfterAWhileWithoutOne)
 	EXPECT_TRUE(inGame());
 }
 
-// The way that players use: real connections, at the address that the server was given.
 TEST_F(LoginTest, WhoFindsNoServerAtAFriendsIsToldSoOnce)
 {
 	static int told;
@@ -79,6 +78,7 @@ TEST_F(LoginTest, WhoFindsNoServerAtAFriendsIsToldSoOnce)
 	setLogListener(nullptr);
 }
 
+// The way that players use: real connections, at the address that the server was given.
 TEST_F(LoginTest, EntersOverTheNetworkToo)
 {
 	startGame();
@@ -94,9 +94,9 @@ TEST_F(LoginTest, EntersOverTheNetworkToo)
 	EXPECT_TRUE(CheckNetConnected());
 }
 
-// Each letter is a step: S, N: a start with a server and without one, after the game was closed properly.
-// K, L: the same after a crash. +, -: the server comes and goes while the game runs. Whatever their order,
-// the player's last name is there in the end, on both sides.
+// Each sign is a step. S and N are starts with a server and without one, after the game was closed properly;
+// K and L are the same after a crash. At + and - the server comes and goes while the game runs. Whatever
+// their order, the player's last name is there in the end, on both sides.
 TEST_F(LoginTest, NothingIsLostWhenServersComeAndGo)
 {
 	for (const std::string order :
@@ -259,7 +259,7 @@ TEST_F(LoginTest, AGuestWhoHasJoinedAnAccountPlaysOnWithoutALink)
 	EXPECT_EQ(kept().profile.playerName, "later");
 }
 
-// A social identity that has never played here has nothing to play on: its player may choose again.
+// The device has no data of a social identity that has never played here, so the player may choose again.
 TEST_F(LoginTest, AFirstSocialLoginThatFailsLeadsBackToTheLoginScreen)
 {
 	startGame();
@@ -327,7 +327,7 @@ TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 		EXPECT_EQ(kept().profile.playerName, "known");
 	}
 
-	// The answer to a merge: there is nothing to play on, so the player may choose again.
+	// The answer to a merge never comes. There is no data to play with, so the player may choose again.
 	startAs(true);
 	pass(1);
 	setNetworkConditions({.delay = 1000});
@@ -339,7 +339,8 @@ TEST_F(LoginTest, NobodyWaitsForEverForDataThatNeverComes)
 	EXPECT_EQ(LoginWexinFlag, MergeOutcome::none);
 }
 
-// The stand-in may have done less than the account, or more: its numbers must never pass for the account's.
+// The new player who has played meanwhile may have done less than the account, or more. The numbers of his
+// operations must never count as the account's.
 TEST_F(LoginTest, AKnownAccountComesBackToAnEmptyDeviceDuringPlay)
 {
 	for (const int deeds : {0, 8})
@@ -459,7 +460,7 @@ TEST_F(LoginTest, AServerThatIsAheadIsAskedForItsData)
 	EXPECT_EQ(kept().basic.Money, coins);
 }
 
-// It breaks off with the link, in silence, or with the game. What is done meanwhile still counts.
+// The link breaks or falls silent during a reset, or the game is closed. What is done meanwhile still counts.
 TEST_F(LoginTest, AResetThatBreaksOffLeavesThePlayerWhole)
 {
 	const std::function<void()> endings[] = {cutConnections, [this] { pass(15); },

@@ -54,7 +54,7 @@ struct LostServerTest : BothSidesTest
 		EXPECT_EQ(basic().MaxMap, MIN_MAPID + levels_won);
 		expectBothSidesAgree();
 	}
-	// As versions without origins have left the folder.
+	// Leaves the folder as earlier versions did, which did not note from which server each account comes.
 	void forgetOrigins()
 	{
 		leave();
@@ -254,7 +254,7 @@ TEST_F(LostServerTest, AFriendsEmptiedServerOverwritesNothing)
 	EXPECT_EQ(storedRecordOf<ProfileRecord>(rows, SYS_PLAYER)->playerName, "first");
 }
 
-// There the friend's word counts, but the device must not be left with goods that the server does not know.
+// Even an older copy of a friend's server decides: no goods that it does not know may stay on the device.
 TEST_F(LostServerTest, AFriendsOlderCopyLeavesNoGoodsThatOnlyThisDeviceHas)
 {
 	enterAt("mali");

@@ -94,7 +94,7 @@ std::vector<Lie> allLies(std::int64_t account)
 	};
 }
 
-// Answers the game with everything that a server can say, but for what it keeps to itself.
+// Answers the game with everything that a server can say, except the messages in `unsaid`.
 class Liar : public FarEnd
 {
 public:

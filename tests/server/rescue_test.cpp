@@ -77,7 +77,7 @@ TEST_F(RescueOnServer, NoDayWaitsForTheDateOfAClockThatRanAhead)
 	EXPECT_EQ(ask("GetRewardRescue", 7), 0);
 	EXPECT_TRUE(isRunning(day(2), wallSeconds()));
 
-	// The night before that date comes, the days are told apart again. The first one stays.
+	// Shortly before that date each day has its own time again, and only the first one runs.
 	setWallTime(localTime(2028, 5, 8, 23, 30));
 	EXPECT_TRUE(isRunning(day(1), wallSeconds()));
 	EXPECT_FALSE(isRunning(day(2), wallSeconds()));

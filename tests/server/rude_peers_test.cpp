@@ -1,4 +1,4 @@
-// What somebody else sends, or leaves unsent, costs that one the connection, and nobody anything more.
+// A peer that sends nonsense, or nothing, loses its connection. It does no harm to anybody else.
 #include "server/server_fixture.h"
 
 #include "rules/define.h"
@@ -129,7 +129,7 @@ TEST_F(RudePeersTest, FiveQuestionsInOneMessageAreRefusedOneAtATime)
 	ownServer()->disconnected(peer);
 }
 
-// The sanitizers see an overflow itself; here it shows as a time that is out of all bounds.
+// The sanitizers notice an overflow by themselves. Without them it shows as a time that is out of all bounds.
 TEST_F(RudePeersTest, NoNumberOverflows)
 {
 	using Limits = std::numeric_limits<std::int64_t>;

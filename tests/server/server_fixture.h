@@ -61,7 +61,7 @@ struct ServerTest : PlayerTest
 			SetBindUUIDWithFile("3f2b8c1e-0000-4000-8000-123456789abc"); // always the same person
 		beginLogin(signed_in ? LOGIN_TYPE_FACEBOOK : LOGIN_TYPE_GUEST);
 	}
-	// And says yes to whatever is asked.
+	// Signs in with a social account, and says yes to whatever is asked.
 	void signIn()
 	{
 		signed_in = true;
@@ -91,7 +91,7 @@ struct ServerTest : PlayerTest
 		openSettings(folder / "settings.json");
 	}
 
-	// One of several, each with data of its own, that play at the same server. The next start is there.
+	// Several devices play at the same server, each with data of its own. The next start is on this one.
 	void takeDevice(const std::string& name, PhoneSetup setup = {})
 	{
 		closePlayerData();

@@ -31,7 +31,7 @@ TEST_F(ShopTest, TheGiftButtonChoosesByLevelAndPurchases)
 	{
 		int level;
 		std::vector<std::int64_t> records;
-		std::set<std::string> offers; // "": a word that there is none
+		std::set<std::string> offers; // "" for no popup: a toast says that there is none
 	} cases[] = {
 		{1200, {}, {"Gui08.1"}},
 		{1005, {first_gift}, {""}},

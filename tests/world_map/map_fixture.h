@@ -10,7 +10,7 @@
 
 #include <filesystem>
 
-constexpr double any_arrival = 8; // stars, boat and story
+constexpr double any_arrival = 8; // s; enough for the stars, the boat and a story
 
 struct MapTest : WholeGameTest
 {

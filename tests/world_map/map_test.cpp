@@ -1,4 +1,4 @@
-// The map as a player meets it who is far up the river already.
+// The map, for players at many places on the river.
 #include "map_fixture.h"
 
 #include "board/attempt.h"
@@ -139,7 +139,7 @@ TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
 	}
 }
 
-// Else they would fly out of the lucky draw's wheel, as if they were its prize.
+// Otherwise the stars would fly out of the lucky draw's wheel, as if they were its prize.
 TEST_F(MapTest, TheStarsOfALevelWaitBehindAGreeting)
 {
 	standAt(1035);

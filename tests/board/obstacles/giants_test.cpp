@@ -1,6 +1,7 @@
-// Cage, wind bag, snowman, star-war monsters and moving road, each in its own turn.
-// In the levels, 44 is the cell in row 4, column 4, and a layer goes by its code (board/codes.h): 42 mud, 45 a fence,
-// 46 ice, 47 and 56 jumpers, 59 a cage, 63 a snowman's quarter, 70 a chain's door or lock, 71 a wind bag.
+// Cage, wind bag, snowman, river monsters and moving road, each in its own turn.
+// In the levels, 44 is the cell in row 4, column 4, and a layer goes by its code (board/codes.h): 42 mud,
+// 45 a frozen piece, 46 ice, 47 and 56 jumpers, 59 a cage, 63 a snowman's quarter, 70 a chain's door or lock,
+// 71 a wind bag.
 #include "../picture.h"
 #include "board/obstacles/cage.h"
 #include "board/obstacles/moving_road.h"

@@ -307,7 +307,7 @@ TEST_P(RandomGames, AmongThreeKindsOfCreatures)
 
 INSTANTIATE_TEST_SUITE_P(Shard, RandomGames, testing::Range(0, shards));
 
-// What the long runs have found.
+// Faults that the long runs have found.
 TEST(Mixtures, ThoseThatCannotWorkAreRefused)
 {
 	const auto with = [](const char* trial, const char* other, std::initializer_list<const char*> fields)

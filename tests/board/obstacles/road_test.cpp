@@ -34,7 +34,7 @@ int coins()
 	return getTopTargetItem(pType_Barrier_CNFill)->Index;
 }
 
-// The weekend's road on a random board, or on this one, once its first boss is there.
+// The monster road on a random board, or on the given pieces, as soon as its first boss is there.
 pCombat& startRoad(const std::function<void(RoadSettings&)>& change, const std::string& pieces = "")
 {
 	seedChance(1);

@@ -120,7 +120,7 @@ TEST(Text, LinesEndWhereThaiMayBreak)
 			{
 				EXPECT_LE(textSize(line, {16}).width, width + 0.5f) << line;
 			}
-			// Thai letters are three bytes: what may neither begin a line nor end one.
+			// These marks may not begin a line, and these vowels may not end one.
 			for (const char* mark : {"ะ", "า", "ำ", "ี", "ึ", "ื", "ุ", "ู", "ั", "่", "้", "์"})
 				EXPECT_FALSE(line.starts_with(mark)) << width << ": " << line;
 			for (const char* vowel : {"เ", "แ", "โ", "ใ", "ไ"})
@@ -194,7 +194,7 @@ TEST(Text, GrowsSmallerAndThenEndsInDots)
 		EXPECT_NE(label.shownText(), words);
 	}
 
-	Label number("1,234,567,890,123", {16}); // a number that lost its end would be a lie
+	Label number("1,234,567,890,123", {16}); // a number without its end would be another number
 	number.setMaxWidth(30);
 	EXPECT_EQ(number.shownText(), number.text());
 	EXPECT_NEAR(number.size.width, 30, 0.1f);
@@ -287,7 +287,7 @@ TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
 		EXPECT_FALSE(face.setFile(file));
 	}
 
-	startWorkerThreads(); // as in a window: no frame decodes it, or waits for who does
+	startWorkerThreads(); // as in a window: no frame decodes it or waits for it
 	write(true, 288, 0xffff0000u);
 	EXPECT_TRUE(face.setFile(file));
 	Picture& picture = *artPicture(face.frame());

@@ -107,7 +107,7 @@ TEST_F(LayoutTest, APieceTakesTheLookOfAnother)
 	defineLayout("Red", R"({"nodes": [{"at": [2, 2]}], "timelines": {"show": {"length": 2},
 		"Default Timeline": {"length": 1, "moves": {"1": {"at": [[0, [90, 90]], [1, [2, 2]]]}}}}})");
 	const NodePtr blue = buildLayout("Blue"), red = buildLayout("Red");
-	EXPECT_EQ(red->child(1)->position, (Point{90, 90})); // a pose, not its look
+	EXPECT_EQ(red->child(1)->position, (Point{90, 90})); // a pose of its timeline, not its resting place
 	blue->takeTimelines(*red);
 	EXPECT_EQ(blue->timelineLength("show"), 2);
 	EXPECT_EQ(blue->child(1)->position, (Point{2, 2}));

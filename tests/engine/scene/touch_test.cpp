@@ -56,7 +56,7 @@ TEST_F(TouchTest, LowPriorityNumbersFirstThenWhatIsOnTop)
 	clear->opacity = 0;
 	EXPECT_EQ(tap(), "edcbag");
 
-	// Who claims and swallows keeps it from the rest; who lets it pass owns it as well.
+	// A node that claims a touch owns it. If it also swallows the touch, the nodes after it don't hear of it.
 	above->setTouch(handler("B", 0, true, true));
 	EXPECT_EQ(tap(), "edcB.B");
 	above->setTouch(handler("B", 0, true, false));
@@ -200,7 +200,7 @@ TEST_F(TouchTest, HandlersMayEndTheirNodeAndThemselves)
 	add(*scene)->setTouch(going);
 	EXPECT_EQ(tap(), "gone");
 
-	// A touch ends for whoever leaves the screen under the finger.
+	// A node that leaves the screen under the finger loses the touch.
 	TouchHandler owner = handler("o", 0, true, true);
 	owner.cancelled = [this](const Touch&) { story += " lost"; };
 	const NodePtr leaving = add(*scene);

@@ -1,4 +1,4 @@
-// Under which account the data lies: where progress gets lost when it is wrong.
+// Under which account the data lies. A mistake here loses the player's progress.
 #include "player/player_fixture.h"
 
 #include "core/files.h"

@@ -80,7 +80,7 @@ TEST_F(ActivitiesTest, ALateAnswerStartsNoOtherLevel)
 	basic().Stamina = 0;
 	basic().StaminaUpTime = wallSeconds();
 	activities().PVEReadyGo(first_festival_level);
-	answer(first_festival_level); // to a start of long ago: this one was not paid
+	answer(first_festival_level); // to an earlier start: for this one there was no energy
 	EXPECT_EQ(begun, 0);
 }
 

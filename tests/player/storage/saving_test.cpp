@@ -65,8 +65,8 @@ struct SavingTest : PlayerTest
 	}
 };
 
-// A process that is stopped has left the same files as one that was killed at that moment; so one player can
-// die hundreds of deaths.
+// A process that is stopped has left the same files as one that was killed at that moment. So one process
+// stands for hundreds of kills.
 TEST_F(SavingTest, AProcessKilledAtAnyMomentLosesNothingThatWasSaved)
 {
 	constexpr int deaths = 200;

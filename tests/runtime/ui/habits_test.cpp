@@ -1,4 +1,5 @@
-// Fingers have habits: where a free button was yesterday, no point that it took may cost or refuse anything today.
+// Players tap out of habit where a free button was yesterday. So no button that costs or refuses something
+// may lie there today.
 #include "engine/scene/layout.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"

@@ -1,5 +1,5 @@
-// Buttons that cost something, on a bare scene: who clicks twice buys nothing that the
-// first click has brought.
+// Buttons that cost something, on a bare scene: the second of two clicks buys nothing that the first one has
+// brought.
 #include "core/steps.h"
 #include "engine/frame_loop.h"
 #include "engine/scene/actions.h"

@@ -251,8 +251,8 @@ TEST_F(Screens, WhatIsBoundToAPopupEndsAsItBeginsToClose)
 	EXPECT_EQ(heard, "above below below ") << "and a closed popup takes the slot from nobody";
 }
 
-// Else the second click on a popup's cross opens whatever lies below it. The wait for an answer is no such popup: who
-// answers one letter after another need not slow down.
+// Otherwise the second click on a popup's cross would open whatever lies below it. The overlay that waits for
+// an answer doesn't count: a player who answers one letter after another need not slow down.
 TEST_F(Screens, ADoubleClickPressesNoButtonThatAPopupHasBroughtOrUncovered)
 {
 	const auto button = std::make_shared<Button>("Button_go.png");
