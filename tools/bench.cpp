@@ -266,7 +266,7 @@ public:
 		frame();
 	}
 
-	// As soon as the button is there.
+	// Waits until the button can be pressed.
 	void press(const std::string& handler)
 	{
 		constexpr int patience = 60, looks_a_second = 4;

@@ -1,4 +1,4 @@
-"""The weekend's road: a bridge of planks from a crabs' burrow to a heart, and those who march over it.
+"""The monster road: a bridge of planks from a crabs' burrow to a heart, and those who march over it.
 
 Drawn around (0, 0) at two units a point. Crabs are put together in their layout, so that claws and eyes move.
 """

@@ -1,5 +1,5 @@
-// What the game answers to a touch. Everything pitched stands in the five notes of the levels' music
-// (D E F# A B), so that whatever happens on the board sounds as if it belonged to the tune.
+// The sound effects. Everything pitched stands in the five notes of the levels' music (D E F# A B), so that
+// whatever happens on the board sounds as if it belonged to the tune.
 //
 // An effect is a name, when it plays, how loud it is against the others (in dB), after how many seconds it is
 // over, and what is heard in it: {from which second, how loud, what}.
@@ -88,7 +88,7 @@ Sound swirl(double from_hz, double to_hz, int turns)
 	return all;
 }
 
-// A visitor from far away, made of flute and wobble.
+// The flying saucer: a flute whose pitch wobbles.
 Sound hovering(double hz, double seconds)
 {
 	Sound all(static_cast<std::size_t>(seconds * samples_per_second));
@@ -179,7 +179,7 @@ std::vector<Recipe> recipes()
 		{{"Button", "a button is tapped", -3, 0.15}, {{0, 1, tock(620)}, {0.012, 0.5, drop(1050)}}},
 		{{"QOVA_Menu1", "the booster guide closes", -4, 0.5},
 			{{0, 0.5, whoosh(1900, 600, 0.22)}, {0, 0.8, run(marimba, "A5 D5", 0.08)}}},
-		{{"QV_push", "the marker moves on over the map", 0, 1},
+		{{"QV_push", "the boat sails on over the map", 0, 1},
 			{{0, 0.4, tock(420)}, {0, 0.5, whoosh(400, 1300, 0.4)}, {0, 0.6, drop(420)},
 				{0.17, 0.5, drop(560)}, {0.08, 0.9, run(marimba, "D4 A4 D5", 0.11)}}},
 		{{"QV_consume", "energy is spent and a level begins", 0, 1.1},
@@ -287,7 +287,7 @@ std::vector<Recipe> recipes()
 		{{"QV_BTstrengthen2", "a meteor lands as another special piece", 0, 0.5},
 			{{0, 0.5, puff(700)}, {0, 0.5, tock(500)}, {0.01, 0.8, run(bell, "B5 F#6", 0.06)}}},
 
-		// Obstacles and visitors
+		// Obstacles, and the flying saucer
 		{{"QV_smash", "an ice cube breaks", 0, 0.5},
 			{{0, 0.8, stone(900)}, {0, 0.4, puff(1800)}, {0.005, 0.6, scatter(ice, 14, 0.28, 1500, 4200)}}},
 		{{"QV_sand", "frost thaws off a piece", -1, 0.5},
@@ -298,7 +298,7 @@ std::vector<Recipe> recipes()
 		{{"QV_grow", "a crate breaks, or more moves or seconds arrive", 0, 0.4},
 			{{0, 1, stone(330)}, {0, 0.5, lowDrum()}, {0.03, 0.6, scatter(stone, 12, 0.3, 380, 1100)},
 				{0.1, 0.3, glide(280, 560, 0.22, {0.05, 1.5})}}},
-		{{"QV_tornado", "a jumping monster whirls away, or pieces are reshuffled", 0, 0.8},
+		{{"QV_tornado", "a jumper whirls away, or pieces are reshuffled", 0, 0.8},
 			{{0, 0.4, drop(500)}, {0, 0.9, swirl(450, 1500, 4)}, {0.46, 0.6, drop(800)},
 				{0.46, 0.4, puff(1200)}}},
 		{{"QV_aerolite ", "a storm of ice cubes", 1, 1.2},
@@ -309,7 +309,7 @@ std::vector<Recipe> recipes()
 			{{0, 0.6, thunder(1.1)}, {0, 0.7, air(380, 900, 0.6, {0.25, 1.2}, 0.12)},
 				{0.4, 0.7, air(950, 420, 0.7, {0.25, 1.2}, 0.12)},
 				{0.3, 0.25, scatter(ice, 10, 0.7, 2400, 5000)}}},
-		{{"QV_ufo", "the visitor hovers over the board and strikes", 0, 1},
+		{{"QV_ufo", "the hammer's flying saucer hovers over the board and strikes", 0, 1},
 			{{0, 0.35, gong(pitch("A5"))}, {0, 0.8, hovering(pitch("A4"), 0.9)},
 				{0.55, 0.3, scatter(drop, 6, 0.3, 900, 1800)}}},
 		{{"QV_box", "a booster is found on the board", 0, 0.7},

@@ -1,5 +1,5 @@
 // The orchestra of the river garden. Every instrument gives one note or one noise at full loudness;
-// tunes and effects mix them. Who wants another timbre changes it here, for the whole game.
+// tunes and effects mix them. To change a timbre in the whole game, change it here.
 #pragma once
 
 #include "studio.h"

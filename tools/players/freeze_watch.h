@@ -1,5 +1,5 @@
-// A frozen game is the worst fault. The watch glances at the game again and again, and speaks up when the
-// player has been shut out for too long. Many short waits are as long as one.
+// Notices a frozen game. The watch looks at the game again and again, and complains when the player can't go
+// on: nothing has moved for too long, or a cascade never ends.
 #pragma once
 
 #include <string>

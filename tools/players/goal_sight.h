@@ -1,4 +1,4 @@
-// How a player sees the board who looks at the goal: what each move would clear at once, and what that is
+// How a player who looks at the goal sees the board: what each move would clear at once, and what that is
 // worth to him. He plans nothing and foresees no chain.
 #pragma once
 
@@ -23,7 +23,8 @@ public:
 		}
 	}
 
-	// The hints know one use of special pieces only, the first that they find: he sees the goal's pairs too.
+	// Of the pairs of special pieces, the hints hold only the first. This player also sees those that are a
+	// goal.
 	std::vector<HintGroup> moves() const
 	{
 		std::vector<HintGroup> found(board_.InteliGroup.begin(), board_.InteliGroup.end());

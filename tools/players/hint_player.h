@@ -1,5 +1,5 @@
-// Plays a level without a window: takes a move that the game itself would hint at, and lets
-// time jump from one event to the next. For trials of levels, for tests and for benchmarks.
+// Plays a level without a window: makes one possible move after the other, and lets time jump
+// from one event to the next. For trials of levels, for tests and for benchmarks.
 #pragma once
 
 #include "board/attempt.h"

@@ -42,8 +42,8 @@ void kill()
 	start();
 }
 
-// Each has its files in a folder of its own, inside that of the one called "first". The same person holds
-// them all: as guests they are strangers, signed in they are one account.
+// Each device has its files in a folder of its own, inside the folder of the device called "first". All
+// belong to one person: a guest is another player on each, a social account is the same player on all.
 void changeDevice(const Words& words)
 {
 	namespace fs = std::filesystem;
@@ -83,14 +83,12 @@ void playLevel(const Words& words)
 		throw Failure("this level does not open: " + words.from(0));
 }
 
-// Any layout as a popup, as its file has it: to look at it.
 void openLayout(const Words& words)
 {
 	static Popup shown;
 	shown.open(words.text(0));
 }
 
-// The screens to which no button leads: heroes, perhaps with the card for the middle; equipment.
 void openScreen(const Words& words)
 {
 	if (words.text(0) == "heroes")
@@ -107,7 +105,7 @@ Commands appCommands()
 {
 	return {
 		{"lessons on/off", "off: new players skip the naming, the story and the lessons", setLessons},
-		{"debug on/off", "the next start is a developers' build",
+		{"debug on/off", "the next start is one with --debug",
 			[](const Words& words) { setup.debug = words.text(0) == "on"; }},
 		{"start", "opens the game", [](const Words&) { start(); }},
 		{"restart", "closes the game properly and opens it again on the same data",

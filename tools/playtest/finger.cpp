@@ -52,7 +52,7 @@ void press(const Words& words)
 	drag(middle, middle);
 }
 
-// An impatient player: whatever lies under the finger by then. No two clicks hit quite the same spot.
+// Two more words, X and Y, may shift the spot: no two clicks of a finger hit quite the same one.
 void clickOn(const Words& words)
 {
 	constexpr double click_takes = 2 * frame_seconds;
@@ -104,7 +104,6 @@ void playOneHint()
 		throw Failure("no move can be made now: " + screenInNames().dump());
 }
 
-// Some such moves, each played to its end; fewer when the level is over before.
 void playHints(const Words& words)
 {
 	playOneHint();
@@ -135,8 +134,7 @@ void follow(const Words& words)
 		}
 }
 
-// Somebody who presses whatever there is, so many times: rather what he has not tried yet, and now and then
-// before a popup has come to rest. The second word is his seed.
+// Prefers buttons that it has pressed less often, and presses now and then before a popup has come to rest.
 void wander(const Words& words)
 {
 	constexpr double pauses[] = {0.1, 0.6, 0.6, 1, 3};

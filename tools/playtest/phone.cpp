@@ -53,7 +53,6 @@ void tapInvitation(const Words& words)
 	comeToForeground();
 }
 
-// pay, and how payments end from now on; after "ok", how many seconds late.
 void setAnswer(const Words& words)
 {
 	if (words.text(0) == "share")

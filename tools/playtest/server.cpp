@@ -29,8 +29,8 @@ void network(const Words& words)
 	setNetworkConditions(conditions);
 }
 
-// It is lost or damaged; a copy is saved, or the saved one restored.
-// The server starts again, the game runs on.
+// The server's file is lost or damaged, a copy of it is saved, or that copy is restored. The server starts
+// again, and the game runs on.
 void changeServersFile(const std::string& how)
 {
 	namespace fs = std::filesystem;

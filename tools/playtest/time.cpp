@@ -17,7 +17,8 @@ namespace
 {
 FreezeWatch watch;
 
-// Asked ten times a second, and so it begins with the buttons on top and ends at the first.
+// This is asked ten times a second, so it begins with the topmost buttons and ends at the first that can be
+// pressed.
 bool canPressAnything()
 {
 	const std::vector<Button*> buttons = visibleButtons();

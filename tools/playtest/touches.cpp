@@ -1,5 +1,5 @@
-// Does a touch on a button's picture press that button? Points are laid over each picture as far as it can be
-// seen, by the order in which things are drawn: the game's own choice among buttons is not asked for that.
+// Does a touch on a button's picture press that button? Each picture is tried at many points. Which of them
+// can be seen follows from the order in which things are drawn, not from the game's own choice among buttons.
 #include "playtest.h"
 
 #include "engine/scene/scenes.h"
