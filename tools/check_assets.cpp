@@ -87,7 +87,7 @@ bool namesPrice(const Node& part)
 		std::ranges::any_of(part.children(), [](const NodePtr& child) { return namesPrice(*child); });
 }
 
-// Whoever can't read follows the green buttons, so they are free.
+// A player who can't read follows the green buttons, so they are free.
 void checkButtons(const std::string& layout, const Node& part)
 {
 	static const std::set<std::string> greens = {"Button_go", "Button_go_small", "Button_go_wide"};

@@ -18,7 +18,7 @@ BoardGeometry CommonGameData;
 
 namespace
 {
-// The weekday and weekend levels end when their moves are used up, never by a goal.
+// The star battle and the monster road end when their moves are used up, never by a goal.
 bool endsByGoals(int level)
 {
 	return level != weekday_level && level != weekend_level;

@@ -14,5 +14,5 @@ bool areNeighbours(const pCombat& board, Cell first, Cell second);
 // The test itself. The two codes have changed places already; what the swap sets off waits in `cacheTable`.
 bool EliminateElementChange(pCombat& board, Cell one, Cell other);
 
-// The full energy cell of the weekday level strikes the whole board at once.
+// The full energy cell of the star battle strikes the whole board at once.
 void clearScreen5T5(pCombat& board);

@@ -16,5 +16,5 @@ void addGameStepAnimation(const Node& on_popup, Done arrived);
 
 void pveCannotUseItem();
 
-// The energy cell of the weekday level fills from one charge to another (0 to 4), one step after the other.
+// The energy cell of the star battle fills from one charge to another (0 to 4), one step after the other.
 void refreshEnergyAnimation(Handle<Node> cell, int old_charge, int new_charge);

@@ -28,8 +28,7 @@ struct WeeklyScreen
 
 	void declareHandlers();
 
-	// False without a link, and the player has been told. Opened from the entrance, it says in a sentence
-	// what it is.
+	// False without a link, and the player has been told. `from_hub`: a sentence tells what the event is.
 	bool open(Node* parent, bool from_hub);
 	void close();
 	void advertise() const; // now and then, to a player who has plays and has never paid

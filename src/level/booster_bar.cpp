@@ -57,7 +57,7 @@ constexpr int first_level_with_magic_tip = 1026;
 
 Handle<Node> cells; // all of them, as the bar shows them
 
-// The weekday level has more boosters than the window shows: there the finger moves the bar.
+// The star battle has more boosters than the window shows: there the finger moves the bar.
 bool isBarOfTheWeek()
 {
 	return PGameData.wayPoint == weekday_level;

@@ -1,5 +1,5 @@
-// The energy cell in the weekday level's booster bar: boosters used in this level charge it, all week
-// long, and a full charge clears the whole board.
+// The energy cell in the star battle's booster bar: boosters used in this event charge it, all week long,
+// and a full charge clears the whole board.
 #pragma once
 
 #include "engine/geometry.h"

@@ -105,7 +105,7 @@ void watchForEnergy()
 
 void visitCinema(int page, Button* button)
 {
-	if (isNewLevelMeant())
+	if (isNextLevelMeant())
 		return;
 	playVideoAdStart(
 		[page, cinema = Handle<Node>(button->parent()->parent())]

@@ -23,7 +23,7 @@ constexpr bool isVeteran(std::int64_t id)
 Person neighbour(std::int64_t id, std::int64_t time);
 std::int64_t neighbourScore(std::int64_t id, std::int64_t level, std::int64_t time); // 0 until it is passed
 
-// The weekday or the weekend level in one week, as far as it was played by this time.
+// The star battle or the monster road in one week, as far as it was played by this time.
 ActivityRecord neighbourEvent(std::int64_t id, std::int64_t level, std::int64_t week, std::int64_t time);
 
 // A pseudo-random number from 0 up to 1, always the same for the same arguments.

@@ -139,7 +139,7 @@ void tapGate()
 	if (!gui27_Table.canTouch || isOpening())
 		return;
 	// A player who taps on where "next level" was wants that level offered, and asks for no other way to it.
-	const bool is_tapped_on = isNewLevelMeant();
+	const bool is_tapped_on = isNextLevelMeant();
 	if (!is_tapped_on)
 		gui27_Table.isOpenNewGame = true;
 	const int level = gui27_Table.currentUnit;

@@ -250,7 +250,7 @@ void closeSign()
 
 void openSign(int, Button* button)
 {
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || isNewLevelMeant())
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || isNextLevelMeant())
 		return;
 	const Node& sign = *button->parent();
 	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
@@ -284,14 +284,14 @@ void nextLevelIsWanted(int level)
 	next_level_wanted_at = gameTime();
 }
 
-bool isNewLevelMeant()
+bool isNextLevelMeant()
 {
 	return rowOfTapsBegan() <= next_level_wanted_at;
 }
 
 bool isLevelMeant(int level)
 {
-	return !isNewLevelMeant() || level == next_level;
+	return !isNextLevelMeant() || level == next_level;
 }
 
 void createMapTableView()
@@ -399,7 +399,7 @@ void goToMyLevel()
 	if (!gui27_Table.gameLayer)
 		return;
 	if (isMyLevelPassed() && !isLevelMeant(gui27_Table.currentUnit))
-		return tapGate(); // the level that is meant lies behind it
+		return tapGate(); // it opens if the level that is meant lies behind it
 	moveship(gui27_Table.currentUnit);
 	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
 }

@@ -214,7 +214,7 @@ TEST_F(LostServerTest, AFriendsServerThatAnswersLateTakesNothingFromHome)
 	expectPlayer("still home", 2);
 }
 
-// Whoever has begun a level also gets its result, and till then the friend's server hears nothing of him.
+// The player who has begun a level also gets its result, and till then the friend's server hears nothing of him.
 TEST_F(LostServerTest, AFriendsServerThatComesInTheMiddleOfALevelWaitsForItsEnd)
 {
 	constexpr std::int64_t lucky_gold = 1; // a row of the wheel

@@ -112,7 +112,7 @@ TEST_F(MapEdgeTest, OneBubbleAtATimeUntilItIsFollowedAndAgainTomorrow)
 	gui27_Table.missionTip = RescueTip::reward_waits;
 	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI);
 	setStamina(5);
-	EXPECT_EQ(bubbleAt(), "") << "who can play is left alone";
+	EXPECT_EQ(bubbleAt(), "") << "a player with energy is not sent to fetch a reward";
 
 	setStamina(4);
 	const std::pair<const char*, const char*> in_order[] = {{"vip_badge", "IsVIPTipbefore"},

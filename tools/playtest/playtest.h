@@ -41,7 +41,7 @@ public:
 
 	float number(std::size_t i) const { return parsed<float>(i); }
 	int whole(std::size_t i) const { return parsed<int>(i); }
-	std::int64_t id(std::size_t i) const { return parsed<std::int64_t>(i); }
+	std::int64_t longWhole(std::size_t i) const { return parsed<std::int64_t>(i); } // an id or an amount
 	Point point(std::size_t i) const { return {number(i), number(i + 1)}; }
 
 	// The line from this word on, blanks included.

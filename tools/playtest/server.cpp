@@ -72,7 +72,7 @@ void tellServer(const Words& words)
 // Changes the player's data at the server, which then sends it to the game.
 void setPlayer(const Words& words)
 {
-	const auto number = [&words](std::size_t i) { return words.id(i); };
+	const auto number = [&words](std::size_t i) { return words.longWhole(i); };
 	const std::string& what = words.text(0);
 	if (!ownServer() || playerReport()["online"] != true)
 		throw Failure("only a player with a link can be changed");

@@ -69,7 +69,7 @@ Node& addGate(Node& layer, Cell cell, RoadDirection inwards, std::size_t colour)
 	return gate;
 }
 
-// Of roads that come round on themselves, only the first always has the same colour.
+// The parts of one loop keep their colours. Of separate roads, only the first always has the same colour.
 std::vector<std::size_t> gateColours(std::size_t roads, bool is_loop)
 {
 	std::vector<std::size_t> colours(roads);

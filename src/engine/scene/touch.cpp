@@ -210,10 +210,10 @@ void touchBegan(int finger, Point at)
 	last_touch = at;
 	held = Held{{finger, at, at, gameTime()}, {}};
 	const Touch touch = held->touch;
-	NodePtr keeper; // who keeps the touch from everybody behind
+	NodePtr keeper; // the node that keeps the touch from all behind it
 	for (const NodePtr& node : askedAt(at))
 	{
-		// Whoever was asked before may have changed the screen.
+		// A node that was asked before may have changed the screen.
 		if (!takesTouch(*node))
 			continue;
 		const bool follows = keeper && node->touch()->follows && isInside(*keeper, *node);

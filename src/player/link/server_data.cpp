@@ -30,7 +30,7 @@ struct DataRequest
 
 struct OpenReset
 {
-	std::shared_ptr<PlayerAbstract> player; // who was here before
+	std::shared_ptr<PlayerAbstract> player; // the one that was here before
 	std::int64_t rows_account = 0;
 	std::int64_t level = 0; // of the player who comes
 };

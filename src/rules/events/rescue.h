@@ -33,7 +33,7 @@ std::int64_t startOf(const MissionRecord& day, std::int64_t now);
 bool isRunning(const MissionRecord& day, std::int64_t now); // by its dates alone, whether done or not
 bool isMissed(const MissionRecord& day, std::int64_t now);
 bool isUnsaved(const MissionRecord& day); // and no second chance waits to be opened
-// Whoever passes its level at this time saves the friend: until the day ends, also before it has begun. A
+// Whether passing its level at this time saves the friend: until the day ends, also before it has begun. A
 // second chance counts from when its wait is over, whether the player has looked since or not.
 bool canBeSaved(const MissionRecord& day, std::int64_t time);
 

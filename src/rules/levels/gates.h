@@ -18,7 +18,7 @@ enum class GateKey
 {
 	stars = 1, // or the end of the wait
 	gold = 2,
-	friends = 3,    // who have helped
+	friends = 3,    // three have helped
 	ask_friends = 4 // opens nothing yet
 };
 enum class GateAnswer

@@ -20,8 +20,8 @@ void popUpGateWayView(int level, Node& parent);           // the level's entry p
 void startLevelOfPanel();                                 // presses its start button, if it is open
 void goOnWithoutLevelPanel(); // the panel was closed: a paused level goes on, a finished one leads to the map
 void JumpNewGateWay();        // a level was skipped while the map is open
-// A player who goes on tapping where "next level" or a skip was means the new level, whatever lies there now.
-bool isNewLevelMeant();
+// A player who goes on tapping where "next level" or a skip was means the level that it leads to.
+bool isNextLevelMeant();
 // At once, or as soon as the map's last popup has gone and its reward has arrived. What waits longest comes
 // first.
 void whenMapIsFree(std::function<void()> go_on);
