@@ -199,26 +199,31 @@ ListView::Source pageSource()
 int next_level = 0;
 double next_level_wanted_at = -1; // game time
 
+// Before a closed gate the boat lies at the level just won. A player who taps on may hit either, and means what
+// lies behind the gate.
+bool isGateMeant()
+{
+	const ReachedLevelRecord* mine = g_client.player->mMapMgr.getUnit(gui27_Table.currentUnit);
+	return mine && isPassed(*mine) && !isLevelMeant(gui27_Table.currentUnit);
+}
+
 void tapLevel(int, Button* button)
 {
 	const Node& node = *button->parent();
 	const int page = node.parent()->tag;
 	const int level = levelAt(page, node.tag);
 	const bool is_boat_under_way = bool(gui27_Table.moduleLayer1);
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way || !isLevelMeant(level))
+	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way)
+		return;
+	if (level == gui27_Table.currentUnit && isGateMeant())
+		return tapGate();
+	if (!isLevelMeant(level))
 		return;
 	gui27_Table.isOpenNewGame = true;
 	gui27_Table.currentIndex = page;
 	gui27_Table.wayPoint = level;
 	popUpGateWayView(level, *gui27_Table.gameLayer);
 	PGameData.wayPoint = level;
-}
-
-// Before a closed gate, and at the river's end, there is no new level: the boat lies at the one just won.
-bool isMyLevelPassed()
-{
-	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(gui27_Table.currentUnit);
-	return record && isPassed(*record);
 }
 
 // --- The signs on the bank.
@@ -398,8 +403,8 @@ void goToMyLevel()
 {
 	if (!gui27_Table.gameLayer)
 		return;
-	if (isMyLevelPassed() && !isLevelMeant(gui27_Table.currentUnit))
-		return tapGate(); // it opens if the level that is meant lies behind it
+	if (isGateMeant())
+		return tapGate();
 	moveship(gui27_Table.currentUnit);
 	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
 }
