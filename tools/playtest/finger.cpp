@@ -47,7 +47,8 @@ void press(const Words& words)
 	if (!button.isEnabled())
 		throw Failure("this button is disabled: " + name);
 	if (!canBePressed(button))
-		throw Failure("this button is covered: " + name);
+		throw Failure(
+			"this button is covered: " + name + " (if it is still opening, put `wait 1` before `settle`)");
 	const Point middle = middleOnScreen(button);
 	drag(middle, middle);
 }
@@ -101,7 +102,9 @@ bool playHint()
 void playOneHint()
 {
 	if (!playHint())
-		throw Failure("no move can be made now: " + screenInNames().dump());
+		throw Failure(
+			"no move can be made now (if the level is still opening, put `wait 1` before `settle`): " +
+			screenInNames().dump());
 }
 
 void playHints(const Words& words)

@@ -106,7 +106,9 @@ Commands timeCommands()
 		{"clock 2026-03-02T09:00:00", "sets the device's clock, which then runs with the game", setClock},
 		{"zone HOURS", "sets the time zone, east of Greenwich", setZone},
 		{"wait SECONDS", "lets game time pass", [](const Words& words) { pass(words.number(0)); }},
-		{"settle", "waits until the game wants input or the level is over; fails if it has frozen",
+		{"settle",
+			"waits until the game wants input or the level is over; fails if it has frozen.\n"
+			"A popup or a level takes a moment to open: after such a press, `wait 1` first",
 			[](const Words&) { settle(); }},
 	};
 }
