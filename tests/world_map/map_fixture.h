@@ -34,4 +34,10 @@ struct MapTest : WholeGameTest
 		switchScene("gateScene", [=](Node&) { gui27Init(new_level, focus); });
 		playFrame(frame_seconds);
 	}
+
+	static void leave()
+	{
+		switchScene("loadScene");
+		playFrame(frame_seconds);
+	}
 };

@@ -103,8 +103,7 @@ TEST_F(MapTest, TheBoatSailsToANewLevelAndOffersIt)
 		EXPECT_EQ(gui27_Table.wayPoint, level);
 		EXPECT_TRUE(gui27_Table.canTouch);
 		EXPECT_FALSE(gui27_Table.probeAnimate);
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 	}
 }
 
@@ -134,8 +133,7 @@ TEST_F(MapTest, NothingOfAnArrivalOpensOverWhatThePlayerHasOpenedOnTheWay)
 			tapThroughStory();
 		playQuickly(1);
 		EXPECT_EQ(popups(), Layouts());
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 	}
 }
 
@@ -170,8 +168,7 @@ TEST_F(MapTest, WhileAPrizeFliesATapOpensNoLevelBeforeTheNewOne)
 		EXPECT_NE(gui27_Table.canTouch, new_level);
 		playQuickly(1);
 		EXPECT_TRUE(gui27_Table.canTouch);
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 	}
 }
 
@@ -196,8 +193,7 @@ TEST_F(MapTest, FriendsAskForHelpUntilTheirLevelWasStarted)
 		enter();
 		playQuickly(2);
 		EXPECT_EQ(popups(), player.is_told ? Layouts{"Gui27.51"} : Layouts());
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 	}
 }
 
@@ -210,8 +206,7 @@ TEST_F(MapTest, FriendsAskForNoHelpThatComesTooLate)
 	enter();
 	playQuickly(2);
 	EXPECT_EQ(popups(), Layouts()) << "came back the next morning";
-	switchScene("loadScene");
-	playFrame(frame_seconds);
+	leave();
 	enter(true);
 	playQuickly(any_arrival);
 	EXPECT_EQ(popups(), Layouts{"Gui24"}) << "left the result of level 8 open until then";
@@ -294,8 +289,7 @@ TEST_F(MapTest, NoLevelLooksOutFromUnderTheSignAtTheRiversEnd)
 				const Point way = node->positionIn(*sign->parent()) - sign->position;
 				EXPECT_FALSE(std::abs(way.x) < 110 && std::abs(way.y) < 60) << level;
 			}
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 	}
 }
 
@@ -305,8 +299,7 @@ TEST_F(MapTest, OnlyWhatALevelHasBroughtFliesAndOnce)
 	const auto tile = [] { return gui27_Table.gameLayer->member("Gui27.26"); };
 	const auto comeBackWithThreeStars = [this](int level, int before)
 	{
-		switchScene("loadScene");
-		playFrame(frame_seconds);
+		leave();
 		PGameData.wayPoint = level;
 		PGameData.honor = 3;
 		PGameData.preHonor = before;
@@ -356,7 +349,7 @@ TEST_F(MapTest, CanBeLeftAtAnyMoment)
 			enter(true);
 			playQuickly(moment);
 			EXPECT_FALSE(pveCheckViewTable.newGate) << "the next visit would open the level once more";
-			switchScene("loadScene");
+			leave();
 			playQuickly(any_arrival);
 			EXPECT_FALSE(gui27_Table.gameLayer);
 			EXPECT_FALSE(gRefreshTopBarHandler);
@@ -377,8 +370,7 @@ TEST_F(MapTest, ABalanceThatGrewAsTheMapWasLeftHasItsOwnSizeAgain)
 	g_client.player->mBasicInfo.unit.Money += 500;
 	playQuickly(0.2);
 	ASSERT_NE(size(), 1);
-	switchScene("loadScene");
-	playQuickly(0.1);
+	leave();
 	enter();
 	EXPECT_EQ(size(), 1);
 }
@@ -401,8 +393,7 @@ TEST_F(MapTest, OpensWhereItIsAskedTo)
 	standAt(1100);
 	enter();
 	const float home = gui27_Table.tableView->offset();
-	switchScene("loadScene");
-	playFrame(frame_seconds);
+	leave();
 	enter(false, 1015);
 	EXPECT_LT(gui27_Table.tableView->offset(), home - 3000);
 	EXPECT_EQ(gui27_Table.currentIndex, 0);
