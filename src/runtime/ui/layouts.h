@@ -22,7 +22,7 @@ constexpr int modal_layer_tag = 2014;
 
 // A layer that keeps every touch from what lies behind. With `panel`, it goes directly under that one.
 Node& showModulLayer(Node& parent, Node* panel = nullptr, TouchHandler handler = {});
-// The same, but what lies behind sees the touch as well.
+// A layer whose handler hears of the touches, but keeps none from what lies behind.
 Node& touchModulLayer(Node& parent, TouchHandler handler = {});
 
 void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline);
