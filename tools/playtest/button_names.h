@@ -1,10 +1,15 @@
-// The names by which scripts press the game's buttons, as in `press map.calendar`: the screen, then what the button
-// does. A button that opens a screen has that screen's name: `map.calendar` opens the calendar, where `calendar.sign`
-// is. A button that lies on several screens is named after its subject alone, as in `skip.open`.
+// The names by which scripts and tests press the game's buttons, as in `press map.calendar`: the screen, then what
+// the button does. A button that opens a screen has that screen's name: `map.calendar` opens the calendar, where
+// `calendar.sign` is. A button that lies on several screens is named after its subject alone, as in `skip.open`.
 //
 // For a new button, add a row: its name, and the `handler` that its layout gives it.
 #pragma once
 
+#include "runtime/names.h"
+
+#include <algorithm>
+#include <stdexcept>
+#include <string>
 #include <string_view>
 
 struct ButtonName
@@ -217,6 +222,8 @@ inline constexpr ButtonName button_names[] = {
 	{"currency_store_help.close", "MenuGui07_52"},
 	{"top_up.buy", "XCmenuhomepageSelector07_10"},
 	{"top_up.close", "XCmenuhomepageSelector07_11"},
+	{"pay_choice.by_bill", "XCMenu0702_02"},
+	{"pay_choice.close", "XCMenu0702_01"},
 	{"payment.pay", "TrialPayment_pay"},
 	{"payment.cancel", "TrialPayment_cancel"},
 	{"payment.fail", "TrialPayment_fail"},
@@ -373,6 +380,10 @@ inline constexpr ButtonName button_names[] = {
 	{"player_card.save_words", "XCmenu34_04"},
 	{"player_card.close", "XCmenu34_01"},
 	{"words.write", "writeWords"},
+	{"friend_question.send_energy", "XCmenuhomepageSelector01_32"},
+	{"friend_question.switch_gifts", "XCmenuhomepageSelector01_34"},
+	{"friend_question.challenge", "XCmenuhomepageSelector01_36"},
+	{"friend_question.no_challenge", "XCmenuhomepageSelector01_37"},
 	{"mailbox.requests_tab", "XCmenuhomepageSelector06_02"},
 	{"mailbox.gifts_tab", "XCmenuhomepageSelector06_03"},
 	{"mailbox.gates_tab", "XCmenuhomepageSelector06_04"},
@@ -434,3 +445,15 @@ inline constexpr ButtonName button_names[] = {
 	{"other_game.look", "Login_1701"},
 	{"other_game.close", "Login_1702"},
 };
+
+// A button without a name is called by its handler.
+inline std::string_view handlerOf(std::string_view name)
+{
+	const auto* found = std::ranges::find(button_names, name, &ButtonName::name);
+	if (found != std::end(button_names))
+		return found->handler;
+	if (!isDeclared(name))
+		throw std::runtime_error("there is no button of this name: " + std::string(name) +
+			" (tools/playtest/button_names.h lists them)");
+	return name;
+}

@@ -1,4 +1,5 @@
 // What the player's hand does, on a screen and on the board.
+#include "button_names.h"
 #include "playtest.h"
 
 #include "core/clock.h"
@@ -36,7 +37,7 @@ void drag(Point from, Point to)
 void press(const Words& words)
 {
 	const std::string& name = words.text(0);
-	const std::string handler = handlerOf(name);
+	const std::string_view handler = handlerOf(name);
 	std::vector<Button*> buttons = visibleButtons();
 	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
 	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;

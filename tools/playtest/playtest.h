@@ -93,10 +93,8 @@ Commands touchCommands();
 Commands serverCommands();
 Commands phoneCommands();
 
-// Buttons have names in scripts (button_names.h). One without a name there is called by its handler.
-std::string handlerOf(const std::string& name); // fails when no screen has such a button
-std::string nameOf(const std::string& handler);
-nlohmann::json screenInNames(); // `screenReport`, with the buttons' names
+std::string nameOf(const std::string& handler); // of the button (button_names.h)
+nlohmann::json screenInNames();                 // `screenReport`, with the buttons' names
 
 inline GameSetup setup; // of the next start
 inline bool is_open = false;
