@@ -8,6 +8,7 @@
 #include "game.h"
 #include "own_folder.h"
 #include "own_server.h"
+#include "playtest/button_names.h"
 #include "rules/calendar.h"
 #include "runtime/reports.h"
 #include "runtime/text/texts.h"
@@ -44,24 +45,25 @@ inline bool says(int text_number)
 	return reads(text(text_number));
 }
 
-inline std::vector<Button*> allPressable(std::string_view handler)
+// Buttons have the names that they have in scripts (button_names.h).
+inline std::vector<Button*> allPressable(std::string_view name)
 {
 	std::vector<Button*> buttons = visibleButtons();
-	std::erase_if(buttons, [handler](const Button* button)
+	std::erase_if(buttons, [handler = handlerOf(name)](const Button* button)
 		{ return button->handler_name != handler || !canBePressed(*button); });
 	return buttons;
 }
 
-inline Button* pressable(std::string_view handler)
+inline Button* pressable(std::string_view name)
 {
-	const std::vector<Button*> buttons = allPressable(handler);
+	const std::vector<Button*> buttons = allPressable(name);
 	return buttons.empty() ? nullptr : buttons.front();
 }
 
-inline void press(std::string_view handler, double then_wait = 0.5)
+inline void press(std::string_view name, double then_wait = 0.5)
 {
-	const Button* button = pressable(handler);
-	ASSERT_TRUE(button) << handler << " cannot be pressed on " << screenReport()["popups"];
+	const Button* button = pressable(name);
+	ASSERT_TRUE(button) << name << " cannot be pressed on " << screenReport()["popups"];
 	const Point middle = middleOnScreen(*button);
 	touchBegan(0, middle);
 	touchEnded(0, middle);
@@ -91,7 +93,7 @@ struct WholeGameTest : testing::Test
 	{
 		openGame({.data = folder, .server = "", .near_server = true});
 		playQuickly(opening_seconds);
-		press("Login02_04", 6);
+		press("login.play_as_guest", 6);
 	}
 
 	const std::filesystem::path folder = ownFolder("lotus_game");

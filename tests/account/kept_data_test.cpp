@@ -30,7 +30,7 @@ TEST_F(KeptDataTest, TheNoticeComesAlsoWhenTheSavedGameCannotBeOpened)
 	constexpr int cannot_open = 2860;
 	replaceFile(folder / "localdata/local.data", std::string(4096, 'x'));
 	startWithoutServer();
-	press("Login02_04");
+	press("login.play_as_guest");
 	for (int looks = 0; looks < 40 && !says(cannot_open); ++looks)
 		playQuickly(0.5);
 	playQuickly(3);
@@ -55,10 +55,10 @@ TEST_F(KeptDataTest, AKnownPlayerComesBackToTheMapFromTheQuestionAndFromTheStory
 		setNetworkConditions({.reachable = false});
 		openGame({.data = folder, .server = "", .near_server = true});
 		playQuickly(opening_seconds);
-		press("Login02_04", 25);
+		press("login.play_as_guest", 25);
 		ASSERT_TRUE(isOpen("Login_11"));
 		if (tells_a_story)
-			press("Login11_01", 3);
+			press("name.close", 3);
 		setNetworkConditions({});
 		playQuickly(25);
 		EXPECT_EQ(runningScene()->name, "gateScene");

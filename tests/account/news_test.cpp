@@ -216,7 +216,7 @@ TEST_F(NewsTest, APromotedGameNeedsAPickAndAPicture)
 		serve("trial/games.json", R"({"AdvertisementGameList": [{)" + game + "}]}");
 		start(until_login);
 		if (!popups().empty())
-			buttonHandler("Login_1701")(0, nullptr);
+			buttonHandler(handlerOf("other_game.look"))(0, nullptr);
 		return popups();
 	};
 	EXPECT_EQ(promote(R"("pic": "river.jpg", "pro": 100, "app_id_ios": 42)"), Layouts{"Login_17"});

@@ -5,6 +5,7 @@
 #include "account/reward_flight.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
+#include "playtest/button_names.h"
 #include "runtime/names.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
@@ -130,7 +131,7 @@ TEST_F(NoticesTest, ReplacedDataIsToldOnTheMapUntilItsPlayerHasReadIt)
 	};
 	const auto press = [this]
 	{
-		buttonHandler("Hint001_03")(0, nullptr);
+		buttonHandler(handlerOf("data_replaced.understood"))(0, nullptr);
 		pass(1);
 	};
 	showDataWasReplaced(1045);

@@ -13,17 +13,16 @@ struct SettingsTest : WholeGameTest
 {
 	static void openSettings()
 	{
-		press("XCmenu2737", 1);
-		press("XCmenuhomepageSelector27_200", 1);
+		press("map.menu", 1);
+		press("map.settings", 1);
 	}
 
 	// The music's, the sounds' and the energy notice's switch, as they are drawn, and the player's face.
 	static std::vector<std::string> shown()
 	{
 		std::vector<std::string> pictures;
-		for (const char* handler :
-			{"XCmenuhomepageSelector25_04", "XCmenuhomepageSelector25_02", "XCmenuhomepageSelector25_03"})
-			if (const Button* button = pressable(handler))
+		for (const char* name : {"settings.music", "settings.sounds", "settings.energy_notice"})
+			if (const Button* button = pressable(name))
 				pictures.push_back(button->picture().frame());
 		if (const auto* face = dynamic_cast<Sprite*>(runningScene()->member("imgAvatar")))
 			pictures.push_back(face->frame());
@@ -62,14 +61,13 @@ TEST_F(SettingsTest, EachChoiceIsShownAtOnceAndAfterARestart)
 {
 	startAndLogIn();
 	openSettings();
-	for (const char* handler :
-		{"XCmenuhomepageSelector25_04", "XCmenuhomepageSelector25_02", "XCmenuhomepageSelector25_03"})
-		press(handler);
-	press("XCmenuhomepageSelector25_12", 1);
-	const std::vector<Button*> faces = allPressable("Login12_03");
+	for (const char* name : {"settings.music", "settings.sounds", "settings.energy_notice"})
+		press(name);
+	press("settings.face", 1);
+	const std::vector<Button*> faces = allPressable("face.choose");
 	ASSERT_GT(faces.size(), 4u);
 	faces[4]->tap();
-	press("Login12_02", 1);
+	press("face.take", 1);
 	const std::vector<std::string> chosen = {"Round_music_off", "Round_sound_off", "Check_off", "Head05.png"};
 	EXPECT_EQ(shown(), chosen);
 
@@ -89,8 +87,8 @@ TEST_F(SettingsTest, TheSavedCodeIsSquareInEveryWindowAndCalledSavedWhenItIs)
 		setScreen(width, height);
 		startAndLogIn();
 		openSettings();
-		press("XCmenuhomepageSelector25_14", 1);
-		press("XCmenu25_202");
+		press("settings.official_account", 1);
+		press("official_account.save");
 		EXPECT_TRUE(says(text_saved));
 		const std::filesystem::path album = folder / "pictures";
 		const Box code = boxOnWhite(std::filesystem::directory_iterator(album)->path());
@@ -100,7 +98,7 @@ TEST_F(SettingsTest, TheSavedCodeIsSquareInEveryWindowAndCalledSavedWhenItIs)
 		std::filesystem::remove_all(album);
 		std::ofstream(album) << "no folder";
 		playQuickly(3);
-		press("XCmenu25_202");
+		press("official_account.save");
 		EXPECT_FALSE(says(text_saved));
 		std::filesystem::remove(album);
 		closeGame();

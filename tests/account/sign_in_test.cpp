@@ -15,8 +15,8 @@ struct SignInTest : WholeGameTest
 	}
 	static void signInAndPlay()
 	{
-		press("Login02_05", 2);
-		press("menuhomepageSelector01_01", 6);
+		press("login.facebook", 2);
+		press("login.start", 6);
 	}
 };
 
@@ -47,21 +47,21 @@ TEST_F(SignInTest, WhoeverLooksForALinkIsToldThatAnotherDeviceHasTheAccount)
 	std::filesystem::copy(folder / "phone/social_id", folder / "tablet/social_id");
 	openLogin("tablet");
 	signInAndPlay();
-	press("Login_weixin_01", 4);
+	press("account.yes", 4);
 	ASSERT_TRUE(CheckNetConnected());
 	closeGame();
 
 	setNetworkConditions({.reachable = false});
 	openLogin("phone");
-	press("menuhomepageSelector01_01", 20);
+	press("login.start", 20);
 	setNetworkConditions({});
 	playQuickly(5);
-	press("XCmenuhomepageSelector27_41"); // the mailbox
+	press("map.mailbox");
 	EXPECT_TRUE(says(plays_elsewhere));
 	closeGame();
 
 	openLogin("phone");
-	press("menuhomepageSelector01_01", 4);
-	press("Login_weixin_01", 4);
+	press("login.start", 4);
+	press("account.yes", 4);
 	EXPECT_TRUE(CheckNetConnected());
 }

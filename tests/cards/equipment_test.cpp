@@ -23,13 +23,10 @@ struct EquipmentTest : WholeGameTest
 		showEquipment();
 		playQuickly(1);
 		if (isOpen("Gui08.4"))
-			tap("08_33");
+			press("equipment_help.close");
 	}
 
-	static void tap(const std::string& button, double then_wait = 1)
-	{
-		press("XCmenuhomepageSelector" + button, then_wait);
-	}
+	static void press(std::string_view name, double then_wait = 1) { ::press(name, then_wait); }
 
 	// One item of each series. Their ids count from 1, in the order of the series.
 	static void holdAllAt(std::int64_t level)
@@ -49,8 +46,8 @@ struct EquipmentTest : WholeGameTest
 
 	static void openBox()
 	{
-		tap("10_01");
-		tap("10_10", 3);
+		press("equipment.draw_with_box");
+		press("equipment_draw.confirm", 3);
 	}
 
 	static armyMgr& lineUp() { return g_client.player->mArmyMgr; }
@@ -62,16 +59,16 @@ TEST_F(EquipmentTest, ADrawShowsWhatItHasBrought)
 	openBox();
 	const CommonItemData first = *getCommonItemDataWithUId(1);
 	EXPECT_TRUE(says(2766) && reads(first.Name));
-	tap("10_12");
+	press("equipment_draw.keep");
 	EXPECT_TRUE(says(text_new));
-	tap("10_03");
-	tap("10_06");
+	press("equipment.item");
+	press("equipment_item.close");
 	EXPECT_FALSE(says(text_new)) << "it has been looked at";
 
 	holdAllAt(4);
 	openBox();
 	EXPECT_TRUE(says(2767) && reads("Lv.5"));
-	tap("10_12");
+	press("equipment_draw.keep");
 
 	holdAllAt(ItemMaxLevel);
 	openBox();
@@ -83,8 +80,8 @@ TEST_F(EquipmentTest, EachFilterKeepsItsOwn)
 {
 	const auto choose = [](std::size_t filter)
 	{
-		tap("10_15");
-		const Point middle = middleOnScreen(*allPressable("XCmenuhomepageSelector10_17").at(filter - 1));
+		press("equipment.filters");
+		const Point middle = middleOnScreen(*allPressable("equipment_filters.choose").at(filter - 1));
 		touchBegan(0, middle);
 		touchEnded(0, middle);
 		playQuickly(1);
@@ -111,10 +108,10 @@ TEST_F(EquipmentTest, ThePanelStaysWithItsItemWhenTheGridIsSortedAnew)
 {
 	GetItemMgr().newItemUIds.insert(1);
 	holdAllAt(1);
-	tap("10_03");
-	tap("10_04");
-	tap("10_25", 2);
-	tap("10_05", 3);
+	press("equipment.item");
+	press("equipment_item.upgrade");
+	press("equipment_upgrade.confirm", 2);
+	press("equipment_item.put_on", 3);
 	EXPECT_EQ(lineUp().pets(), (ItemsWorn{1, 0, 0}));
 	EXPECT_EQ(GetItemMgr().getUnit(1)->Level(), 2);
 }

@@ -22,7 +22,7 @@ struct HeroCardsTest : WholeGameTest
 		playQuickly(1);
 	}
 
-	static void press(std::string_view handler, double then_wait = 1) { ::press(handler, then_wait); }
+	static void press(std::string_view name, double then_wait = 1) { ::press(name, then_wait); }
 	static void tapAndWait(double seconds)
 	{
 		touchBegan(0, {160, 300});
@@ -72,9 +72,9 @@ TEST_F(HeroCardsTest, ALastLevelReadsMaxAndCannotBeRaised)
 		CardMaxLevel;
 	showHeroCards(1);
 	playQuickly(1);
-	press("XCmenuhomepageSelector09_07");
+	press("heroes.upgrade");
 	EXPECT_EQ(timesRead("MAX"), 1);
-	EXPECT_FALSE(pressable("XCmenuhomepageSelector09_04"));
-	EXPECT_TRUE(pressable("XCmenuhomepageSelector09_05"));
-	EXPECT_FALSE(pressable("leaveCardsScreen")) << "it comes with --debug";
+	EXPECT_FALSE(pressable("heroes.upgrade_skill"));
+	EXPECT_TRUE(pressable("heroes.upgrade_health"));
+	EXPECT_FALSE(pressable("cards.leave")) << "it comes with --debug";
 }

@@ -75,7 +75,7 @@ struct DrawnPrizesScreenTest : MapTest
 			playQuickly(1);
 		}
 		PGameData.gateStep = PGameData.combat->step; // the spare moves would make long fireworks
-		for (int second = 0; second < most_seconds && !pressable("XCmenuhomepageSelector28_01"); ++second)
+		for (int second = 0; second < most_seconds && !pressable("result.next"); ++second)
 			playQuickly(1);
 	}
 };
@@ -87,18 +87,18 @@ TEST_F(DrawnPrizesScreenTest, TheThreeStagesLeadFromTheMapToThePrizes)
 	announce(SPRING_FESTIVAL_ACTIVITY);
 	refreshSpringFestivalEntry();
 	playQuickly(1);
-	press("XCmenuhomepageSelector27_156", 1);
-	press("menu27_6811", 1);
-	for (const char* stage : {"XCmenu27_701", "XCmenu27_702", "XCmenu27_703"})
+	press("map.festival", 1);
+	press("festival_help.close", 1);
+	for (const char* stage : {"festival.stage_1", "festival.stage_2", "festival.stage_3"})
 	{
 		ASSERT_NO_FATAL_FAILURE(win(stage));
-		ASSERT_NO_FATAL_FAILURE(press("XCmenuhomepageSelector28_01", 3)) << stage;
+		ASSERT_NO_FATAL_FAILURE(press("result.next", 3)) << stage;
 	}
 	const Reward drawn =
 		festivalReward({settingNumber("SFReward1"), settingNumber("SFReward2"), settingNumber("SFReward3")});
 	ASSERT_GE(drawn.items.size(), 2u);
 	const std::int64_t before = gold();
-	press("XCMenue276831", 2);
+	press("festival_prizes.share", 2);
 	EXPECT_EQ(gold(), before + drawn.gold);
 	for (const ItemCount& gift : drawn.items)
 		EXPECT_EQ(playerReport()["items"][std::to_string(gift.id)], gift.count);
@@ -113,23 +113,23 @@ TEST_F(DrawnPrizesScreenTest, TheFestivalReachesBothEdgesOfATallWindow)
 	announce(SPRING_FESTIVAL_ACTIVITY);
 	showSpringFestivalUI(nullptr, true);
 	playQuickly(1);
-	press("menu27_6811", 1);
-	for (const char* button : {"XCmenu27_704", "XCmenu27_705"})
+	press("festival_help.close", 1);
+	for (const char* button : {"festival.help", "festival.close"})
 		EXPECT_GT(middleOnScreen(*pressable(button)).y, top_of_window - button_at_edge) << button;
-	press("XCmenu27_705", 1);
+	press("festival.close", 1);
 	EXPECT_FALSE(isOpen("Gui27.70"));
 }
 
 TEST_F(DrawnPrizesScreenTest, WhoComesBackFromAStageAfterMidnightIsToldWhyTheChainIsGone)
 {
 	openFestivalWith(1, 4, 8);
-	press("XCMenue276832");
-	press("XCmenu27_701", 8);
+	press("festival_prizes.close");
+	press("festival.stage_1", 8);
 	setWallTime(wallTime() + 86400);
 	enter(false, first_festival_level);
 	playQuickly(0.5);
 	EXPECT_TRUE(reads(text(4001)));
-	EXPECT_FALSE(pressable("XCMenue276831"));
+	EXPECT_FALSE(pressable("festival_prizes.share"));
 }
 
 TEST_F(DrawnPrizesScreenTest, TheFestivalsButtonStandsOnTheMapOnItsDaysAlone)
@@ -141,7 +141,7 @@ TEST_F(DrawnPrizesScreenTest, TheFestivalsButtonStandsOnTheMapOnItsDaysAlone)
 		setWallTime(static_cast<double>(time));
 		refreshSpringFestivalEntry();
 		playQuickly(1);
-		EXPECT_EQ(pressable("XCmenuhomepageSelector27_156") != nullptr, time >= begin && time < end) << time;
+		EXPECT_EQ(pressable("map.festival") != nullptr, time >= begin && time < end) << time;
 	}
 }
 
@@ -152,18 +152,18 @@ TEST_F(DrawnPrizesScreenTest, TheWheelRestsWithThePictureOfItsPrizeUnderTheBeak)
 	announce(LIMIT_ACTIVITY_DRAWGIFT);
 	showDrawGiftUI(nullptr);
 	playQuickly(1);
-	const Node& disc = *pressable("XCMenue0932")->parent()->parent()->member("disc");
+	const Node& disc = *pressable("lucky_draw.turn")->parent()->parent()->member("disc");
 	for (int row = 1; luckyPrize(row); ++row)
 	{
 		setSetting("savedType", row);
-		press("XCMenue0932", 8);
+		press("lucky_draw.turn", 8);
 		const auto shows_prize = [row](const NodePtr& part)
 		{ return luckyPrize(row)->name.starts_with(dynamic_cast<Sprite&>(*part).frame()); };
 		const auto picture = std::ranges::find_if(disc.children(), shows_prize);
 		ASSERT_NE(picture, disc.children().end()) << row;
 		const Point way = (*picture)->positionIn(*disc.parent()) - disc.position;
 		EXPECT_LT(std::abs(std::atan2(way.x, way.y)) * 180 / std::numbers::pi, half_a_sector) << row;
-		press("XCMenue0941");
+		press("lucky_draw_prize.close");
 	}
 }
 
@@ -172,7 +172,7 @@ TEST_F(DrawnPrizesScreenTest, AShareThatIsAnsweredAfterTheMapHasGoneStillPaysOnc
 	openFestivalWith(1, 4, 8);
 	const std::int64_t before = gold();
 	answerShares(ShareAnswer::never);
-	press("XCMenue276831");
+	press("festival_prizes.share");
 	startLevel(1001);
 	playQuickly(2);
 	ASSERT_FALSE(gui27_Table.gameLayer);
@@ -189,12 +189,12 @@ TEST_F(DrawnPrizesScreenTest, TheFestivalPaysNothingForAChainOfYesterday)
 	openFestivalWith(1, 4, 8);
 	const std::int64_t before = gold();
 	answerShares(ShareAnswer::never);
-	press("XCMenue276831");
+	press("festival_prizes.share");
 	setWallTime(wallTime() + 86400);
 	ActiveShareCallback(share_succeeded);
 	playQuickly(2);
 	EXPECT_EQ(gold(), before);
-	EXPECT_FALSE(pressable("XCMenue276831"));
+	EXPECT_FALSE(pressable("festival_prizes.share"));
 }
 
 TEST_F(DrawnPrizesScreenTest, DamagedSettingsAreDrawnAnew)
@@ -202,14 +202,14 @@ TEST_F(DrawnPrizesScreenTest, DamagedSettingsAreDrawnAnew)
 	openFestivalWith(4, 99, -1);
 	EXPECT_TRUE(
 		isFairDraw({settingNumber("SFReward1"), settingNumber("SFReward2"), settingNumber("SFReward3")}));
-	press("XCMenue276832");
-	press("XCmenu27_705");
+	press("festival_prizes.close");
+	press("festival.close");
 
 	announce(LIMIT_ACTIVITY_DRAWGIFT);
 	setSetting("savedType", 9);
 	showDrawGiftUI(nullptr);
 	playQuickly(1);
-	press("XCMenue0932", 8);
+	press("lucky_draw.turn", 8);
 	EXPECT_TRUE(luckyPrize(settingNumber("savedType")));
 }
 
@@ -219,12 +219,12 @@ TEST_F(DrawnPrizesScreenTest, AWheelThatWentWithTheMapTurnsAgainToItsPrize)
 	setSetting("savedType", 1);
 	showDrawGiftUI(gui27_Table.gameLayer.get());
 	playQuickly(1);
-	press("XCMenue0932", 3);
+	press("lucky_draw.turn", 3);
 	startLevel(1001);
 	playQuickly(8);
 	enter();
 	playQuickly(any_arrival);
-	press("XCMenue0932", 8);
+	press("lucky_draw.turn", 8);
 	EXPECT_TRUE(reads("ทอง"));
 	EXPECT_EQ(settingNumber("savedType"), 1);
 }

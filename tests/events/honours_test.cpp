@@ -44,7 +44,7 @@ struct HonoursTest : WeeklyScreensTest
 		touchBegan(0, field);
 		touchEnded(0, field);
 		retype(number);
-		press("XCmenu3211_03", 0.9);
+		press("limited_event_winners.send_phone_number", 0.9);
 	}
 
 	// Looks at the files of the game and of its server.
@@ -80,7 +80,7 @@ TEST_F(HonoursTest, TheResultIsShownFromMondaysSecondHourToFriday)
 		playQuickly(30);
 		EXPECT_EQ(opensWhenAsked(), each.opens) << each.day << " " << each.hour;
 		if (each.opens)
-			press("XCmenu3213_01");
+			press("champion.close");
 	}
 }
 
@@ -112,7 +112,7 @@ TEST_F(HonoursTest, ItNeedsARankingWithRowsThenTheChampionAndThePlayerOnTheMap)
 	answer(rows, rows);
 	playQuickly(5);
 	EXPECT_EQ(popups(), Layouts{"Gui32.13"});
-	EXPECT_EQ(std::ranges::count(visibleButtons(), "XCMemuGui3214", &Button::handler_name), 1);
+	EXPECT_EQ(std::ranges::count(visibleButtons(), handlerOf("champion.player"), &Button::handler_name), 1);
 }
 
 TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
@@ -121,8 +121,8 @@ TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
 	havePlayed(weekend_level, unbeaten_score, 10);
 	beOn(next_tuesday);
 	ASSERT_TRUE(opensWhenAsked());
-	EXPECT_FALSE(pressable("XCmenu3213_03"));
-	press("XCmenu3213_02", 0.5);
+	EXPECT_FALSE(pressable("champion.give_flower"));
+	press("champion.send_words", 0.5);
 	EXPECT_TRUE(reads(text(1367)));
 
 	const std::string too_long_to_show(100, 'W');
@@ -130,10 +130,10 @@ TEST_F(HonoursTest, TheChampionSendsOnlyWordsOfHisOwnAndAPictureLeavesThemAlone)
 		{std::pair<std::string, int>{"", 1367}, {"1=1", 1368}, {"a\xc2\x85", 1368}, {too_long_to_show, 8}})
 	{
 		playQuickly(3);
-		press("writeWords");
+		press("words.write");
 		retype(words);
 		downloadCompleteRefresh();
-		press("XCmenu3213_02", 0.9);
+		press("champion.send_words", 0.9);
 		EXPECT_TRUE(reads(text(toast))) << words;
 	}
 	ASSERT_TRUE(opensWhenAsked());
@@ -144,16 +144,16 @@ TEST_F(HonoursTest, OneFlowerADayIsThankedFor)
 {
 	ASSERT_TRUE(opensWhenAsked());
 	ownServer()->refuseNext("SendChampionFlower", event_refusal::flower_given);
-	press("XCmenu3213_03", 1); // a refusal takes a second round trip, for the holdings
+	press("champion.give_flower", 1); // a refusal takes a second round trip, for the holdings
 	EXPECT_TRUE(reads(text(21)));
 
 	const BasicRecord& mine = g_client.player->mBasicInfo.unit;
 	const auto wealth = [&mine] { return mine.Money + mine.Gold; };
 	const std::int64_t before = wealth();
-	press("XCmenu3213_03", 6);
+	press("champion.give_flower", 6);
 	const std::int64_t thanked = wealth();
 	EXPECT_GT(thanked, before);
-	press("XCmenu3213_03", 0.5);
+	press("champion.give_flower", 0.5);
 	EXPECT_TRUE(reads(text(36)));
 	playQuickly(3);
 	EXPECT_EQ(wealth(), thanked);
@@ -173,13 +173,13 @@ TEST_F(HonoursTest, EachRankingOfALimitedEventStandsAloneWithItsOwnPrizes)
 	playQuickly(1);
 	EXPECT_TRUE(reads(rank(1) + "A"));
 	EXPECT_TRUE(reads(text(151) + "11~50" + text(153) + "C"));
-	EXPECT_TRUE(pressable("XCmenu3211_03"));
+	EXPECT_TRUE(pressable("limited_event_winners.send_phone_number"));
 
 	showLimitActivityRank(rankingOf({7}));
 	playQuickly(1);
 	EXPECT_FALSE(reads("player 8"));
 	EXPECT_FALSE(reads(text(17) + "0")) << "he may have scored, but not enough to be told of";
-	EXPECT_FALSE(pressable("XCmenu3211_03"));
+	EXPECT_FALSE(pressable("limited_event_winners.send_phone_number"));
 
 	showLimitActivityRank(rankingOf({}));
 	playQuickly(1);

@@ -10,13 +10,6 @@
 
 #include <algorithm>
 
-namespace
-{
-const std::string close_list = "XCmenuhomepageSelector20_01";
-const std::string claim = "XCmenuhomepageSelector20_02";
-const std::string restart = "XCmenuhomepageSelector20_03";
-}
-
 struct RescueTest : ShopTest
 {
 	// The rescue began on the 2nd. It is ten in the evening of its day `day`.
@@ -30,9 +23,9 @@ struct RescueTest : ShopTest
 		setWallTime(localTime(2026, 3, 1 + day, 22));
 	}
 
-	static std::size_t enabled(const std::string& handler)
+	static std::size_t enabled(std::string_view name)
 	{
-		return std::ranges::count_if(allPressable(handler), &Button::isEnabled);
+		return std::ranges::count_if(allPressable(name), &Button::isEnabled);
 	}
 };
 
@@ -64,9 +57,9 @@ TEST_F(RescueTest, ARowDependsOnTheRowsAboveIt)
 		for (const std::string& words : each.shown)
 			EXPECT_TRUE(reads(words)) << words;
 		EXPECT_FALSE(reads(text(each.first_untold)));
-		EXPECT_EQ(enabled(claim), each.claims);
-		EXPECT_EQ(enabled(restart), each.restarts);
-		press(close_list);
+		EXPECT_EQ(enabled("rescue.take"), each.claims);
+		EXPECT_EQ(enabled("rescue.restart"), each.restarts);
+		press("rescue.close");
 	}
 }
 
@@ -105,7 +98,7 @@ TEST_F(RescueTest, TheMapGoesOnOnceHoweverEarlyTheListIsClosed)
 	enterMap();
 	gui20Init();
 	playQuickly(1);
-	press(close_list);
+	press("rescue.close");
 	EXPECT_EQ(went_on, 1) << "not for a map that has gone";
 }
 
@@ -139,7 +132,7 @@ TEST_F(RescueTest, TheButtonOutlivesAGuideThatTheMapLeavesBehind)
 	enterMap();
 	ASSERT_TRUE(gui27_Table.missionNode);
 	EXPECT_EQ(gui27_Table.missionNode->parent(), place);
-	press("XCmenuhomepageSelector27_147");
+	press("map.rescue");
 	EXPECT_EQ(popups(), Layouts{"Gui20"}) << "without the story";
 }
 

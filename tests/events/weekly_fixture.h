@@ -85,7 +85,7 @@ struct WeeklyScreensTest : WholeGameTest
 		playQuickly(2);
 	}
 
-	static void press(std::string_view handler, double then_wait = 1.5) { ::press(handler, then_wait); }
+	static void press(std::string_view name, double then_wait = 1.5) { ::press(name, then_wait); }
 
 	static std::string rank(int place) { return text(151) + std::to_string(place) + text(153); }
 	static std::int64_t playsLeft(int level) { return g_client.player->mActMgr.playsLeft(level); }

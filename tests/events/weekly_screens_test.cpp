@@ -21,17 +21,17 @@ TEST_F(WeeklyScreensTest, TheEntranceOpensByLevelAndMarksWhatCanBePlayedToday)
 		const auto dots_of_the_map = timesRead("!");
 		openEventsFromMap();
 		playQuickly(1);
-		EXPECT_EQ(pressable("XCmenuhomepageSelector27_153") != nullptr, star_battle);
-		EXPECT_EQ(pressable("XCmenuhomepageSelector27_155") != nullptr, monster_road);
+		EXPECT_EQ(pressable("events.star_battle") != nullptr, star_battle);
+		EXPECT_EQ(pressable("events.monster_road") != nullptr, monster_road);
 		EXPECT_EQ(timesRead("!") - dots_of_the_map, dots);
-		EXPECT_FALSE(pressable("XCmenuhomepageSelector27_651"));
-		press("MenuCloset27_65");
+		EXPECT_FALSE(pressable("events.update"));
+		press("events.close");
 	}
 	checkUpdateData.warn = notice_mode::on_demand;
 	checkUpdateData.fullpathIcon = "/etc/passwd";
 	openEventsFromMap();
 	playQuickly(1);
-	press("XCmenuhomepageSelector27_651");
+	press("events.update");
 	EXPECT_EQ(popups(), Layouts{"Gui27.65"});
 }
 
@@ -46,7 +46,7 @@ TEST_F(WeeklyScreensTest, EachIsIntroducedOnceAndFoundAgainAfterARun)
 	EXPECT_EQ(popups(), Layouts{});
 	standAt(monster_road_opens_at);
 	enterMap(0, true);
-	press("XCMenu32_16");
+	press("monster_road_intro.monster_road");
 	EXPECT_EQ(popups(), Layouts{"Gui32"});
 	enterMap(weekday_level);
 	EXPECT_EQ(popups(), Layouts{"Gui31.1"});
@@ -103,10 +103,10 @@ TEST_F(WeeklyScreensTest, SixtyStarsAreRankedAndEachReplyReplacesTheLast)
 	hear(60, 59, 61);
 	EXPECT_TRUE(reads(rank(2)));
 	EXPECT_FALSE(reads("59"));
-	press("XCmenu31_10");
+	press("star_battle.my_prize");
 	EXPECT_TRUE(reads(text(144) + "2" + text(145) + "\n(" + text(1396) + ")"));
-	EXPECT_FALSE(pressable("XCmenu31_13")) << "the week is not over";
-	press("XCmenu31_12");
+	EXPECT_FALSE(pressable("star_battle_prize.take")) << "the week is not over";
+	press("star_battle_prize.close");
 
 	getFriendActRankCallback(Value::Record{{std::to_string(g_client.GetPlayerId()), Value::List{1, 2, 3}}});
 	EXPECT_TRUE(reads(rank(2))) << "that was the monster road's";
@@ -121,15 +121,15 @@ TEST_F(WeeklyScreensTest, TheTiersScrollOnAsTheyAreTaken)
 	open(weekday_level);
 	for (int tier = 1; tier <= 6; ++tier)
 	{
-		const std::string handler = "XCmenu31_10" + std::to_string(tier);
-		press(handler);
+		const std::string name = "star_battle.take_reward_" + std::to_string(tier);
+		press(name);
 		EXPECT_FALSE(g_client.player->mActMgr.IsCanGetStarWarLevelReward(tier));
-		EXPECT_FALSE(pressable(handler));
+		EXPECT_FALSE(pressable(name));
 	}
 	const std::string not_yet = text(154) + "700" + text(155);
-	press("XCmenu31_107");
+	press("star_battle.take_reward_7");
 	EXPECT_TRUE(reads(not_yet));
-	press("XCMemuGui3121");
+	press("star_battle.player");
 	EXPECT_FALSE(reads(not_yet));
 }
 
@@ -141,7 +141,7 @@ TEST_F(WeeklyScreensTest, ABoxOpensAtOnceAndTheSecondClickLeavesTheNextOneShut)
 	havePlayed(weekend_level, 700000, 0); // two boxes
 	open(weekend_level);
 	const std::int64_t before = coins();
-	press("XCmenu32_01", 0.1);
+	press("monster_road.take_score_box", 0.1);
 	const std::int64_t after_one = coins();
 	EXPECT_GT(after_one, before);
 	touchBegan(0, lastTouchPoint());
@@ -162,21 +162,21 @@ TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
 	setNetworkConditions({.delay = 2});
 	gui31_init(nullptr);
 	playQuickly(1);
-	press("XCmenu31_06", 0.1);
+	press("star_battle.close", 0.1);
 	gui32_init(nullptr);
 	playQuickly(3.4);
 	EXPECT_EQ(popups(), Layouts{"Gui32"}) << "only the star battle's rank has come";
 	setNetworkConditions({});
 	playQuickly(8);
 	EXPECT_TRUE(reads(text(141) + "1" + text(142)));
-	press("XCmenu32_13");
-	press("XCmenu32_06");
+	press("monster_road_prize.take");
+	press("monster_road.close");
 	EXPECT_EQ(GetBasicInfo().unit.Money, coins + Activity_Reward(weekend_level).ranks[0].money);
 
 	open(weekday_level);
-	press("XCmenu31_13");
+	press("star_battle_prize.take");
 	EXPECT_TRUE(g_client.player->mActMgr.isRankPrizeTaken(weekday_level));
-	press("XCmenu31_06");
+	press("star_battle.close");
 	open(weekday_level);
 	EXPECT_EQ(popups(), Layouts{"Gui31.1"});
 }
@@ -191,22 +191,22 @@ TEST_F(WeeklyScreensTest, WhoGetsNoPrizeReadsWhy)
 	havePlayed(weekend_level, 90'000'000, 10);
 	beOn(next_monday, 0);
 	open(weekday_level);
-	press("XCmenu31_10");
+	press("star_battle.my_prize");
 	EXPECT_TRUE(says(still_counted));
 	beOn(next_monday, 1);
 	EXPECT_TRUE(says(too_few_friends)) << "the best of six has been told of three better ones";
-	press("XCmenu31_12");
-	press("XCmenu31_06");
+	press("star_battle_prize.close");
+	press("star_battle.close");
 
 	open(weekend_level);
-	press("XCmenu32_01", 1);
+	press("monster_road.take_score_box", 1);
 	EXPECT_TRUE(says(closed_today)) << "last weekend's score stands above the box";
-	press("XCmenu32_06");
+	press("monster_road.close");
 
 	befriend(40);
 	beOn(monday_after);
 	open(weekday_level);
-	press("XCmenu31_10");
+	press("star_battle.my_prize");
 	EXPECT_TRUE(says(no_prize));
 }
 

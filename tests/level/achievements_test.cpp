@@ -25,7 +25,7 @@ struct AchievementsTest : LevelTest
 		playQuickly(4);
 		std::vector<int> medals;
 		for (const Button* shown : visibleButtons())
-			if (shown->handler_name == "XCmenuhomepageSelector28_21")
+			if (shown->handler_name == handlerOf("medal.share"))
 				medals.push_back(shown->tag);
 		return medals;
 	}
@@ -63,7 +63,7 @@ TEST_F(AchievementsTest, OnlyItsOwnShareClaimsAMedal)
 	const auto shareMedal = []
 	{
 		answerShares(ShareAnswer::never);
-		button("XCmenuhomepageSelector28_21")->tap();
+		button("medal.share")->tap();
 		playQuickly(4);
 	};
 
@@ -77,7 +77,7 @@ TEST_F(AchievementsTest, OnlyItsOwnShareClaimsAMedal)
 	EXPECT_EQ(gold(), before);
 
 	shareMedal();
-	button("XCmenuhomepageSelector28_20")->tap();
+	button("medal.close")->tap();
 	playQuickly(1);
 	callEntryPoint("OnShareCallback", {0}); // late, and its popup has gone
 	playQuickly(1);

@@ -13,7 +13,6 @@ namespace
 {
 constexpr int first_level = 1001;
 constexpr int last_level = 1020;
-constexpr const char* no_more_moves = "XCmenuhomepageSelector17_15";
 
 struct WholeLevelTest : LevelTest
 {
@@ -33,7 +32,7 @@ struct WholeLevelTest : LevelTest
 		int last_score = 0;
 		while (!isResultShown())
 		{
-			const Button* give_up = button(no_more_moves);
+			const Button* give_up = button("level.give_up");
 			const bool my_turn = give_up || PVECheckCanTouch();
 			if (my_turn || PGameData.PVEScore != last_score)
 				last_answer = gameTime();

@@ -169,7 +169,7 @@ TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 	{
 		const int moves = *PGameData.gateStep;
 		useUpMoves();
-		Button* more = button("XCmenuhomepageSelector17_16");
+		Button* more = button("level.play_on");
 		ASSERT_TRUE(more) << "the offer stands, use " << use;
 		tap(middleOnScreen(*more));
 		playQuickly(0.3f);
@@ -177,7 +177,7 @@ TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 		playQuickly(2);
 		EXPECT_EQ(*PGameData.gateStep, moves + 5);
 		EXPECT_EQ(getItemCount(extra_moves), 9 - use);
-		EXPECT_FALSE(button("XCmenuhomepageSelector17_16"));
+		EXPECT_FALSE(button("level.play_on"));
 		EXPECT_TRUE(PVECheckCanTouch());
 	}
 	setSetting("continuityTen", 4);
@@ -185,7 +185,7 @@ TEST_F(BoosterTest, ExtraMovesAreTakenFromStockUntilTheLevelAllowsNoMore)
 	EXPECT_TRUE(PGameData.gameEnd) << "without another offer";
 	EXPECT_EQ(PGameData.PVEScore, 0);
 	EXPECT_EQ(settingNumber("continuityTen"), 0);
-	EXPECT_TRUE(button("XCmenuhomepageSelector28_10"));
+	EXPECT_TRUE(button("result.play_again"));
 }
 
 TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
@@ -197,13 +197,13 @@ TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
 	purse.Gold = price - 1;
 	const int moves = *PGameData.gateStep;
 	useUpMoves();
-	const Point more = middleOnScreen(*button("XCmenuhomepageSelector17_16"));
+	const Point more = middleOnScreen(*button("level.play_on"));
 	tap(more);
 	playQuickly(2);
 	EXPECT_EQ(purse.Gold, price - 1);
 	EXPECT_EQ(*PGameData.gateStep, moves);
 
-	tap(middleOnScreen(*button("XCmenuhomepageSelector07_01"))); // the store has opened
+	tap(middleOnScreen(*button("currency_store.close"))); // the store has opened
 	playQuickly(0.5);
 	purse.Gold = 2 * price;
 	tap(more);
@@ -232,7 +232,7 @@ TEST_F(BoosterTest, TheWeeksBoostersChargeWhatClearsTheBoard)
 		playQuickly(8);
 		EXPECT_EQ(charge(), use);
 	}
-	const Point cell = middleOnScreen(*button("XCMemuDczd01_1"));
+	const Point cell = middleOnScreen(*button("level.energy_cell"));
 	const int score = PGameData.PVEScore;
 	tap(cell);
 	playQuickly(6);
@@ -318,7 +318,7 @@ TEST_F(BoosterTest, WhatTheBarSlidesUnderTheFingerIsNotTakenUntilThePlayerHasSee
 	own(hammer, 1);
 	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_ITEM_USE_NUM, COOLDOWN_INFI).second->Flag1 = 4;
 	const Button* booster = PGameData.items.at(hammer).node->member<Button>("button");
-	const Button* charge = button("XCMemuDczd01_1");
+	const Button* charge = button("level.energy_cell");
 
 	touchBegan(0, middleOnScreen(*booster));
 	showPVERecommendAddStepTips([] {});
@@ -393,10 +393,10 @@ TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 	tapBooster(hammer);
 	EXPECT_TRUE(cell.member("price")->visible);
 	playQuickly(0.6);
-	tap(middleOnScreen(*button("XCMenu1809_01")));
+	tap(middleOnScreen(*button("booster_offer.close")));
 
 	useUpMoves();
-	Button& go_on = *button("XCmenuhomepageSelector17_16");
+	Button& go_on = *button("level.play_on");
 	setWallTime(lent + 25 * hour + 1);
 	playQuickly(1); // the button costs something now, and rests if the last swap was made under it
 	ASSERT_FALSE(go_on.member("price")->visible);

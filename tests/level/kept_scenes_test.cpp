@@ -73,8 +73,8 @@ struct KeptScenesTest : WholeGameTest
 
 	static void quit()
 	{
-		press("menuhomepageSelectorGUI17_01", 1);
-		press("XCmenuhomepageSelector17_05", 6);
+		press("level.pause", 1);
+		press("pause.quit", 6);
 		closeAll();
 	}
 
@@ -107,21 +107,18 @@ struct KeptScenesTest : WholeGameTest
 		cooldowns.GetCoolDownInfoByID(COOL_ITEM_USE_NUM)->Flag1 = 4;
 		startLevel(weekday_level);
 		playQuickly(25);
-		press("XCMemuDczd01_1", 1);
+		press("level.energy_cell", 1);
 		leaveAtOnce();
 
-		// Level panel, shops, calendar, mail, star rewards, events, and the two events' screens.
-		for (const char* handler :
-			{"XCmenuhomepageSelector27_150", "XCmenuhomepageSelector27_01", "XCmenuhomepageSelector01_30",
-				"XCmenuhomepageSelector27_151", "XCmenuhomepageSelector27_142", "XCmenuhomepageSelector27_41",
-				"XCmenuhomepageSelector27_40", "XCmenuhomepageSelector27_154"})
+		for (const char* name : {"map.boat", "map.store", "map.gold", "map.offers", "map.calendar",
+				 "map.mailbox", "map.star_rewards", "map.events"})
 		{
-			press(handler, 2);
+			press(name, 2);
 			closeAll();
 		}
-		for (const char* event : {"XCmenuhomepageSelector27_153", "XCmenuhomepageSelector27_155"})
+		for (const char* event : {"events.star_battle", "events.monster_road"})
 		{
-			press("XCmenuhomepageSelector27_154", 1);
+			press("map.events", 1);
 			press(event, 2);
 			closeAll();
 		}

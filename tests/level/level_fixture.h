@@ -11,6 +11,7 @@
 #include "own_folder.h"
 #include "player/client.h"
 #include "player/player.h"
+#include "playtest/button_names.h"
 #include "rules/cooldown_ids.h"
 #include "rules/shop/gifts.h"
 #include "runtime/reports.h"
@@ -65,11 +66,10 @@ struct LevelTest : testing::Test
 		tap(middleOnScreen(*button));
 	}
 
-	static Button* button(std::string_view handler)
+	static Button* button(std::string_view name) // as in scripts
 	{
 		const std::vector<Button*> buttons = visibleButtons();
-		const auto found = std::find_if(
-			buttons.begin(), buttons.end(), [=](const Button* one) { return one->handler_name == handler; });
+		const auto found = std::ranges::find(buttons, handlerOf(name), &Button::handler_name);
 		return found == buttons.end() ? nullptr : *found;
 	}
 

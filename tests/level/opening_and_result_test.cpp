@@ -117,10 +117,10 @@ TEST_F(LevelTest, AnAttemptThatHasEndedIsNotGivenUpAgain)
 	playQuickly(4);
 	const QueueRecord& queue = g_client.player->mPacketCache.unit;
 	const std::int64_t booked = queue.max;
-	for (const char* handler : {"XCmenuhomepageSelector28_10", "XCmenuhomepageSelector27_05"})
+	for (const char* name : {"result.play_again", "level_panel.play"})
 	{
-		ASSERT_TRUE(button(handler));
-		button(handler)->tap();
+		ASSERT_TRUE(button(name));
+		button(name)->tap();
 		playQuickly(2);
 	}
 	EXPECT_FALSE(PGameData.gameEnd);

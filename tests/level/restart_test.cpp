@@ -22,13 +22,13 @@ TEST_F(RestartTest, TheAttemptThatIsLeftIsReportedOnceAsQuit)
 	startAndLogIn();
 	startLevel(MIN_MAPID);
 	playQuickly(8);
-	press("menuhomepageSelectorGUI17_01", 1);
-	press("XCmenuhomepageSelector17_04", 2);
+	press("level.pause", 1);
+	press("pause.play_again", 2);
 
 	losses.clear();
 	setDebugLines(true);
 	setLogListener(noteLoss);
-	press("XCmenuhomepageSelector27_05", 8);
+	press("level_panel.play", 8);
 	setLogListener(nullptr);
 	setDebugLines(false);
 	EXPECT_EQ(PGameData.gameState, PGameStateTypeGamePlaying);

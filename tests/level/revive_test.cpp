@@ -6,14 +6,12 @@
 namespace
 {
 constexpr int short_road = 1155;
-constexpr const char* give_up = "XCmenu3201_01";
-constexpr const char* revive = "XCmenu3201_02";
 
 struct ReviveTest : LevelTest
 {
 	static void playUntilAsked()
 	{
-		for (int look = 0; look < 100 && !button(revive); ++look)
+		for (int look = 0; look < 100 && !button("revive.pay"); ++look)
 		{
 			if (const std::optional<BoardMove> move = PVECheckCanTouch() ? bestMove() : std::nullopt)
 			{
@@ -22,7 +20,7 @@ struct ReviveTest : LevelTest
 			}
 			playQuickly(2);
 		}
-		ASSERT_TRUE(button(revive));
+		ASSERT_TRUE(button("revive.pay"));
 		playQuickly(1);
 	}
 };
@@ -36,7 +34,7 @@ TEST_F(ReviveTest, FortyGoldBuyHalfTheRoadBackAndGivingUpWins)
 	purse.addGold(79 - purse.unit.Gold);
 	ASSERT_NO_FATAL_FAILURE(playUntilAsked());
 	const int coins = PGameData.pCRecords.front().Index;
-	const Point place = middleOnScreen(*button(revive));
+	const Point place = middleOnScreen(*button("revive.pay"));
 	purse.addGold(40);
 	tap(place);
 	tap(place);
@@ -53,8 +51,8 @@ TEST_F(ReviveTest, FortyGoldBuyHalfTheRoadBackAndGivingUpWins)
 	ASSERT_NO_FATAL_FAILURE(playUntilAsked());
 	EXPECT_FALSE(purse.buyReliveTimes());
 	EXPECT_EQ(purse.unit.Gold, 39);
-	ASSERT_TRUE(button(give_up));
-	tap(middleOnScreen(*button(give_up)));
+	ASSERT_TRUE(button("revive.give_up"));
+	tap(middleOnScreen(*button("revive.give_up")));
 	playQuickly(5);
 	EXPECT_TRUE(PGameData.won);
 	EXPECT_TRUE(isResultShown());

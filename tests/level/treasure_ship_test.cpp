@@ -35,7 +35,7 @@ TEST_F(TreasureShipTest, ItTakesNoTouchFromACellAndStandsUnderNoStove)
 			SCOPED_TRACE(std::to_string(level) + " at " + std::to_string(window.width) + "x" +
 				std::to_string(window.height));
 			sailIn(window, level);
-			const Button* ship = pressable("XCMenu10_07");
+			const Button* ship = pressable("level.treasure_ship");
 			ASSERT_TRUE(ship);
 			for (const int row : {1, 8})
 				for (int column = 1; column <= 8; ++column)

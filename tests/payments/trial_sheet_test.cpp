@@ -37,7 +37,7 @@ TEST_F(TrialSheetTest, TheBackKeyCancelsAndANewSceneDoesNot)
 	startLevel(1001);
 	playQuickly(8);
 	waitForAnswer();
-	press("TrialPayment_pay");
+	press("payment.pay");
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 400);
 }
 
@@ -60,7 +60,7 @@ TEST_F(TrialSheetTest, TheSheetNamesTheGoods)
 		purchase.buy();
 		playQuickly(1);
 		EXPECT_TRUE(reads(purchase.goods)) << purchase.goods;
-		press("TrialPayment_cancel", 1);
+		press("payment.cancel", 1);
 	}
 }
 
@@ -72,9 +72,9 @@ TEST_F(TrialSheetTest, ThePromptSellsAFirstPackWithItsBonusAndCloses)
 		win07_1_init(gold_page);
 		playQuickly(1);
 		EXPECT_EQ(SceneTable.goStoreScene.member<Label>("amount")->text(), pack == 1440 ? "1,440" : "820");
-		press("XCmenuhomepageSelector07_10");
+		press("top_up.buy");
 		playQuickly(1);
-		press("TrialPayment_pay");
+		press("payment.pay");
 		playQuickly(3);
 		gold += pack;
 		EXPECT_FALSE(SceneTable.goStoreScene);
@@ -98,7 +98,7 @@ TEST_F(TrialSheetTest, TheLevelsClockAndTheWaitStandStill)
 	setNetworkConditions({.delay = 100}); // any word of the server ends a wait
 	playQuickly(25);
 	EXPECT_NEAR(PGameData.lastTime, left, 1);
-	press("TrialPayment_never");
+	press("payment.never_answer");
 	playQuickly(10);
 	EXPECT_TRUE(gameWaits());
 	playQuickly(10);

@@ -64,7 +64,7 @@ TEST_F(DesktopTest, SharedPicturesGoWhereTheDesktopKeepsPictures)
 TEST_F(DesktopTest, FullEnergyShowsInTheTitleOfAMinimisedWindowUnlessItIsSwitchedOff)
 {
 	startWithoutServer();
-	press("Login02_04", 6);
+	press("login.play_as_guest", 6);
 	for (const bool wanted : {true, false})
 	{
 		setSetting(energy_switch, wanted);

@@ -8,20 +8,20 @@ TEST_F(WholeGameTest, APastedGiftCodeBringsItsGiftAndAWrongOneMakesRoomForAnothe
 {
 	startAndLogIn();
 	replaceFile(folder / "gift_codes.json", R"({"LOTUS7": {"gold": 3}})");
-	press("XCmenu2737", 1);
-	press("XCmenuhomepageSelector27_144", 1);
+	press("map.menu", 1);
+	press("map.gift_code", 1);
 	const std::int64_t gold = g_client.player->mBasicInfo.unit.Gold;
 	for (const char* code : {"LOTUS8", "LOTUS7"})
 	{
 		setClipboardText(code);
-		press("XCmenuhomepageSelector22_04");
+		press("gift_code.paste");
 		EXPECT_TRUE(reads(code));
 		for (const double until_next_click : {0.2, 0.3})
-			press("XCmenuhomepageSelector22_02", until_next_click);
+			press("gift_code.redeem", until_next_click);
 		EXPECT_FALSE(says(1298) || says(1302)) << "a double click sends one code";
 	}
 	playQuickly(3);
 	EXPECT_EQ(g_client.player->mBasicInfo.unit.Gold, gold + 3);
-	press("XCmenuhomepageSelector22_01", 1);
+	press("gift_code.close", 1);
 	EXPECT_FALSE(isOpen("Gui22"));
 }

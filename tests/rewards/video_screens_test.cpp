@@ -49,7 +49,7 @@ TEST_F(VideoScreenTest, TheShipsGiftsAreForThisLevelAndCostNoBooster)
 		playQuickly(1.5);
 	}
 	EXPECT_FALSE(canOfferAdsInGame());
-	EXPECT_TRUE(allPressable("XCMenu10_07").empty());
+	EXPECT_TRUE(allPressable("level.treasure_ship").empty());
 	EXPECT_GT(PGameData.gateStep, moves);
 	EXPECT_EQ(bag.getItemCount(more_moves), 1);
 	EXPECT_GT(bag.getTempItemCount(110000003), 0);
@@ -65,8 +65,8 @@ TEST_F(VideoScreenTest, NoWaitShinesThroughTheShipsVideo)
 	playQuickly(8);
 	showAdsShipInGame();
 	playQuickly(2);
-	press("XCMenu10_07");
-	press("XCmenu27_672", 7);
+	press("level.treasure_ship");
+	press("video_offer.watch", 7);
 	EXPECT_TRUE(isOpen("TrialVideo"));
 	EXPECT_FALSE(says(please_wait));
 }
@@ -77,7 +77,7 @@ TEST_F(VideoScreenTest, TheShipsOfferDoesNotStayBehindTheResult)
 	playQuickly(8);
 	showAdsShipInGame();
 	playQuickly(2);
-	press("XCMenu10_07");
+	press("level.treasure_ship");
 	ASSERT_EQ(popups(), Layouts{"Gui27.67"});
 	clearGameViewElemenets();
 	EXPECT_EQ(popups(), Layouts{});
@@ -92,11 +92,11 @@ TEST_F(VideoScreenTest, ABonusForAllTasksIsPromisedOnlyWhereItCanBeTaken)
 	CooldownRecord& day =
 		*g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_ADS_REWARD_DAILY, COOLDOWN_DAY, 1).second;
 	day.Flag1 = day.Flag2 = 10;
-	press("XCMenu10_03", 5); // the panel follows
+	press("video_tasks.watch_short", 5); // the panel follows
 	EXPECT_TRUE(says(words_of_the_bonus));
-	press("XCMenu10_04", 5);
+	press("video_tasks.take_bonus", 5);
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 10);
-	press("XCMenu10_01", 1);
+	press("video_tasks.close", 1);
 	EXPECT_EQ(popups(), Layouts{});
 }
 
@@ -109,7 +109,7 @@ TEST_F(WholeGameTest, WhoBuysGoldSeesNoMoreAdsBetweenScreens)
 	GetBasicInfo().unit.MaxMap = 1050;
 
 	const auto leave = [] { OnKeyCodeBack(); };
-	const auto pause = [] { press("menuhomepageSelectorGUI17_01"); };
+	const auto pause = [] { press("level.pause"); };
 	const auto win = [] // until luck must have brought one
 	{
 		for (int results = 0; results < 60; ++results)
@@ -131,7 +131,7 @@ TEST_F(WholeGameTest, WhoBuysGoldSeesNoMoreAdsBetweenScreens)
 		startLevel(1036);
 		playQuickly(8);
 		EXPECT_NE(brings_an_ad(pause), has_bought);
-		press("XCmenuhomepageSelector17_03", 3);
+		press("pause.go_on", 3);
 		EXPECT_NE(brings_an_ad(win), has_bought);
 	}
 }

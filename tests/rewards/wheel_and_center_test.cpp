@@ -29,7 +29,7 @@ struct RewardScreensTest : ShopTest
 	static std::vector<int> tabs()
 	{
 		std::vector<int> pages;
-		for (const Button* tab : allPressable("Menu34_3"))
+		for (const Button* tab : allPressable("reward_centre.tab"))
 			pages.push_back(tab->tag);
 		return pages;
 	}
@@ -76,16 +76,16 @@ TEST_F(RewardScreensTest, TheTabsFollowThePageAndSundayLeavesAtMidnight)
 	const std::vector<std::vector<int>> strips = {{7, 6, 5}, {7, 6, 5}, {4, 2, 3}, {2, 3, 8}, {3, 8}, {8}};
 	for (const std::vector<int>& strip : strips)
 	{
-		press("Menu34_200");
+		press("reward_centre.next");
 		EXPECT_EQ(tabs(), strip);
 	}
-	EXPECT_TRUE(allPressable("Menu34_200").empty());
+	EXPECT_TRUE(allPressable("reward_centre.next").empty());
 	playQuickly(60);
 	EXPECT_EQ(tabs(), (std::vector<int>{7, 6, 5}));
-	EXPECT_TRUE(allPressable("Menu34_100").empty());
+	EXPECT_TRUE(allPressable("reward_centre.previous").empty());
 
 	for (int page = 1; page < 6; ++page)
-		press("Menu34_200");
+		press("reward_centre.next");
 	EXPECT_EQ(tabs(), (std::vector<int>{4, 2, 3}));
 	GetBasicInfo().addMoney(1); // the screen is redrawn
 	playQuickly(1);

@@ -92,10 +92,10 @@ TEST_F(ShopTest, OnlyTheBuyingButtonThatComesUnderTheFingerRests)
 	basic.addGold(1000);
 	joinVip2();
 	playQuickly(1);
-	const Point month = middleOnScreen(*pressable("XCMenu09_07"));
+	const Point month = middleOnScreen(*pressable("vip.join_for_a_month"));
 	gui04_2Init();
 	playQuickly(1);
-	Button& buy = *pressable("XCMenu04_04");
+	Button& buy = *pressable("super_pack.buy");
 	buy.position += month - middleOnScreen(buy); // right over the membership's price
 
 	tap(month, 0.1);

@@ -66,7 +66,7 @@ TEST_F(ShopTest, ABoughtPackClosesItselfAndNoOther)
 	GetBasicInfo().unit.Gold = GiftPackage(GIFT_SUPER)->price;
 	gui04_2Init();
 	playQuickly(0.5);
-	press("XCMenu04_04");
+	press("super_pack.buy");
 	gui04_1Init();
 	playQuickly(6);
 	EXPECT_EQ(popups(), Layouts{"Gui04"});
@@ -79,8 +79,8 @@ TEST_F(ShopTest, TheOfferBelowStillCelebratesWhenTheOneAboveHasGone)
 	gui04_2Init();
 	gui04_1Init();
 	playQuickly(0.5);
-	press("XCMenu04_01");
-	press("XCMenu04_04", 6);
+	press("offers.close");
+	press("super_pack.buy", 6);
 	EXPECT_EQ(popups(), Layouts{});
 }
 
@@ -100,19 +100,19 @@ TEST_F(ShopTest, APlayButtonComesBack)
 	playQuickly(1);
 	for (int round = 0; round < 2; ++round)
 	{
-		press("XCMenuB10_01");
-		EXPECT_TRUE(allPressable("XCMenuB10_01").empty());
+		press("booster_demo.play");
+		EXPECT_TRUE(allPressable("booster_demo.play").empty());
 		playQuickly(6);
 	}
-	press("XCMenuB10_01");
-	press("XCMenu1809_01", 6); // in the middle of the show
+	press("booster_demo.play");
+	press("booster_offer.close", 6); // in the middle of the show
 
 	gui21_Init();
 	playQuickly(1);
 	for (const int other_row : {2, 1})
 	{
-		press("XCMenuB10_01");
-		ASSERT_EQ(allPressable("XCMenuB10_01").size(), 1u);
-		EXPECT_EQ(allPressable("XCMenuB10_01").front()->tag, other_row);
+		press("booster_demo.play");
+		ASSERT_EQ(allPressable("booster_demo.play").size(), 1u);
+		EXPECT_EQ(allPressable("booster_demo.play").front()->tag, other_row);
 	}
 }

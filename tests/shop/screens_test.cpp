@@ -11,33 +11,33 @@ struct ShopScreen
 {
 	const char* layout;
 	void (*open)();
-	const char* close; // its button's handler; none for one that goes by itself
+	const char* close; // its button; none for one that goes by itself
 };
 
 const ShopScreen screens[] = {
-	{"Gui03", win03_init, "XCmenuhomepageSelector03_01"},
-	{"Gui07.1", [] { win07_1_init(); }, "XCmenuhomepageSelector07_11"},
-	{"Gui07.1", [] { win07_1_init(gold_page, 140); }, "XCmenuhomepageSelector07_11"},
-	{"Gui07.2", [] { showDiffPayChoice(nullptr, "", 6); }, "XCMenu0702_01"},
-	{"Gui07.3", [] { win07_init(); }, "XCmenuhomepageSelector07_01"},
-	{"Gui18", [] { win27_22_init(1); }, "XCmenuhomepageSelector27_115"},
-	{"Gui18", [] { win27_22_init(3); }, "XCmenuhomepageSelector27_115"},
-	{"Gui18.03", [] { win17_11_init(110000004); }, "XCmenuhomepageSelector17_10"},
-	{"Gui27.25", [] { win27_25_init(false); }, "XCmenuhomepageSelector27_126"},
-	{"Gui27.67", [] { showVideoAdTip(); }, "XCmenu27_671"},
-	{"Gui04", gui04_1Init, "XCMenu04_01"},
-	{"Gui04.1", gui04_2Init, "XCMenu04_03"},
-	{"Gui04.4", gui04_3Init, "XCMenu04_05"},
-	{"Gui04.6", gui04_6Init, "XCMenu04_01"},
-	{"Gui04.7", showBuyPowerMagicSuc, "Menu47_01"},
-	{"Gui06.4", apologizeForVip, "XCMenu06_02"},
-	{"Gui08.1", [] { win08_init(1); }, "XCmenu08_01"},
-	{"Gui09", joinVip2, "XCMenu09_01"},
+	{"Gui03", win03_init, "bag.close"},
+	{"Gui07.1", [] { win07_1_init(); }, "top_up.close"},
+	{"Gui07.1", [] { win07_1_init(gold_page, 140); }, "top_up.close"},
+	{"Gui07.2", [] { showDiffPayChoice(nullptr, "", 6); }, "pay_choice.close"},
+	{"Gui07.3", [] { win07_init(); }, "currency_store.close"},
+	{"Gui18", [] { win27_22_init(1); }, "store.close"},
+	{"Gui18", [] { win27_22_init(3); }, "store.close"},
+	{"Gui18.03", [] { win17_11_init(110000004); }, "item.close"},
+	{"Gui27.25", [] { win27_25_init(false); }, "energy.close"},
+	{"Gui27.67", [] { showVideoAdTip(); }, "video_offer.close"},
+	{"Gui04", gui04_1Init, "offers.close"},
+	{"Gui04.1", gui04_2Init, "super_pack.close"},
+	{"Gui04.4", gui04_3Init, "newcomers_pack.close"},
+	{"Gui04.6", gui04_6Init, "offers.close"},
+	{"Gui04.7", showBuyPowerMagicSuc, "free_hour.close"},
+	{"Gui06.4", apologizeForVip, "vip_letter.close"},
+	{"Gui08.1", [] { win08_init(1); }, "first_gift.close"},
+	{"Gui09", joinVip2, "vip.close"},
 	{"Gui09.7", welcomeVip2, nullptr},
-	{"Gui18.09", [] { showItemBuyInGame(110000003); }, "XCMenu1809_01"},
-	{"Gui18.09", [] { showItemBuyInGame(110000004); }, "XCMenu1809_01"},
-	{"Gui21", gui21_Init, "XCmenuhomepageSelector21_01"},
-	{"Gui21.1", gui21_1_Init, "XCmenuhomepageSelector21_02"},
+	{"Gui18.09", [] { showItemBuyInGame(110000003); }, "booster_offer.close"},
+	{"Gui18.09", [] { showItemBuyInGame(110000004); }, "booster_offer.close"},
+	{"Gui21", gui21_Init, "level_panel_help.close"},
+	{"Gui21.1", gui21_1_Init, "level_help.close"},
 };
 
 void expectNothingLeft()

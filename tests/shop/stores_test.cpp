@@ -16,8 +16,6 @@
 
 namespace
 {
-const std::string selector = "XCmenuhomepageSelector";
-
 void setEnergy(std::int64_t points)
 {
 	GetBasicInfo().addStamina(points - GetBasicInfo().getStamina(wallSeconds()), wallSeconds());
@@ -30,13 +28,13 @@ TEST_F(ShopTest, TheWayToPayIsRememberedUntilTheGoldTabIsPressed)
 	const std::string by_wallet = textWith(3093, {500}), by_play_store = textWith(3093, {1050});
 	win07_init();
 	playQuickly(1);
-	allPressable(selector + "07_20").at(2)->tap();
-	press(selector + "07_01");
+	allPressable("currency_store.way_to_pay").at(2)->tap();
+	press("currency_store.close");
 	win07_init();
 	win07_init(coin_page); // it is open already
 	playQuickly(1);
 	EXPECT_TRUE(reads(by_wallet) && !reads(by_play_store));
-	press(selector + "07_04");
+	press("currency_store.gold_tab");
 	EXPECT_TRUE(reads(by_play_store));
 	checkUpdateData = before;
 }
@@ -54,10 +52,10 @@ TEST_F(ShopTest, TheQuantityStaysWithinWhatCanBeBought)
 		win17_11_init(each.item);
 		playQuickly(1);
 		for (int step = 0; step < std::abs(each.steps); ++step)
-			buttonHandler(selector + (each.steps > 0 ? "17_14" : "17_13"))(0, nullptr);
+			buttonHandler(handlerOf(each.steps > 0 ? "item.more" : "item.less"))(0, nullptr);
 		EXPECT_EQ(getBuyNum(), each.quantity);
 		EXPECT_TRUE(reads(each.total)) << each.total;
-		EXPECT_EQ(allPressable(selector + "17_14").empty(), each.quantity == 2);
+		EXPECT_EQ(allPressable("item.more").empty(), each.quantity == 2);
 	}
 }
 
@@ -73,12 +71,12 @@ TEST_F(ShopTest, ATimedPackageIsOfferedOnlyWhileItsSaleRuns)
 	win27_22_init(3);
 	playQuickly(0.5);
 	EXPECT_TRUE(reads("2" + text(99)) && reads("88"));
-	press(selector + "27_115", 2);
+	press("store.close", 2);
 
 	win18_05_init(package);
 	playQuickly(1);
 	EXPECT_TRUE(reads("1" + text(99)) && reads("x3") && reads("x2"));
-	press(selector + "18_20");
+	press("timed_pack.buy");
 	EXPECT_EQ(popups(), (Layouts{"Gui18.05", "Gui07.3"}));
 
 	buyPropCallback(true, package); // the calendar that has offered it is closed
@@ -102,7 +100,7 @@ TEST_F(ShopTest, OffersFollowTheEnergyButtonForWhoHasRunOutLate)
 	{
 		gui27_Table.currentUnit = each.level;
 		setEnergy(each.energy);
-		press(selector + "01_132");
+		press("map.energy");
 		EXPECT_EQ(popups(), each.opened);
 		leaveMap();
 		enterMap();
@@ -120,7 +118,7 @@ TEST_F(ShopTest, WhoLeavesWithoutEnergyHearsOfTheRescueOnceInSixHours)
 		setEnergy(energy);
 		win27_25_init(false);
 		playQuickly(1);
-		press(selector + "27_126");
+		press("energy.close");
 		return settingNumber("ShowMissionSceneOldTime") >= start + hour * 3600;
 	};
 	EXPECT_FALSE(reminds(0, 5));
@@ -139,7 +137,7 @@ TEST_F(ShopTest, WhoGoesOnToTheLevelHearsNothingOfTheRescue)
 	setEnergy(5);
 	win27_25_init(true);
 	playQuickly(1);
-	press(selector + "27_131", 0.1);
+	press("energy.play_level", 0.1);
 	EXPECT_FALSE(GetBasicInfo().hasStamina(5, wallSeconds()));
 	EXPECT_EQ(popups(), Layouts{"Gui24"});
 	EXPECT_EQ(settingNumber("ShowMissionSceneOldTime"), 0);
@@ -153,13 +151,13 @@ TEST_F(ShopTest, TheChoiceOfPaymentGoesByPriceAndProduct)
 	EXPECT_TRUE(reads("¥6.00") && reads("¥4.80"));
 	showDiffPayChoice(nullptr, "moves", 60, 5);
 	playQuickly(1);
-	EXPECT_TRUE(allPressable("XCMenu0702_02").empty());
+	EXPECT_TRUE(allPressable("pay_choice.by_bill").empty());
 
 	PaymentInfo[0] = "3"; // a gold pack
 	showDiffPayChoice(nullptr, "gold", 6);
 	playQuickly(1);
 	EXPECT_FALSE(reads("¥6.00"));
-	press("XCMenu0702_02");
+	press("pay_choice.by_bill");
 	EXPECT_EQ(popups(), (Layouts{"Gui07.2", "Gui07.3"}));
 	PaymentInfo.clear();
 }

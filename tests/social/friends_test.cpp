@@ -18,20 +18,6 @@ using Ids = std::vector<std::int64_t>;
 
 constexpr std::int64_t noon = 20'514 * ONE_DAY_SEC + ONE_DAY_SEC / 2;
 
-constexpr const char* send_one = "XCmenuhomepageSelector05_01";
-constexpr const char* tick = "XCmenuhomepageSelector05_02";
-constexpr const char* add_recommended = "XCmenuhomepageSelector05_03";
-constexpr const char* close_list = "XCmenuhomepageSelector05_10";
-constexpr const char* begin_deleting = "XCmenuhomepageSelector05_12";
-constexpr const char* delete_ticked = "XCmenuhomepageSelector05_13";
-constexpr const char* stop_deleting = "XCmenuhomepageSelector05_14";
-constexpr const char* search_tab = "XCmenuhomepageSelector05_17";
-constexpr const char* search = "XCmenuhomepageSelector05_19";
-constexpr const char* add_found = "XCmenuhomepageSelector05_21";
-constexpr const char* refresh = "XCmenuhomepageSelector05_22";
-constexpr const char* send_all = "XCmenuhomepageSelector05_88";
-constexpr const char* ask_ticked = "XCmenuhomepageSelector05_121";
-
 struct FriendScreensTest : WholeGameTest
 {
 	FriendScreensTest()
@@ -41,10 +27,10 @@ struct FriendScreensTest : WholeGameTest
 	}
 
 	// The first button of this kind that can be pressed, once older toasts have gone.
-	static void press(std::string_view handler)
+	static void press(std::string_view name)
 	{
 		playQuickly(2);
-		::press(handler, 0.6);
+		::press(name, 0.6);
 	}
 
 	static void befriend(int neighbours)
@@ -69,11 +55,11 @@ struct FriendScreensTest : WholeGameTest
 	static void searchFor(const std::string& typed)
 	{
 		win0503_init();
-		press(search_tab);
+		press("add_friends.search_tab");
 		TextField& field =
 			*rootLayer()->children().back()->children().front()->member<TextField>("iptPlyerId");
 		field.type(typed);
-		press(search);
+		press("add_friends.search");
 	}
 	static Records<FriendRecord>& friends() { return g_client.player->mSocialMgr.units; }
 };
@@ -102,12 +88,13 @@ TEST_F(FriendScreensTest, IntimateFriendsComeFirstThenLevelsStarsAndIds)
 TEST_F(FriendScreensTest, TwentyGiftsADayAndNoRefusalIsCalledASuccess)
 {
 	win05_init();
-	EXPECT_FALSE(pressable(begin_deleting));
-	press(send_all);
+	EXPECT_FALSE(pressable("friends.remove"));
+	press("friends.send_to_all");
 	EXPECT_TRUE(says(1236));
 	befriend(200); // while the list is open
 
-	for (const auto& [operation, button] : {std::pair("sendPower", send_one), {"sendAllPower", send_all}})
+	for (const auto& [operation, button] :
+		{std::pair("sendPower", "friends.send_energy"), {"sendAllPower", "friends.send_to_all"}})
 	{
 		ownServer()->refuseNext(operation, ERROR_INDEX);
 		press(button);
@@ -115,13 +102,13 @@ TEST_F(FriendScreensTest, TwentyGiftsADayAndNoRefusalIsCalledASuccess)
 	}
 	EXPECT_EQ(giftedOnServer(), Ids{});
 
-	press(send_one);
+	press("friends.send_energy");
 	EXPECT_EQ(giftedOnServer(), Ids{buildFriendRows()[1].FriendId});
-	press(send_all);
+	press("friends.send_to_all");
 	EXPECT_TRUE(says(1238));
 	EXPECT_EQ(giftedOnServer().size(), 20u);
 	EXPECT_EQ(timesRead(text(1232) + "20" + text(1233) + "20/20"), 1);
-	for (const char* button : {send_one, send_all})
+	for (const char* button : {"friends.send_energy", "friends.send_to_all"})
 	{
 		press(button);
 		EXPECT_TRUE(says(1235)) << button;
@@ -134,12 +121,12 @@ TEST_F(FriendScreensTest, AGiftGoesToWhoIsShownAlsoAfterTheOrderHasChanged)
 	win05_init();
 	const std::vector<FriendRow> before = buildFriendRows();
 	ownServer()->changeLastPlayer([&](PlayerData& data) { data.friends[before[3].FriendId].Intimate = 1; });
-	press(send_one);
+	press("friends.send_energy");
 	const nlohmann::json texts = screenReport()["texts"];
 	const auto placeOf = [&](int row)
 	{ return std::find(texts.begin(), texts.end(), before[row].FriendName); };
 	EXPECT_TRUE(placeOf(3) < placeOf(1));
-	press(send_one);
+	press("friends.send_energy");
 	EXPECT_FALSE(hadGiftToday(*getCommonSocialDataWithPlayerID(before[2].FriendId)));
 	EXPECT_EQ(giftedOnServer().size(), 2u);
 }
@@ -149,15 +136,15 @@ TEST_F(FriendScreensTest, OnlyTickedFriendsAreDeletedAndOnlyThatIsTold)
 	befriend(3);
 	const std::int64_t first = buildFriendRows()[1].FriendId;
 	win05_init();
-	press(begin_deleting);
-	press(tick);
+	press("friends.remove");
+	press("friends.tick");
 	ownServer()->refuseNext("delFriends", ERROR_INDEX);
-	press(delete_ticked);
+	press("friends.remove_ticked");
 	EXPECT_FALSE(says(1239));
-	press(delete_ticked); // the answer has wiped the tick
+	press("friends.remove_ticked"); // the answer has wiped the tick
 	EXPECT_EQ(friends().size(), 3u);
 
-	for (const char* button : {tick, stop_deleting, begin_deleting, delete_ticked})
+	for (const char* button : {"friends.tick", "friends.back", "friends.remove", "friends.remove_ticked"})
 		press(button);
 	EXPECT_TRUE(says(1239));
 	EXPECT_EQ(friends().size(), 2u);
@@ -172,10 +159,10 @@ TEST_F(FriendScreensTest, WhoAsksForAChoiceHearsOfItUnlessTheBackKeyIsPressed)
 {
 	befriend(2);
 	std::vector<Ids> heard;
-	for (const std::string_view way_out : {ask_ticked, close_list, "back"})
+	for (const std::string_view way_out : {"friends.ask_ticked", "friends.close", "back"})
 	{
 		win05_init(FriendList::choose, [&heard](const Ids& chosen) { heard.push_back(chosen); });
-		press(tick);
+		press("friends.tick");
 		if (way_out == "back")
 			pressBackKey();
 		else
@@ -195,7 +182,7 @@ TEST_F(FriendScreensTest, OnlyDigitsAreSearchedAndEveryAnswerIsTold)
 	}
 	searchFor(std::string(30, '9'));
 	EXPECT_TRUE(says(1243));
-	EXPECT_FALSE(pressable(add_found));
+	EXPECT_FALSE(pressable("add_friends.add_found"));
 
 	befriend(1);
 	const std::pair<std::int64_t, int> answers[] = {{g_client.GetPlayerId(), 1246}, {first_neighbour, 1247},
@@ -203,7 +190,7 @@ TEST_F(FriendScreensTest, OnlyDigitsAreSearchedAndEveryAnswerIsTold)
 	for (const auto& [id, toast] : answers)
 	{
 		searchFor(std::to_string(id));
-		press(add_found);
+		press("add_friends.add_found");
 		EXPECT_TRUE(says(toast)) << toast;
 	}
 }
@@ -214,7 +201,7 @@ TEST_F(FriendScreensTest, WhoIsFoundGoesByTheNameOfTheGame)
 		{.FriendId = first_neighbour, .nickname = "Elsewhere", .headmd5 = "x"});
 	ASSERT_EQ(g_client.player->mWeChatFriendMgr.getWeChatInfo(first_neighbour).name, "Elsewhere");
 	searchFor(std::to_string(first_neighbour));
-	EXPECT_EQ(std::ssize(allPressable(add_found)), 1);
+	EXPECT_EQ(std::ssize(allPressable("add_friends.add_found")), 1);
 	EXPECT_EQ(timesRead("Elsewhere"), 0);
 }
 
@@ -222,18 +209,18 @@ TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
 {
 	win0503_init();
 	playQuickly(2);
-	EXPECT_FALSE(pressable(add_recommended));
-	press(refresh);
-	const auto offered = std::ssize(allPressable(add_recommended));
-	press("XCMemujiahaoyouGui054"); // the card takes the answers for a while
-	press("XCmenu34_02");
-	press(add_recommended);
+	EXPECT_FALSE(pressable("add_friends.add"));
+	press("add_friends.find_new");
+	const auto offered = std::ssize(allPressable("add_friends.add"));
+	press("add_friends.player"); // the card takes the answers for a while
+	press("player_card.ask_to_be_friends");
+	press("add_friends.add");
 	ownServer()->refuseNext("makeFriend", ERROR_INDEX);
-	press(add_recommended);
+	press("add_friends.add");
 	EXPECT_TRUE(says(1249));
-	EXPECT_EQ(std::ssize(allPressable(add_recommended)), offered - 2);
+	EXPECT_EQ(std::ssize(allPressable("add_friends.add")), offered - 2);
 
-	press("XCmenuhomepageSelector05_20");
+	press("add_friends.invite");
 	const std::string id = std::to_string(g_client.GetPlayerId());
 	EXPECT_EQ(clipboardText(), text(1241) + id + text(1242) + R"( {"ver":"1","id":")" + id + R"("})");
 }
@@ -243,11 +230,11 @@ TEST_F(FriendScreensTest, OfTheQuestionsAboutAFriendOnlyEnergyIsCarriedOut)
 	befriend(1);
 	const CommonSocialData aunt = getAllSocials().front();
 	win01_4_init(FriendAction::challenge, aunt);
-	press("XCmenuhomepageSelector01_36");
+	press("friend_question.challenge");
 	EXPECT_TRUE(says(1315));
-	press("XCmenuhomepageSelector01_37");
+	press("friend_question.no_challenge");
 	win01_4_init(FriendAction::send_energy, aunt);
-	press("XCmenuhomepageSelector01_32");
+	press("friend_question.send_energy");
 	EXPECT_EQ(giftedOnServer(), Ids{first_neighbour});
 	EXPECT_FALSE(isOpen("Gui01.4"));
 }
@@ -259,7 +246,7 @@ TEST_F(FriendScreensTest, TheSwitchForGiftsGoesBothWaysAndIsKept)
 		win01_4_init(FriendAction::allow_gifts, {});
 		playQuickly(1);
 		EXPECT_TRUE(says(title) && says(question)) << title;
-		press("XCmenuhomepageSelector01_34");
+		press("friend_question.switch_gifts");
 		EXPECT_FALSE(isOpen("Gui01.4"));
 		return IsAcceptPower(ownServer()->lastPlayer()->cooldowns);
 	};

@@ -16,23 +16,21 @@
 
 namespace
 {
-const std::string close_it = "06_01", gifts_tab = "06_03", take_all = "06_05", refuse_all = "06_06",
-				  return_all = "06_07", take = "06_10", refuse = "06_11", give_back = "06_18";
 constexpr int text_taken = 1260, text_refused = 1262;
 
 using Ids = std::vector<std::int64_t>;
 
-std::vector<Button*> buttons(const std::string& handler)
+std::vector<Button*> buttons(std::string_view name)
 {
 	std::vector<Button*> found = visibleButtons();
-	std::erase_if(found, [&](const Button* button) { return !button->handler_name.ends_with(handler); });
+	std::erase_if(found, [&](const Button* button) { return button->handler_name != handlerOf(name); });
 	return found;
 }
 
-void tap(const std::string& handler, std::size_t which = 0, double then_wait = 0.5)
+void tap(std::string_view name, std::size_t which = 0, double then_wait = 0.5)
 {
-	ASSERT_LT(which, buttons(handler).size()) << handler;
-	buttons(handler)[which]->tap();
+	ASSERT_LT(which, buttons(name).size()) << name;
+	buttons(name)[which]->tap();
 	playQuickly(then_wait);
 }
 
@@ -98,7 +96,7 @@ std::size_t boostersThatFlyOnClosing()
 {
 	const std::string icon = itemInfo(STAMINA_ITEM_5)->Icon;
 	const std::size_t before = picturesOf(icon).size();
-	tap(close_it, 0, 0.1);
+	tap("mailbox.close", 0, 0.1);
 	const std::size_t flying = picturesOf(icon).size() - before;
 	playQuickly(6);
 	return flying;
@@ -122,15 +120,15 @@ TEST_F(MailboxTest, WhatTheServerRefusesIsNoSuccess)
 	const struct
 	{
 		int type;
-		std::string button;
+		const char* button;
 		const char* operation;
 		int success;
 	} cases[] = {
-		{MAIL_TYPE_STAMINA, take, "getOneMail", text_taken},
-		{MAIL_TYPE_STAMINA, take_all, "getAllMail", text_taken},
-		{MAIL_TYPE_FRIEND, take, "getOneMail", 1259},
-		{MAIL_TYPE_FRIEND, refuse, "delOneMail", text_refused},
-		{MAIL_TYPE_FRIEND, refuse_all, "delAllMail", text_refused},
+		{MAIL_TYPE_STAMINA, "mailbox.accept", "getOneMail", text_taken},
+		{MAIL_TYPE_STAMINA, "mailbox.accept_all", "getAllMail", text_taken},
+		{MAIL_TYPE_FRIEND, "mailbox.accept", "getOneMail", 1259},
+		{MAIL_TYPE_FRIEND, "mailbox.refuse", "delOneMail", text_refused},
+		{MAIL_TYPE_FRIEND, "mailbox.refuse_all", "delAllMail", text_refused},
 	};
 	std::int64_t sender = 0;
 	for (const auto& one : cases)
@@ -141,12 +139,12 @@ TEST_F(MailboxTest, WhatTheServerRefusesIsNoSuccess)
 		ownServer()->refuseNext(one.operation, 9);
 		tap(one.button);
 		EXPECT_FALSE(says(one.success));
-		EXPECT_EQ(buttons(take).size(), 1u);
+		EXPECT_EQ(buttons("mailbox.accept").size(), 1u);
 		playQuickly(4);
 		tap(one.button);
 		EXPECT_TRUE(says(one.success));
-		EXPECT_EQ(buttons(take).size(), 0u);
-		tap(close_it, 0, 4);
+		EXPECT_EQ(buttons("mailbox.accept").size(), 0u);
+		tap("mailbox.close", 0, 4);
 	}
 }
 
@@ -157,10 +155,10 @@ TEST_F(MailboxTest, OnlyTodaysGiftsAreListedTakenAndCounted)
 	post(MAIL_TYPE_SYS, {4});
 	post(MAIL_TYPE_FRIEND, {5});
 	openMailbox(2);
-	EXPECT_EQ(buttons(take).size(), 3u);
-	tap(take_all);
+	EXPECT_EQ(buttons("mailbox.accept").size(), 3u);
+	tap("mailbox.accept_all");
 	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), (Ids{2, 3}));
-	EXPECT_EQ(buttons(give_back).size(), 2u);
+	EXPECT_EQ(buttons("mailbox.return_gift").size(), 2u);
 	pressBackKey();
 	EXPECT_EQ(settingNumber("IsMailTipbefore"), 1);
 	EXPECT_FALSE(getOneMailCallback || sendPowerCallback2 || refuseOneMailCallback2);
@@ -171,30 +169,30 @@ TEST_F(MailboxTest, ReturningAllLooksAtAsManyRowsAsGiftsAreLeft)
 	leaveToday(COOL_EVENT_SEND_STAMINA, 3);
 	post(MAIL_TYPE_STAMINA, {0, 1, 2, 3});
 	openMailbox();
-	EXPECT_TRUE(buttons(return_all).empty());
+	EXPECT_TRUE(buttons("mailbox.return_all").empty());
 	for (const std::size_t row : {3u, 2u, 0u})
-		tap(take, row);
-	tap(return_all);
+		tap("mailbox.accept", row);
+	tap("mailbox.return_all");
 	Ids returned;
 	for (const std::int64_t sender : {0, 1, 2, 3})
 		if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(giftToStranger(first_neighbour + sender)))
 			returned.push_back(sender);
 	EXPECT_EQ(returned, (Ids{0, 2}));
-	EXPECT_EQ(buttons(give_back).size(), 1u);
+	EXPECT_EQ(buttons("mailbox.return_gift").size(), 1u);
 }
 
 TEST_F(MailboxTest, NewMailLeavesTheGiftsOnTheScreenAsTheyAre)
 {
 	post(MAIL_TYPE_STAMINA, {0, 1});
 	openMailbox();
-	tap(take);
+	tap("mailbox.accept");
 	post(MAIL_TYPE_STAMINA, {2});
-	EXPECT_EQ(buttons(take).size(), 1u);
-	tap(take);
+	EXPECT_EQ(buttons("mailbox.accept").size(), 1u);
+	tap("mailbox.accept");
 	EXPECT_EQ(sendersOf(MAIL_TYPE_STAMINA), Ids{2});
-	EXPECT_EQ(buttons(give_back).size(), 2u);
-	tap(gifts_tab);
-	EXPECT_EQ(buttons(take).size(), 1u);
+	EXPECT_EQ(buttons("mailbox.return_gift").size(), 2u);
+	tap("mailbox.gifts_tab");
+	EXPECT_EQ(buttons("mailbox.accept").size(), 1u);
 }
 
 TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
@@ -204,8 +202,8 @@ TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
 	setLink(false);
 	playQuickly(1);
 	ASSERT_FALSE(CheckNetConnected());
-	tap(take, 1, 0.2);
-	tap(refuse, 2, 0.2);
+	tap("mailbox.accept", 1, 0.2);
+	tap("mailbox.refuse", 2, 0.2);
 	g_client.player->mMailMgr.delUnit(getAllMailsWithType({MAIL_TYPE_FRIEND}).front().UID);
 	refuseOneMailCallback2(0, {}); // the rows move up
 	setLink(true);
@@ -223,7 +221,7 @@ TEST_F(MailboxTest, TheSecondOfTwoClicksAnswersNoOtherRequest)
 	held.insert(withdrawn); // the game has not heard of it yet
 	openMailbox();
 	for (int click = 0; click < 2; ++click)
-		press("XCmenuhomepageSelector06_10", 0.25); // the first one is told, and the next row moves up
+		press("mailbox.accept", 0.25); // the first one is told, and the next row moves up
 	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), Ids{1});
 }
 
@@ -237,7 +235,7 @@ TEST_F(MailboxTest, AFullListOfFriendsTakesNoMore)
 		});
 	post(MAIL_TYPE_FRIEND, {0});
 	openMailbox();
-	tap(take);
+	tap("mailbox.accept");
 	EXPECT_TRUE(says(74));
 	EXPECT_EQ(sendersOf(MAIL_TYPE_FRIEND), Ids{0});
 }
@@ -257,12 +255,14 @@ TEST_F(MailboxTest, OddNamesChangeOnlyTheirOwnLabel)
 		});
 	openMailbox();
 	EXPECT_NE(screenReport().dump().find("username7"), std::string::npos);
-	EXPECT_EQ(std::ranges::count_if(buttons(take), [](const Button* one) { return canBePressed(*one); }), 4);
+	EXPECT_EQ(std::ranges::count_if(
+				  buttons("mailbox.accept"), [](const Button* one) { return canBePressed(*one); }),
+		4);
 }
 
 TEST_F(MailboxTest, WhatALetterBroughtFliesInOnceAndOnlyForItsOwner)
 {
-	for (const std::string& button : {take, take_all})
+	for (const char* button : {"mailbox.accept", "mailbox.accept_all"})
 	{
 		postBooster();
 		openMailbox();
@@ -275,7 +275,7 @@ TEST_F(MailboxTest, WhatALetterBroughtFliesInOnceAndOnlyForItsOwner)
 
 	postBooster();
 	openMailbox();
-	tap(take);
+	tap("mailbox.accept");
 	pressBackKey();
 	++g_client.status.playerId;
 	openMailbox();

@@ -15,7 +15,7 @@ struct PlayerCardTest : WholeGameTest
 {
 	PlayerCardTest() { startAndLogIn(); }
 
-	static void press(std::string_view handler, double then_wait = 0.8) { ::press(handler, then_wait); }
+	static void press(std::string_view name, double then_wait = 0.8) { ::press(name, then_wait); }
 	static void open(const CommonSocialData& player, CardMode mode)
 	{
 		showPlayerInfo(nullptr, player, mode);
@@ -23,9 +23,9 @@ struct PlayerCardTest : WholeGameTest
 	}
 	static void write(const std::string& words)
 	{
-		press("writeWords");
+		press("words.write");
 		textTyped(words);
-		press("XCmenu34_04");
+		press("player_card.save_words");
 	}
 };
 }
@@ -34,20 +34,20 @@ TEST_F(PlayerCardTest, AStrangerIsAskedAndAFriendGetsEnergyOnceADay)
 {
 	open(stranger, CardMode::ask_friend);
 	EXPECT_TRUE(reads("24"));
-	press("XCmenu34_02");
+	press("player_card.ask_to_be_friends");
 	EXPECT_TRUE(reads(text(1370)));
 	EXPECT_FALSE(isOpen("Gui40"));
 
 	open(stranger, CardMode::ask_friend);
-	press("XCmenu34_02");
+	press("player_card.ask_to_be_friends");
 	EXPECT_TRUE(isOpen("Gui40")) << "asked a moment ago: nothing is sent";
 
 	playQuickly(60); // the neighbour says yes
 	for (const int toast : {1340, 1343})
 	{
 		open(stranger, CardMode::ask_friend);
-		EXPECT_FALSE(pressable("XCmenu34_02"));
-		press("XCmenu34_03");
+		EXPECT_FALSE(pressable("player_card.ask_to_be_friends"));
+		press("player_card.send_energy");
 		EXPECT_TRUE(reads(text(toast))) << toast;
 		EXPECT_FALSE(isOpen("Gui40"));
 	}

@@ -75,7 +75,7 @@ struct LessonTest : LevelTest
 		EXPECT_FALSE(checkIsRookieStep()) << "stuck before " << currRookieStep();
 		EXPECT_TRUE(PVECheckCanTouch());
 		EXPECT_EQ(PGameData.combat->pool.lesson, nullptr);
-		EXPECT_TRUE(canBePressed(*button("menuhomepageSelectorGUI17_01"))) << "the pause button";
+		EXPECT_TRUE(canBePressed(*button("level.pause")));
 		for (const nodeInfo* cell : pieces())
 			EXPECT_EQ(cell->node->parent(), gui17_Table.gameViewLayer.get()) << cell->cell().key();
 		playQuickly(0.3);
@@ -141,7 +141,7 @@ TEST_F(LessonTest, OnlyTheTaughtSwipeReachesTheBoard)
 	swipe({6, 3}, {5, 3}); // leaves the gate
 	EXPECT_EQ(PGameData.combat->step, 0);
 	EXPECT_EQ(currRookieStep(), "104");
-	EXPECT_FALSE(canBePressed(*button("menuhomepageSelectorGUI17_01")));
+	EXPECT_FALSE(canBePressed(*button("level.pause")));
 
 	swipe({6, 3}, {6, 2}); // the same two, the other way round
 	EXPECT_EQ(currRookieStep(), "105");
@@ -175,7 +175,7 @@ TEST_F(LessonTest, WhoSkipsGetsTheLevelAndHintsThatFitIt)
 		SCOPED_TRACE(level);
 		start(level);
 		playQuickly(8);
-		tap(middleOnScreen(*button("XCMenuHelp0201")));
+		tap(middleOnScreen(*button("lesson.skip")));
 		expectLevelIsThePlayers();
 		const BoardMove hint = *bestMove();
 		swipe({hint.row, hint.column}, {hint.to_row, hint.to_column});

@@ -22,10 +22,10 @@ struct OpeningTest : LevelTest
 
 	static std::string scene() { return runningScene()->name; }
 
-	static void press(std::string_view handler)
+	static void press(std::string_view name)
 	{
-		ASSERT_TRUE(button(handler)) << handler << " in " << scene();
-		tap(middleOnScreen(*button(handler)));
+		ASSERT_TRUE(button(name)) << name << " in " << scene();
+		tap(middleOnScreen(*button(name)));
 	}
 
 	static void beginStory()
@@ -34,7 +34,7 @@ struct OpeningTest : LevelTest
 		playQuickly(1);
 		ASSERT_TRUE(beginFirstRun());
 		playQuickly(1);
-		press("Login11_01");
+		press("name.close");
 	}
 };
 }
@@ -49,7 +49,7 @@ TEST_F(OpeningTest, EverySceneCanBeSkippedAndNoneComesBack)
 		beginStory();
 		playQuickly(seconds);
 		ASSERT_EQ(scene(), "CG0" + std::to_string(++number));
-		press("MenuCG23_01");
+		press("opening.skip");
 		playQuickly(10);
 		EXPECT_EQ(scene(), "fightScene");
 		EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), energy - 5);
@@ -73,7 +73,7 @@ TEST_F(OpeningTest, WhoCannotStartComesToTheMapAndHearsItsMusic)
 		EXPECT_TRUE(isMusicPaused());
 		bring_about();
 		const std::int64_t energy = GetBasicInfo().getStamina(wallSeconds());
-		press("MenuCG23_01");
+		press("opening.skip");
 		playQuickly(3);
 		EXPECT_EQ(scene(), "gateScene");
 		EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), energy);

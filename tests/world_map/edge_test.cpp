@@ -69,7 +69,7 @@ void tap(Point at)
 void tapRung(int rung) // from 1
 {
 	for (Button* button : visibleButtons())
-		if (button->handler_name == "Menu27_66" && button->tag == rung)
+		if (button->handler_name == handlerOf("star_ladder.rung") && button->tag == rung)
 			return tap(button->positionIn(*gui27_Table.gameLayer));
 	FAIL() << "out of sight: " << rung;
 }
@@ -91,7 +91,7 @@ TEST_F(MapEdgeTest, ButtonsCloseUpButNotUnderTheFinger)
 	showMapButton(MapButton::vip, false);
 	playQuickly(1);
 	EXPECT_LT(mapButton(MapButton::gifts)->position.y, third_place.y - 50);
-	press("XCmenuhomepageSelector01_132", 1);
+	press("map.energy", 1);
 	EXPECT_EQ(mapButton(MapButton::gifts)->position, third_place);
 }
 
@@ -168,7 +168,7 @@ TEST_F(MapEdgeTest, AFingerPointsAtTheFirstGiftUntilItsButtonIsPressed)
 {
 	arriveAt(1006);
 	ASSERT_TRUE(gui27_Table.pnlArrow);
-	press("XCmenuhomepageSelector27_152");
+	press("map.reward_centre");
 	EXPECT_FALSE(gui27_Table.pnlArrow);
 }
 
@@ -188,8 +188,8 @@ TEST_F(MapEdgeTest, AWaitingStarRewardShowsNoAdToWhoHasPaid)
 	{
 		if (has_paid)
 			g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_NOADS, COOLDOWN_INFI);
-		press("XCmenuhomepageSelector27_40", 2);
-		press("XCmenuhomepageSelector27_221");
+		press("map.star_rewards", 2);
+		press("star_rewards.close");
 		EXPECT_EQ(timesLogged("advertisement"), 1);
 	}
 }
@@ -200,7 +200,7 @@ TEST_F(MapEdgeTest, TheRungInFocusLeadsToItsHighestLevelThatLacksAStar)
 	for (const int level : {1044, 1045})
 		g_client.player->mMapMgr.getUnit(level)->honorPve = 3;
 	GetBasicInfo().unit.StarRewardCount = 17;
-	press("XCmenuhomepageSelector27_40");
+	press("map.star_rewards");
 	tapRung(2);
 	tapRung(4);
 	ASSERT_TRUE(isOpen("Gui27.72"));
@@ -215,7 +215,7 @@ TEST_F(MapEdgeTest, ARungOpensAfterItsFirstLevelAndTheSidesCloseTheLadder)
 {
 	arriveAt(1016);
 	GetBasicInfo().unit.StarRewardCount = 17;
-	press("XCmenuhomepageSelector27_40");
+	press("map.star_rewards");
 	tapRung(2);
 	ASSERT_TRUE(isOpen("Gui27.72"));
 	tap({59, 200});
@@ -227,13 +227,13 @@ TEST_F(MapEdgeTest, TheLastRungCountsAllItsLevelsAlsoWithMoreRewardsClaimedThanT
 	GetBasicInfo().unit.StarRewardCount = 40;
 	arriveAt(MAX_MAPID);
 	EXPECT_TRUE(reads("738/1110"));
-	press("XCmenuhomepageSelector27_40");
+	press("map.star_rewards");
 	EXPECT_TRUE(reads("346-370"));
 	EXPECT_TRUE(reads("48/75"));
 	tap({160, 410});
 	EXPECT_TRUE(screenReport()["popups"].empty()) << "the sky above the last rung closes the ladder";
 	playQuickly(1);
-	press("XCmenuhomepageSelector27_40");
+	press("map.star_rewards");
 	tapRung(24);
 	EXPECT_EQ(gui27_Table.wayPoint, MAX_MAPID);
 }

@@ -47,7 +47,7 @@ namespace
 void tapThroughStory()
 {
 	for (Button* button : visibleButtons())
-		if (button->handler_name == "PlayerB_09_next")
+		if (button->handler_name == handlerOf("dialogue.next"))
 			button->tap();
 }
 
@@ -265,7 +265,7 @@ TEST_F(MapTest, TheRiversEndLeadsToTheVersionThatGoesOn)
 	for (const std::string& told : {std::string("https://river.example/app"), std::string()})
 	{
 		checkUpdateData.clientUpdateURL = told;
-		press("Menu27_03");
+		press("map.more_levels");
 		EXPECT_EQ(opened, told.empty() ? storePageAddress() : told);
 	}
 	browseWith({});
@@ -381,7 +381,7 @@ TEST_F(MapTest, ASignTellsItsOwnStoryToTheEnd)
 	standAt(1005);
 	enter();
 	playQuickly(2);
-	press("XCmenuhomepageSelector27_30");
+	press("map.sign");
 	OnKeyCodeBack();
 	playQuickly(0.05);
 	EXPECT_TRUE(says(landing));
@@ -425,16 +425,16 @@ TEST_F(MapTest, TheGateTakesTheGoldThatItsButtonNames)
 	playQuickly(0.5);
 	GetBasicInfo().unit.Gold = 19;
 	g_client.player->mCooldownMgr.AddCoolDownInfo(COOL_EVENT_TIMEUP_UNLOCK, COOLDOWN_SEC, 3600);
-	press("XCmenuhomepageSelector27_172");
+	press("gate.other_ways");
 	EXPECT_TRUE(reads("20"));
-	press("XCmenuhomepageSelector27_72");
+	press("gate.pay");
 	EXPECT_TRUE(reads(text(1337)));
 	EXPECT_FALSE(reads(text(1315)));
 	playQuickly(0.5);
-	press("XCmenuhomepageSelector07_01");
+	press("currency_store.close");
 	playQuickly(0.5);
 	GetBasicInfo().unit.Gold = 25;
-	press("XCmenuhomepageSelector27_72");
+	press("gate.pay");
 	EXPECT_EQ(GetBasicInfo().unit.Gold, 5);
 	EXPECT_EQ(getFirstMaxMapID(), 1081);
 	EXPECT_FALSE(gui27_Table.channelTipView);
@@ -456,11 +456,11 @@ TEST_F(MapTest, ARefusedStartSaysWhatIsMissingAndNothingOverIt)
 	{
 		if (slot >= 0)
 			gui27_Table.tools.at(static_cast<std::size_t>(slot)).choose = true;
-		press("XCmenuhomepageSelector27_05");
+		press("level_panel.play");
 		EXPECT_TRUE(reads(reason)) << screenReport()["texts"];
 		EXPECT_FALSE(reads(text(1315)));
 		playQuickly(0.5);
-		press(slot < 0 ? "XCmenuhomepageSelector27_126" : "XCmenuhomepageSelector07_01");
+		press(slot < 0 ? "energy.close" : "currency_store.close");
 		playQuickly(0.5);
 	}
 }
@@ -513,11 +513,11 @@ TEST_F(MapTest, TheBoatShowsANewFaceAtOnce)
 
 TEST_F(MapTest, NoTapGetsPastTheQuestionWhetherToSignOut)
 {
-	ASSERT_TRUE(pressable("Login02_04"));
+	ASSERT_TRUE(pressable("login.play_as_guest"));
 	setSetting("loginInFacebook", true);
 	ShowLoginWexin(4);
 	playQuickly(0.5);
-	EXPECT_FALSE(pressable("Login02_04"));
-	press("Login_weixin_06");
-	EXPECT_TRUE(pressable("Login02_04"));
+	EXPECT_FALSE(pressable("login.play_as_guest"));
+	press("account.stay");
+	EXPECT_TRUE(pressable("login.play_as_guest"));
 }

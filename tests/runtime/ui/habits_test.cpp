@@ -3,6 +3,7 @@
 #include "engine/scene/layout.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
+#include "playtest/button_names.h"
 
 #include <gtest/gtest.h>
 
@@ -12,50 +13,47 @@
 
 namespace
 {
-using Handlers = std::vector<std::string>;
+using Buttons = std::vector<std::string_view>;
 
 struct Way
 {
 	const char* yesterday; // a popup, and what was free there
-	Handlers free;
+	Buttons free;
 	const char* today; // what the same way opens now, or what lies over it
-	Handlers costly;
+	Buttons costly;
 };
 
-const Handlers membership = {"XCMenu09_02", "XCMenu09_07"};
-const Handlers free_energy = {"XCMenu10_06", "XCMenu10_08", "XCmenuhomepageSelector27_129"};
+const Buttons membership = {"vip.join_for_good", "vip.join_for_a_month"};
+const Buttons free_energy = {"energy.watch_video", "energy.share", "energy.use_item"};
 
 const Way ways[] = {
 	// The member's wheel, on the day after.
-	{"Gui34", {"XCMenu09_34"}, "Gui34", membership},
-	{"Gui34", {"XCMenu09_34"}, "Gui09", membership},
+	{"Gui34", {"reward_centre.turn_wheel"}, "Gui34", membership},
+	{"Gui34", {"reward_centre.turn_wheel"}, "Gui09", membership},
 	// A video, a shared picture or an energy item, with an offer over them.
 	{"Gui27.25", free_energy, "Gui09", membership},
-	{"Gui27.25", free_energy, "Gui04", {"XCMenu04_02"}},
-	{"Gui27.25", free_energy, "Gui04.6", {"XCMenu04_09"}},
+	{"Gui27.25", free_energy, "Gui04", {"vip_pack.buy"}},
+	{"Gui27.25", free_energy, "Gui04.6", {"sunday_offer.buy"}},
 	// "Play", without the energy for it.
-	{"Gui24", {"XCmenuhomepageSelector27_05"}, "Gui04", {"XCMenu04_02"}},
-	{"Gui24", {"XCmenuhomepageSelector27_05"}, "Gui04.6", {"XCMenu04_09"}},
+	{"Gui24", {"level_panel.play"}, "Gui04", {"vip_pack.buy"}},
+	{"Gui24", {"level_panel.play"}, "Gui04.6", {"sunday_offer.buy"}},
 	// "Play again", when no play of the star battle is left.
-	{"Gui28", {"XCmenuhomepageSelector28_01"}, "Gui31.8", {"XCmenu31_17"}},
+	{"Gui28", {"result.next"}, "Gui31.8", {"star_battle_plays.buy"}},
 	// "Sign in" and "see you tomorrow", after a missed day.
-	{"Gui23", {"XCmenuhomepageSelector23_01", "XCmenuhomepageSelector23_04"}, "Gui23",
-		{"XCmenuhomepageSelector23_11"}},
-	{"Gui23.3", {"Menu23_01"}, "Gui23", {"XCmenuhomepageSelector23_11"}},
+	{"Gui23", {"calendar.sign", "calendar.see_you_tomorrow"}, "Gui23", {"calendar.make_up"}},
+	{"Gui23.3", {"milestone.sign"}, "Gui23", {"calendar.make_up"}},
 	// A gift that was taken or returned, and a request in its place.
-	{"Gui06.1", {"XCmenuhomepageSelector06_10", "XCmenuhomepageSelector06_18"}, "Gui06.1",
-		{"XCmenuhomepageSelector06_11"}},
-	{"Gui06", {"XCmenuhomepageSelector06_05", "XCmenuhomepageSelector06_07"}, "Gui06",
-		{"XCmenuhomepageSelector06_06"}},
+	{"Gui06.1", {"mailbox.accept", "mailbox.return_gift"}, "Gui06.1", {"mailbox.refuse"}},
+	{"Gui06", {"mailbox.accept_all", "mailbox.return_all"}, "Gui06", {"mailbox.refuse_all"}},
 };
 
-void collect(const NodePtr& node, const Handlers& handlers, std::vector<NodePtr>& buttons)
+void collect(const NodePtr& node, const Buttons& names, std::vector<NodePtr>& buttons)
 {
 	const auto* button = dynamic_cast<const Button*>(node.get());
-	if (button && std::ranges::count(handlers, button->handler_name) > 0)
+	if (button && std::ranges::count(names, button->handler_name, handlerOf) > 0)
 		buttons.push_back(node);
 	for (const NodePtr& child : node->children())
-		collect(child, handlers, buttons);
+		collect(child, names, buttons);
 }
 
 bool takeTouchAt(Point at, const std::vector<NodePtr>& buttons)
