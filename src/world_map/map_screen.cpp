@@ -57,14 +57,12 @@
 #include "world_map/update_buttons.h"
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 #include <vector>
 
 namespace
 {
 constexpr int root_touch_priority = -127; // after everything on the map
-constexpr float long_drag = 240;          // a player who scrolls this far wants no panel to open by itself
 
 constexpr float glide_in = 0.5f; // seconds in which the river comes to rest at the player's level
 constexpr float glide_from = 130;
@@ -85,11 +83,6 @@ void touchMap()
 	{
 		closeSideMenu();
 		return true;
-	};
-	handler.moved = [](const Touch& touch)
-	{
-		if (std::abs(touch.at.y - touch.start.y) > long_drag)
-			gui27_Table.isOpenNewGame = true;
 	};
 	handler.ended = [](const Touch&) { refreshHomeButton(); };
 	gui27_Table.gameLayer->setTouch(handler);

@@ -39,6 +39,7 @@ constexpr int under_the_buttons = -1;
 // Above the screen's lower edge: no tile hides the first level or its stars.
 constexpr float river_begins = 28;
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
+constexpr float long_drag = 240;        // a player who scrolls this far wants no panel to open by itself
 // Between these heights above the lower edge, the boat of a level can be seen and tapped.
 constexpr float lowest_in_sight = -80;
 constexpr float highest_in_sight = 440;
@@ -309,6 +310,14 @@ void createMapTableView()
 	list->position = {0, river_begins - tallScreenMargin()};
 	list->swallow = false; // the map's root listens too
 	list->on_scroll = [](float) { refreshHomeButton(); };
+	TouchHandler touch = *list->touch(); // nobody else hears of a drag
+	touch.moved = [scroll = touch.moved](const Touch& finger)
+	{
+		if (std::abs(finger.at.y - finger.start.y) > long_drag)
+			gui27_Table.isOpenNewGame = true;
+		scroll(finger);
+	};
+	list->setTouch(std::move(touch));
 	gui27_Table.tableView = list.get();
 	gui27_Table.gameLayer->addChild(list, under_the_buttons);
 }
