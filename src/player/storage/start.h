@@ -11,6 +11,3 @@ void beginGame();
 
 void closePlayerData(); // saves first; a process that is killed leaves what the last pass has written
 void dropPlayerData();  // saves nothing, as when the process is killed
-
-// Older versions kept one file for each unit and account. They become rows of the database, once.
-void ImportLegacyData();
