@@ -1,9 +1,9 @@
 #include "start_up.h"
 
-#include "account/hints.h"
 #include "account/login_screen.h"
 #include "account/name_dialogs.h"
 #include "account/network_overlays.h"
+#include "account/notices.h"
 #include "account/phone_reports.h"
 #include "account/settings_popup.h"
 #include "account/update_screens.h"
@@ -86,7 +86,7 @@ void loadNativeBridge()
 
 void loadTips()
 {
-	loadHints();
+	loadNotices();
 	loadNetworkOverlays();
 }
 

@@ -1,7 +1,7 @@
 // Notices that come and go by themselves, and what they shut out meanwhile.
-#include "account/hints.h"
 #include "account/names.h"
 #include "account/network_overlays.h"
+#include "account/notices.h"
 #include "account/reward_flight.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
@@ -140,7 +140,7 @@ TEST_F(NoticesTest, ReplacedDataIsToldOnTheMapUntilItsPlayerHasReadIt)
 	next->addChild(makeNode());
 	runScene(next); // a level was just opening
 	pass(0.1);
-	loadHints(); // and then the game was closed
+	loadNotices(); // and then the game was closed
 	EXPECT_EQ(toldLevel(), "45");
 	EXPECT_EQ(toldLevel(), "45");
 	EXPECT_EQ(screenReport()["popups"].size(), 1u);

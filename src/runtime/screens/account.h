@@ -28,10 +28,6 @@ void showWxPublic(Node* parent = nullptr); // opens the official account's QR co
 void Login11_init(Node* scene = nullptr);
 void ShowBugFeedback(bool asSuggestion = false);
 
-// A speech bubble with its tip at this place. It points to the left with `keep_orientation`, else to the
-// right. The caller adds it to a parent.
-NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position);
-
 // The social account's prompt. 2 asks, 3 tells, 4: sign out? Its buttons run the slot;
 // a notice has no answer.
 void ShowLoginWexin(int kind, const std::string& words = "");

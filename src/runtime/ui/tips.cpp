@@ -97,3 +97,18 @@ void closeTip()
 	if (newest)
 		newest->remove();
 }
+
+NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position)
+{
+	const NodePtr bubble = getLayoutNode("Hint007", position);
+	auto* label = bubble->member<Label>("words");
+	if (label)
+		label->setText(words);
+	if (!keep_orientation)
+	{
+		bubble->scale.x = -0.5f;
+		if (label)
+			label->scale.x = -1;
+	}
+	return bubble;
+}

@@ -26,3 +26,7 @@ void showTips(
 	const std::string& message, Node* parent = nullptr, Point position = {}, Color color = {0, 0, 0});
 
 void closeTip(); // takes the newest one off at once, before a picture of the screen is taken
+
+// A speech bubble with its tip at this place. It points to the left with `keep_orientation`, else to the
+// right. The caller adds it to a parent.
+NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position);

@@ -1,10 +1,9 @@
-#include "account/hints.h"
+#include "account/notices.h"
 
 #include "account/sign_in.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
-#include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "player/client.h"
 #include "player/link/connection.h"
@@ -21,7 +20,6 @@
 #include "runtime/text/level_names.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
-#include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
 
@@ -133,22 +131,7 @@ void showArmedNotices()
 	tellOfMerge(std::exchange(LoginWexinFlag, MergeOutcome::none));
 }
 
-NodePtr CreateClickTip(bool keep_orientation, const std::string& words, Point position)
-{
-	const NodePtr bubble = getLayoutNode("Hint007", position);
-	auto* label = bubble->member<Label>("words");
-	if (label)
-		label->setText(words);
-	if (!keep_orientation)
-	{
-		bubble->scale.x = -0.5f;
-		if (label)
-			label->scale.x = -1;
-	}
-	return bubble;
-}
-
-void loadHints()
+void loadNotices()
 {
 	prompt = {};
 	conflict_notice = {};
