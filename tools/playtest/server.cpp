@@ -69,79 +69,99 @@ void tellServer(const Words& words)
 	setNetworkConditions(conditions);
 }
 
+// What `set` changes, by its first word. `n(1)` is the first number after that.
+using Numbers = std::function<std::int64_t(std::size_t)>;
+const std::map<std::string, void (*)(PlayerData& data, const Numbers& n)> changes = {
+	{"gold", [](auto& data, auto& n) { data.basic.Gold = n(1); }},
+	{"coins", [](auto& data, auto& n) { data.basic.Money = n(1); }},
+	{"stamina", [](auto& data, auto& n)
+		{ std::tie(data.basic.Stamina, data.basic.StaminaUpTime) = std::pair(n(1), wallSeconds()); }},
+	{"item", [](auto& data, auto& n) { data.items[n(1)] = {.DataId = n(1), .Count = n(2)}; }},
+	{"record", [](auto& data, auto& n)
+		{ data.cooldowns[n(1)] = newCooldown(n(1), COOLDOWN_DAY, n(2), 0, wallSeconds()); }},
+	{"plays", // at 10001 or 10002, today
+		[](auto& data, auto& n)
+		{
+			CooldownRecord& plays = data.cooldowns[playsRecordOf(n(1))];
+			plays = newCooldown(playsRecordOf(n(1)), COOLDOWN_DAY, 1, 0, wallSeconds());
+			plays.Flag1 = n(2);
+		}},
+	{"run", // the level, its score, what was collected: as if just played
+		[](auto& data, auto& n)
+		{ bookRun(data, {.mapId = n(1), .scorePve = n(2), .record = n(3)}, wallSeconds()); }},
+	{"mail", [](auto& data, auto& n)
+		{ data.mails[n(1)] = {.UID = n(1), .type = n(1), .send_time = wallSeconds()}; }},
+	{"post", // mails of this type from so many neighbours
+		[](auto& data, auto& n)
+		{
+			for (std::int64_t i = 0; i < n(2); ++i)
+				deliver(
+					data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), static_cast<int>(n(1))));
+		}},
+	{"friends", // so many of the neighbours
+		[](auto& data, auto& n)
+		{
+			for (std::int64_t id = first_neighbour; id < first_neighbour + n(1); ++id)
+				describe(data.friends[id], neighbour(id, wallSeconds()));
+		}},
+	{"hero", // the card in this place of the collection, from 1
+		[](auto& data, auto& n)
+		{ data.cards[n(1)] = {n(1), CardIDs.at(static_cast<std::size_t>(n(1) - 1))}; }},
+	{"skill", // of the hero in this place, at this level
+		[](auto& data, auto& n)
+		{ lastingRecord(data.cooldowns, composedCooldown(COOL_CARD_LEVELS, n(1))).Flag1 = n(2); }},
+	{"equipment", // one item of every series, at this level
+		[](auto& data, auto& n)
+		{
+			for (std::int64_t item = 1; const std::int64_t series : ItemSeriesIDs)
+			{
+				data.equipment[item] = {item, series * 10000 + n(1)};
+				++item;
+			}
+		}},
+	{"boxes", // for draws of equipment
+		[](auto& data, auto& n) { lastingRecord(data.cooldowns, COOL_ITEM_DRAWS).Flag1 = n(1); }},
+	{"photo", // as if the social network had one: this one of the neighbours' six
+		[](auto& data, auto& n)
+		{
+			data.shown = {.FriendId = data.profile.PlayerId,
+				.nickname = "me",
+				.headimgurl = "/faces/" + std::to_string(n(1)) + ".png",
+				.headmd5 = "face" + std::to_string(n(1))};
+		}},
+	{"rungs", // of the star rewards, as claimed
+		[](auto& data, auto& n) { data.basic.StarRewardCount = n(1); }},
+	{"stars", // on each of the levels from .. to
+		[](auto& data, auto& n)
+		{
+			for (std::int64_t level = n(2); level <= n(3); ++level)
+				data.levels[level].honorPve = n(1);
+			data.basic.StarCount = starsOnMap(data.levels);
+		}},
+	{"highest",
+		[](auto& data, auto& n)
+		{
+			for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < n(1); ++data.basic.MaxMap)
+			{
+				const std::int64_t level = data.basic.MaxMap;
+				data.levels[level] = {.mapId = level, .scorePve = 1000, .honorPve = 1};
+				data.levels[level + 1] = {.mapId = level + 1};
+			}
+			data.basic.StarCount = starsOnMap(data.levels);
+		}},
+};
+
 // Changes the player's data at the server, which then sends it to the game.
 void setPlayer(const Words& words)
 {
-	const auto number = [&words](std::size_t i) { return words.longWhole(i); };
-	const std::string& what = words.text(0);
 	if (!ownServer() || playerReport()["online"] != true)
 		throw Failure("only a player with a link can be changed");
+	const auto change = changes.find(words.text(0));
+	if (change == changes.end())
+		throw Failure("this cannot be set: " + words.text(0));
 	pass(1); // what waits in the queue comes first
-	ownServer()->changeLastPlayer(
-		[&](PlayerData& data)
-		{
-			if (what == "gold")
-				data.basic.Gold = number(1);
-			else if (what == "coins")
-				data.basic.Money = number(1);
-			else if (what == "stamina")
-				std::tie(data.basic.Stamina, data.basic.StaminaUpTime) = std::pair(number(1), wallSeconds());
-			else if (what == "item")
-				data.items[number(1)] = {.DataId = number(1), .Count = number(2)};
-			else if (what == "record")
-				data.cooldowns[number(1)] = newCooldown(number(1), COOLDOWN_DAY, number(2), 0, wallSeconds());
-			else if (what == "plays") // at 10001 or 10002, today
-			{
-				const int id = playsRecordOf(number(1));
-				data.cooldowns[id] = newCooldown(id, COOLDOWN_DAY, 1, 0, wallSeconds());
-				data.cooldowns[id].Flag1 = number(2);
-			}
-			else if (what == "run") // the level, its score, what was collected: as if just played
-				bookRun(
-					data, {.mapId = number(1), .scorePve = number(2), .record = number(3)}, wallSeconds());
-			else if (what == "mail")
-				data.mails[number(1)] = {.UID = number(1), .type = number(1), .send_time = wallSeconds()};
-			else if (what == "post") // mails of this type from so many neighbours
-				for (std::int64_t i = 0; i < number(2); ++i)
-					deliver(data, mailFrom(neighbour(first_neighbour + i, wallSeconds()), words.whole(1)));
-			else if (what == "friends") // so many of the neighbours
-				for (std::int64_t id = first_neighbour; id < first_neighbour + number(1); ++id)
-					describe(data.friends[id], neighbour(id, wallSeconds()));
-			else if (what == "hero") // the card in this place of the collection, from 1
-				data.cards[number(1)] = {number(1), CardIDs.at(static_cast<std::size_t>(number(1) - 1))};
-			else if (what == "skill") // of the hero in this place, at this level
-				lastingRecord(data.cooldowns, composedCooldown(COOL_CARD_LEVELS, number(1))).Flag1 =
-					number(2);
-			else if (what == "equipment") // one item of every series, at this level
-				for (std::int64_t item = 1; const std::int64_t series : ItemSeriesIDs)
-				{
-					data.equipment[item] = {item, series * 10000 + number(1)};
-					++item;
-				}
-			else if (what == "boxes") // for draws of equipment
-				lastingRecord(data.cooldowns, COOL_ITEM_DRAWS).Flag1 = number(1);
-			else if (what == "photo") // as if the social network had one: this one of the neighbours' six
-				data.shown = {.FriendId = data.profile.PlayerId,
-					.nickname = "me",
-					.headimgurl = "/faces/" + words.text(1) + ".png",
-					.headmd5 = "face" + words.text(1)};
-			else if (what == "rungs") // of the star rewards, as claimed
-				data.basic.StarRewardCount = number(1);
-			else if (what == "stars") // on each of the levels from .. to
-				for (std::int64_t level = number(2); level <= number(3); ++level)
-					data.levels[level].honorPve = number(1);
-			else if (what == "highest")
-				for (data.basic.MaxMap = MIN_MAPID; data.basic.MaxMap < number(1); ++data.basic.MaxMap)
-				{
-					const std::int64_t level = data.basic.MaxMap;
-					data.levels[level] = {.mapId = level, .scorePve = 1000, .honorPve = 1};
-					data.levels[level + 1] = {.mapId = level + 1};
-				}
-			else
-				throw Failure("this cannot be set: " + what);
-			if (what == "stars" || what == "highest")
-				data.basic.StarCount = starsOnMap(data.levels);
-		});
+	ownServer()->changeLastPlayer([&](PlayerData& data)
+		{ change->second(data, [&words](std::size_t i) { return words.longWhole(i); }); });
 	pass(look_every + networkConditions().delay);
 	gRefreshTopBarHandler();
 }
