@@ -276,7 +276,8 @@ struct WeekTest : CatchUpTest
 		pass(20 * randomFraction());
 		visited = "";
 		kill(false);
-		EXPECT_GE(player().mMapMgr.getUnit(level)->scorePve, record);
+		if (level <= basic().MaxMap) // else the "upload" that had opened it was refused
+			EXPECT_GE(player().mMapMgr.getUnit(level)->scorePve, record);
 		setNetworkConditions(before);
 	}
 
