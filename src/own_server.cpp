@@ -136,7 +136,7 @@ private:
 
 	std::queue<std::string> outward_;
 	std::queue<std::string> inward_;
-	WireEvents events_;
+	WireEvents events_; // called as copies: the call may drop this wire
 	Lifetime life_;
 	int number_ = 0; // by which the server knows it
 };

@@ -212,7 +212,7 @@ Counted pveRecorElementZ(int kind)
 	GoalRecord* goal = PGameData.gameEnd ? nullptr : getTopTargetItem(kind);
 	if (!goal)
 		return {};
-	if (goal->num == 0 || goal->num >= goal->Index)
+	if (goal->num == 0 || goal->num >= goal->Index) // ends one past the target: its readers allow for that
 		++goal->Index;
 	if (endsByGoals(PGameData.wayPoint))
 		pveCheckPassCondition(pGAMETYPE_STEP);

@@ -353,8 +353,8 @@ void startWithSet(destroySet& pass, matchAction& action)
 	action.waitsForTrigger = false;
 }
 
-// A fired piece starts with the cell that it stood on. If no other match holds that cell, it starts with the
-// set, and so does a ring of pieces that would wait for each other.
+// A fired piece starts when the cell on which it stood clears. If no other match holds that cell, it starts
+// at once, and so does one of a ring of pieces that would wait for each other.
 void linkTriggers(destroySet& pass, const PassClaims& claims)
 {
 	for (const auto& action : pass.set)

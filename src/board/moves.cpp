@@ -13,7 +13,7 @@ namespace
 constexpr LayerKinds holds_piece = layersThat(layer_trait::buries_piece);
 constexpr LayerKinds holds_special = holds_piece | LayerKinds{pBuffer_TYPE_Freeze, pType_Barrier_CNFill};
 
-// A swap that matches two colours has two keys, one for each.
+// The key of a move. A swap that makes matches of two colours has a key for each colour.
 int ValueSrcDestPointToGroup(int code, Cell one, Cell other)
 {
 	const auto [first, second] = std::minmax({one.key(), other.key()});

@@ -8,7 +8,7 @@ constexpr int COOL_EVENT_ITEM_TIME_SALE = 302; // and a row of the mall: on sale
 constexpr int COOL_EVENT_ITEM_NUM_USE = 303;   // and a gift: this pack was bought
 constexpr int COOL_ITEM_BUY_DISCHARGE = 630;   // and an item: its discount was used
 constexpr int COOL_ITEM_USE_NUM = 862;         // the star battle's charge this week (Flag1)
-constexpr int COOL_EVENT_ADDTIMES = 8621;      // the day's free point of the star battle's charge was given
+constexpr int COOL_EVENT_ADDTIMES = 8621;      // today's free point was added to the star battle's charge
 
 // --- energy ---
 constexpr int COOL_EVENT_SEND_STAMINA = 401;         // given to friends today (Flag1)

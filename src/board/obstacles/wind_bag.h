@@ -12,7 +12,7 @@ struct WindBags
 };
 
 void prepareWindBag(pCombat& board, Layer& bag);
-bool hasWindBags(pCombat& board); // or what their turn has set off still resolves
+bool hasWindBags(pCombat& board); // true also while what their turn has set off resolves
 void processWindBag(pCombat& board, NextPhase next);
 
 void readWindBag(const Field& field, LayerInfo& info);

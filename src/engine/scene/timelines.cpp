@@ -178,7 +178,7 @@ public:
 
 	const Timeline& timeline;
 	std::function<void()> on_end;
-	double begun = 0;  // game time: the start of this or an earlier round, plus the time off the screen since
+	double begun = 0;  // game time at which this or an earlier round began; time off the screen moves it on
 	double played = 0; // seconds, while off the screen
 	bool on_screen = false;
 	double shown = -1;

@@ -15,7 +15,7 @@ struct NoticeState
 	std::int64_t versionCount = 0; // the campaign
 	std::int64_t showCount = 0;    // runs that have heard of it
 	std::string picture = {};      // the last one that was downloaded
-	std::string icon = {};         // the same
+	std::string icon = {};         // and the last icon
 };
 
 // A record that waits for its pictures.

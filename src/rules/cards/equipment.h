@@ -42,7 +42,7 @@ constexpr std::int64_t first_boxes = 3; // everybody begins with these
 using DrawOdds = std::array<int, best_quality>;
 constexpr DrawOdds plain_odds = {50, 30, 15, 4, 1};
 constexpr DrawOdds gold_odds = {0, 30, 40, 22, 8};
-constexpr int draw_rolls = 300; // a percent for each of three series
+constexpr int draw_rolls = 300; // three make a percent: one for each series of a quality
 
 enum class DrawResult
 {

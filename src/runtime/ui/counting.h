@@ -37,8 +37,8 @@ void tellWhatWasKept(Later what); // once it has set off, or when nothing will f
 long long toldOf(Balance balance, long long owned);
 std::string energyLine(long long owned, long long most); // "12/30", as far as it is told
 
-// Counts the label to what is told now, when that is no longer what it has `shown`. A label that has shown
-// nothing yet (-1) gets the number at once.
+// Lets the label count from the number that it has `shown` to the one that is told now. A label that has
+// shown nothing yet (-1) gets the number at once.
 void showBalance(Label& label, Balance balance, long long owned, long long& shown);
 
 void forgetBalances(); // another player, or a new start

@@ -9,8 +9,8 @@
 // - for another half second after each press that it has ignored: this is what makes people press again;
 // - from its press until the result has been shown or the overlay has ended (`areScreensHeld`), and for at
 //   least half a second.
+// While a level is played, a swipe presses no such button either: it was meant for the board below.
 // No other button rests, and none during a lesson.
-// While a level is played, a swipe presses none of them: it was meant for the board below.
 #pragma once
 
 #include "runtime/names.h"
