@@ -9,6 +9,26 @@ const Value::List no_list;
 const Value::Record no_record;
 }
 
+Value::Value() = default;
+Value::Value(bool value) : data_(value) {}
+Value::Value(int value) : data_(std::int64_t{value}) {}
+Value::Value(std::int64_t value) : data_(value) {}
+Value::Value(double value) : data_(value) {}
+Value::Value(const char* text) : data_(std::string(text)) {}
+Value::Value(std::string text) : data_(std::move(text)) {}
+Value::Value(List list) : data_(std::move(list)) {}
+Value::Value(Record record) : data_(std::move(record)) {}
+Value::Value(const Value&) = default;
+Value::Value(Value&&) noexcept = default;
+Value& Value::operator=(const Value&) = default;
+Value& Value::operator=(Value&&) noexcept = default;
+Value::~Value() = default;
+
+bool Value::operator==(const Value& other) const
+{
+	return data_ == other.data_;
+}
+
 bool Value::boolean(bool otherwise) const
 {
 	const bool* value = std::get_if<bool>(&data_);

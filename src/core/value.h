@@ -18,15 +18,21 @@ public:
 	using List = std::vector<Value>;
 	using Record = std::map<std::string, Value, std::less<>>;
 
-	Value() = default;
-	Value(bool value) : data_(value) {}
-	Value(int value) : data_(std::int64_t{value}) {}
-	Value(std::int64_t value) : data_(value) {}
-	Value(double value) : data_(value) {}
-	Value(const char* text) : data_(std::string(text)) {}
-	Value(std::string text) : data_(std::move(text)) {}
-	Value(List list) : data_(std::move(list)) {}
-	Value(Record record) : data_(std::move(record)) {}
+	// Defined in value.cpp: nearly every file includes this one, and would compile them anew.
+	Value();
+	Value(bool value);
+	Value(int value);
+	Value(std::int64_t value);
+	Value(double value);
+	Value(const char* text);
+	Value(std::string text);
+	Value(List list);
+	Value(Record record);
+	Value(const Value&);
+	Value(Value&&) noexcept;
+	Value& operator=(const Value&);
+	Value& operator=(Value&&) noexcept;
+	~Value();
 
 	bool isNone() const { return std::holds_alternative<std::monostate>(data_); }
 	bool isBool() const { return std::holds_alternative<bool>(data_); }
@@ -55,7 +61,7 @@ public:
 	const Value& operator[](std::size_t index) const;
 	const Value& operator[](std::string_view key) const;
 
-	bool operator==(const Value&) const = default;
+	bool operator==(const Value& other) const;
 
 private:
 	std::variant<std::monostate, bool, std::int64_t, double, std::string, List, Record> data_;
