@@ -16,6 +16,10 @@ std::shared_ptr<PlayerAbstract> onlinePlayer(std::string_view message)
 }
 }
 
+PlayerAbstract::PlayerAbstract(ClientRecord& owner) : client(owner) {}
+
+PlayerAbstract::~PlayerAbstract() = default;
+
 NetAbstract* PlayerAbstract::GetSystem(std::int64_t system_id) const
 {
 	for (NetAbstract* unit : units_)

@@ -38,7 +38,8 @@ private:
 	std::vector<NetAbstract*> units_;
 
 public:
-	explicit PlayerAbstract(ClientRecord& owner) : client(owner) {}
+	explicit PlayerAbstract(ClientRecord& owner);
+	~PlayerAbstract();
 
 	ClientRecord& client;
 

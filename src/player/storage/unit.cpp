@@ -1,8 +1,11 @@
 #include "player/storage/unit.h"
 
+#include "core/log.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "runtime/ui/following.h"
+
+#include <utility>
 
 namespace
 {
@@ -94,6 +97,147 @@ Saved NetAbstract::SaveTofile(std::int64_t account_id)
 	if (saved != Saved::yes)
 		logerror("save data error", ObjString);
 	return saved;
+}
+
+template <class Record>
+void NetUnit<Record>::readStream(Packet& packet)
+{
+	const std::int64_t code = packet.read().whole();
+	const std::string_view operation = operationOf(code);
+	if (operation.empty())
+		return logerror(ObjString, "readStream unkown code", code);
+	const std::int64_t error = packet.read().whole();
+	const Value extra = packet.read();
+	Reply<Record> reply{error, extra, std::nullopt};
+	if (!applyChange(packet, reply.old))
+		return;
+	if (error == 0)
+		UpdateToFile();
+	else
+		dlog("SERVER RESP ERROR >> [", error, "]", ObjString, operation);
+	if (const auto handler = handlers_.find(operation); handler != handlers_.end())
+		handler->second(reply);
+}
+
+template <class Record>
+void NetUnit<Record>::registerNotify(std::string_view operation, Handler handler)
+{
+	if (addOperation(operation) && handler)
+		handlers_.emplace(operation, std::move(handler));
+}
+
+template <class Record>
+bool NetSingleUnit<Record>::applyChange(Packet& packet, std::optional<Record>& old)
+{
+	const Value part = packet.read();
+	if (!part.isBool() || packet.atEnd())
+	{
+		logerror(this->ObjString, "an answer without its record");
+		return false;
+	}
+	if (part.boolean())
+	{
+		old = unit;
+		unpackHalfUnit(packet, unit);
+		return true;
+	}
+	unit = unpackUnit<Record>(packet);
+	old = unit; // a whole record tells nothing about what changed
+	this->setFilled();
+	return true;
+}
+
+template <class Record>
+Value NetSingleUnit<Record>::stored() const
+{
+	return storedRecord(unit);
+}
+
+template <class Record>
+bool NetSingleUnit<Record>::takeStored(const Value& value)
+{
+	std::optional<Record> record = readStoredRecord<Record>(value);
+	if (record)
+		unit = std::move(*record);
+	return record.has_value();
+}
+
+template <class Record>
+void NetSingleUnit<Record>::takeNothingStored()
+{
+	unit = Record();
+}
+
+template <class Record>
+Record& NetMultiUnit<Record>::addUnit(Record record)
+{
+	const std::int64_t key = primaryKey(record);
+	return units.insert_or_assign(key, std::move(record)).first->second;
+}
+
+template <class Record>
+std::optional<Record> NetMultiUnit<Record>::delUnit(std::int64_t key)
+{
+	auto removed = units.extract(key);
+	if (!removed)
+		return std::nullopt;
+	this->UpdateToFile();
+	return std::move(removed.mapped());
+}
+
+template <class Record>
+Value::List NetMultiUnit<Record>::keys() const
+{
+	Value::List all;
+	for (const auto& [key, record] : units)
+		all.push_back(key);
+	return all;
+}
+
+template <class Record>
+bool NetMultiUnit<Record>::applyChange(Packet& packet, std::optional<Record>& old)
+{
+	const std::int64_t kind = packet.read().whole(-1);
+	if (kind == whole_list)
+	{
+		// Records that the list does not name stay.
+		for (std::int64_t left = packet.read().whole(); left > 0 && !packet.atEnd(); --left)
+			addUnit(unpackUnit<Record>(packet));
+		this->setFilled();
+		return true;
+	}
+	if (kind != whole_record && kind != some_fields && kind != removal)
+		return true;
+	const std::int64_t key = packet.read().whole();
+	Record* record = getUnit(key);
+	if (record)
+		old = *record;
+	if (kind == whole_record && !packet.atEnd())
+		addUnit(unpackUnit<Record>(packet));
+	else if (kind == removal)
+		units.erase(key);
+	else if (kind == some_fields && record)
+		unpackHalfUnit(packet, *record);
+	if (!record && kind == some_fields)
+		logerror(this->ObjString, "a change for a record that is not here:", key);
+	return record || kind != some_fields;
+}
+
+template <class Record>
+Value NetMultiUnit<Record>::stored() const
+{
+	return storedRecords(units);
+}
+
+template <class Record>
+bool NetMultiUnit<Record>::takeStored(const Value& value)
+{
+	std::optional<Records<Record>> records = readStoredRecords<Record>(value);
+	if (!records)
+		return false;
+	for (auto& [key, record] : *records)
+		units.insert_or_assign(key, std::move(record));
+	return true;
 }
 
 template class NetUnit<AccountRecord>;

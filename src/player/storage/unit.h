@@ -5,7 +5,6 @@
 // (`sendServerCache`). Requests that the player waits for go through link/requests.h.
 #pragma once
 
-#include "core/log.h"
 #include "player/storage/local_db.h"
 #include "rules/protocol/fields.h"
 #include "rules/protocol/message_code.h"
@@ -16,7 +15,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <utility>
 
 class PlayerAbstract;
 
@@ -89,6 +87,8 @@ struct Reply
 	std::optional<Record> old; // the record as it was; none when there was none
 };
 
+// What these templates need for a kind of record is compiled once, at the end of unit.cpp. Here it would take most of
+// the compile time of every screen.
 template <class Record>
 class NetUnit : public NetAbstract
 {
@@ -96,32 +96,11 @@ public:
 	using NetAbstract::NetAbstract;
 	using Handler = std::function<void(const Reply<Record>&)>;
 
-	void readStream(Packet& packet) override
-	{
-		const std::int64_t code = packet.read().whole();
-		const std::string_view operation = operationOf(code);
-		if (operation.empty())
-			return logerror(ObjString, "readStream unkown code", code);
-		const std::int64_t error = packet.read().whole();
-		const Value extra = packet.read();
-		Reply<Record> reply{error, extra, std::nullopt};
-		if (!applyChange(packet, reply.old))
-			return;
-		if (error == 0)
-			UpdateToFile();
-		else
-			dlog("SERVER RESP ERROR >> [", error, "]", ObjString, operation);
-		if (const auto handler = handlers_.find(operation); handler != handlers_.end())
-			handler->second(reply);
-	}
+	void readStream(Packet& packet) override;
 
 protected:
 	// An operation is known by the first registration of its name.
-	void registerNotify(std::string_view operation, Handler handler = nullptr)
-	{
-		if (addOperation(operation) && handler)
-			handlers_.emplace(operation, std::move(handler));
-	}
+	void registerNotify(std::string_view operation, Handler handler = nullptr);
 
 	// False when the answer concerns a record that is not here; no handler is called then.
 	virtual bool applyChange(Packet& packet, std::optional<Record>& old) = 0;
@@ -140,35 +119,10 @@ public:
 	Record unit;
 
 protected:
-	bool applyChange(Packet& packet, std::optional<Record>& old) override
-	{
-		const Value part = packet.read();
-		if (!part.isBool() || packet.atEnd())
-		{
-			logerror(this->ObjString, "an answer without its record");
-			return false;
-		}
-		if (part.boolean())
-		{
-			old = unit;
-			unpackHalfUnit(packet, unit);
-			return true;
-		}
-		unit = unpackUnit<Record>(packet);
-		old = unit; // a whole record tells nothing about what changed
-		this->setFilled();
-		return true;
-	}
-
-	Value stored() const override { return storedRecord(unit); }
-	bool takeStored(const Value& value) override
-	{
-		std::optional<Record> record = readStoredRecord<Record>(value);
-		if (record)
-			unit = std::move(*record);
-		return record.has_value();
-	}
-	void takeNothingStored() override { unit = Record(); }
+	bool applyChange(Packet& packet, std::optional<Record>& old) override;
+	Value stored() const override;
+	bool takeStored(const Value& value) override;
+	void takeNothingStored() override;
 };
 
 // A unit with many records, told apart by their first field.
@@ -187,28 +141,10 @@ public:
 		return found == units.end() ? nullptr : &found->second;
 	}
 
-	Record& addUnit(Record record)
-	{
-		const std::int64_t key = primaryKey(record);
-		return units.insert_or_assign(key, std::move(record)).first->second;
-	}
+	Record& addUnit(Record record);
+	std::optional<Record> delUnit(std::int64_t key);
 
-	std::optional<Record> delUnit(std::int64_t key)
-	{
-		auto removed = units.extract(key);
-		if (!removed)
-			return std::nullopt;
-		this->UpdateToFile();
-		return std::move(removed.mapped());
-	}
-
-	Value::List keys() const override
-	{
-		Value::List all;
-		for (const auto& [key, record] : units)
-			all.push_back(key);
-		return all;
-	}
+	Value::List keys() const override;
 
 protected:
 	enum Kind // of a change that the server sends
@@ -219,72 +155,7 @@ protected:
 		removal
 	};
 
-	bool applyChange(Packet& packet, std::optional<Record>& old) override
-	{
-		const std::int64_t kind = packet.read().whole(-1);
-		if (kind == whole_list)
-		{
-			// Records that the list does not name stay.
-			for (std::int64_t left = packet.read().whole(); left > 0 && !packet.atEnd(); --left)
-				addUnit(unpackUnit<Record>(packet));
-			this->setFilled();
-			return true;
-		}
-		if (kind != whole_record && kind != some_fields && kind != removal)
-			return true;
-		const std::int64_t key = packet.read().whole();
-		Record* record = getUnit(key);
-		if (record)
-			old = *record;
-		if (kind == whole_record && !packet.atEnd())
-			addUnit(unpackUnit<Record>(packet));
-		else if (kind == removal)
-			units.erase(key);
-		else if (kind == some_fields && record)
-			unpackHalfUnit(packet, *record);
-		if (!record && kind == some_fields)
-			logerror(this->ObjString, "a change for a record that is not here:", key);
-		return record || kind != some_fields;
-	}
-
-	Value stored() const override { return storedRecords(units); }
-	bool takeStored(const Value& value) override
-	{
-		std::optional<Records<Record>> records = readStoredRecords<Record>(value);
-		if (!records)
-			return false;
-		for (auto& [key, record] : *records)
-			units.insert_or_assign(key, std::move(record));
-		return true;
-	}
+	bool applyChange(Packet& packet, std::optional<Record>& old) override;
+	Value stored() const override;
+	bool takeStored(const Value& value) override;
 };
-
-// Compiled once, in unit.cpp. Without these lines they take most of the compile time of every screen.
-extern template class NetUnit<AccountRecord>;
-extern template class NetUnit<ArmyRecord>;
-extern template class NetUnit<BasicRecord>;
-extern template class NetUnit<ProfileRecord>;
-extern template class NetUnit<ActivityRecord>;
-extern template class NetUnit<CardRecord>;
-extern template class NetUnit<CooldownRecord>;
-extern template class NetUnit<EquipmentRecord>;
-extern template class NetUnit<FriendRecord>;
-extern template class NetUnit<ItemRecord>;
-extern template class NetUnit<MailRecord>;
-extern template class NetUnit<MissionRecord>;
-extern template class NetUnit<ReachedLevelRecord>;
-extern template class NetUnit<SocialProfileRecord>;
-extern template class NetSingleUnit<AccountRecord>;
-extern template class NetSingleUnit<ArmyRecord>;
-extern template class NetSingleUnit<BasicRecord>;
-extern template class NetSingleUnit<ProfileRecord>;
-extern template class NetMultiUnit<ActivityRecord>;
-extern template class NetMultiUnit<CardRecord>;
-extern template class NetMultiUnit<CooldownRecord>;
-extern template class NetMultiUnit<EquipmentRecord>;
-extern template class NetMultiUnit<FriendRecord>;
-extern template class NetMultiUnit<ItemRecord>;
-extern template class NetMultiUnit<MailRecord>;
-extern template class NetMultiUnit<MissionRecord>;
-extern template class NetMultiUnit<ReachedLevelRecord>;
-extern template class NetMultiUnit<SocialProfileRecord>;
