@@ -1,5 +1,6 @@
 // What a level that is really played leaves behind elsewhere: on disk, in the purse, for medals and events.
 #include "board/attempt.h"
+#include "board/level.h"
 #include "events/weekly_fixture.h"
 #include "rules/levels/level_results.h"
 #include "rules/shop/purchases.h"

@@ -1,6 +1,7 @@
 #include "player/progress/activities.h"
 
 #include "board/attempt.h"
+#include "board/level.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "core/write_ahead_log.h"

@@ -3,6 +3,7 @@
 #include "board/attempt.h"
 #include "board/board.h"
 #include "board/game.h"
+#include "board/level.h"
 #include "core/clock.h"
 #include "engine/settings.h"
 #include "phone/analytics.h"

@@ -2,7 +2,6 @@
 // energy and boosters are paid for, stars and rewards come in, the next level opens.
 #pragma once
 
-#include "board/level.h"
 #include "player/storage/unit.h"
 #include "rules/define.h"
 #include "rules/levels/level_results.h"
