@@ -21,7 +21,7 @@ int pointsOfHit(int code, bool on_piece, std::string board_picture, Cell from = 
 {
 	MapRecord level = picture::plainLevel();
 	picture::draw(level, board_picture.replace(board_picture.find('?'), 1, on_piece ? "-" : "."));
-	level.pBuffData[obstacle.key()] = {{code, nullptr}};
+	level.pBuffData[obstacle.key()] = {{code}};
 	pCombat& board = picture::start(std::move(level));
 	if (from.isOnBoard())
 	{

@@ -13,7 +13,7 @@ namespace
 void put(MapRecord& level, int key, int layer, int times = 1)
 {
 	while (times-- > 0)
-		level.pBuffData[key].push_back({layer, nullptr});
+		level.pBuffData[key].push_back({layer});
 }
 
 GoalEntry goalOf(int type)

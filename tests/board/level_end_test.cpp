@@ -87,8 +87,8 @@ TEST(Combinations, TwoBombsStrikeTheWholeBoard)
 {
 	MapRecord level = picture::plainLevel();
 	picture::draw(level, "40 40 -");
-	level.pBuffData[88] = {{pBuffer_TYPE_Frost, nullptr}};
-	level.pBuffData[55] = {{pBuffer_TYPE_IceCube, nullptr}};
+	level.pBuffData[88] = {{pBuffer_TYPE_Frost}};
+	level.pBuffData[55] = {{pBuffer_TYPE_IceCube}};
 	(*level.pveOninitMatrix)[55] = pTYPE_NONE;
 	pCombat& board = picture::start(std::move(level));
 	ASSERT_TRUE(exchangePieces(board, {1, 1}, {1, 2}));

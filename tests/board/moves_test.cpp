@@ -11,7 +11,7 @@ std::string bestHintOn(const std::string& board_picture, const std::map<int, int
 	MapRecord level = picture::plainLevel();
 	picture::draw(level, board_picture);
 	for (const auto& [key, code] : layers)
-		level.pBuffData[key].push_back({code, nullptr});
+		level.pBuffData[key].push_back({code});
 	pCombat& board = picture::start(std::move(level));
 	FindOne(board);
 	if (board.InteliGroup.empty())

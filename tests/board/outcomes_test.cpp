@@ -79,7 +79,7 @@ std::optional<MapRecord> everydayLevel(const std::string& name)
 	const auto put = [&](int code, std::initializer_list<int> keys)
 	{
 		for (const int key : keys)
-			level.pBuffData[key].push_back({code, nullptr});
+			level.pBuffData[key].push_back({code});
 	};
 	const auto collect = [&](std::initializer_list<int> kinds)
 	{

@@ -65,7 +65,7 @@ inline void draw(MapRecord& level, const std::string& text)
 		if (sign == "-")
 			code = quietPiece(cell);
 		else if (sign == "#")
-			level.pBuffData[cell.key()].push_back({pTYPE_WALL, nullptr});
+			level.pBuffData[cell.key()].push_back({pTYPE_WALL});
 		else if (sign != ".")
 			code = std::stoi(sign);
 	}

@@ -37,31 +37,31 @@ std::vector<std::pair<const char*, MapRecord>> playgrounds()
 		[](MapRecord& level)
 		{
 			for (const int key : {33, 34, 35, 36})
-				level.pBuffData[key] = {{pBuffer_TYPE_IceCube, nullptr}, {pBuffer_TYPE_IceCube, nullptr}};
+				level.pBuffData[key] = {{pBuffer_TYPE_IceCube}, {pBuffer_TYPE_IceCube}};
 			for (const int key : {51, 58})
-				level.pBuffData[key] = {{pTYPE_Element_Barrier, nullptr}};
+				level.pBuffData[key] = {{pTYPE_Element_Barrier}};
 			for (const int key : {12, 15, 64, 65})
-				level.pBuffData[key] = {{pBuffer_TYPE_Freeze, nullptr}};
+				level.pBuffData[key] = {{pBuffer_TYPE_Freeze}};
 			for (const int key : {21, 28})
-				level.pBuffData[key] = {{pTYPE_Element_Reclaim, nullptr}, {pTYPE_Element_Reclaim, nullptr}};
+				level.pBuffData[key] = {{pTYPE_Element_Reclaim}, {pTYPE_Element_Reclaim}};
 		});
 	add("walls, holes, fences, cut-off cells",
 		[](MapRecord& level)
 		{
 			for (const int key : {44, 45})
-				level.pBuffData[key] = {{pTYPE_WALL, nullptr}};
-			level.pBuffData[62] = {{pTYPE_HOLL, nullptr}};
+				level.pBuffData[key] = {{pTYPE_WALL}};
+			level.pBuffData[62] = {{pTYPE_HOLL}};
 			for (const int key : {81, 71, 88})
-				level.pBuffData[key] = {{pTYPE_HELL, nullptr}};
+				level.pBuffData[key] = {{pTYPE_HELL}};
 			for (const int key : {53, 54, 55, 56})
-				level.pBuffData[key] = {{pTYPE_Element_Barrier_DOWN, nullptr}};
-			level.pBuffData[35] = {{pTYPE_FENSE_Left, nullptr}};
+				level.pBuffData[key] = {{pTYPE_Element_Barrier_DOWN}};
+			level.pBuffData[35] = {{pTYPE_FENSE_Left}};
 			level.firstSearch[4] = true;
 		});
 	add("portals and a spawner inside",
 		[](MapRecord& level)
 		{
-			level.pBuffData[42] = {{pTYPE_WALL, nullptr}};
+			level.pBuffData[42] = {{pTYPE_WALL}};
 			level.portals = {{32, 57}}; // row 3 of column 2 is fed from row 5 of column 7
 			level.colMaxRow[5] = 4;
 		});

@@ -19,7 +19,7 @@ pCombat& startSmall(const char* board, const std::function<void(MapRecord&)>& bu
 		if (cell.row > 4 || cell.col > 4)
 		{
 			(*level.pveOninitMatrix)[cell] = pTYPE_NONE;
-			level.pBuffData[cell.key()] = {{cell.col > 4 ? pTYPE_WALL : pTYPE_HELL, nullptr}};
+			level.pBuffData[cell.key()] = {{cell.col > 4 ? pTYPE_WALL : pTYPE_HELL}};
 		}
 	for (int col = 1; col <= pMaxCol; ++col)
 		level.eliminatElements.channelElemets[col] = {2};
@@ -29,7 +29,7 @@ pCombat& startSmall(const char* board, const std::function<void(MapRecord&)>& bu
 
 void put(MapRecord& level, int key, int layer)
 {
-	level.pBuffData[key].push_back({layer, nullptr});
+	level.pBuffData[key].push_back({layer});
 }
 }
 

@@ -12,8 +12,8 @@ TEST(Reshuffle, LoosePiecesAllMoveHeldOnesStayAndThereIsAMove)
 	MapRecord level = picture::plainLevel();
 	level.gateStep.reset();
 	level.gateTime = 60;
-	level.pBuffData[44] = {{pBuffer_TYPE_Freeze, nullptr}};
-	level.pBuffData[45] = {{pBuffer_TYPE_IceCube, nullptr}};
+	level.pBuffData[44] = {{pBuffer_TYPE_Freeze}};
+	level.pBuffData[45] = {{pBuffer_TYPE_IceCube}};
 	picture::draw(level, "1 2 13 40\n1 1 69");
 	pCombat& board = picture::start(std::move(level));
 	seedChance(5);
@@ -65,7 +65,7 @@ TEST(Reshuffle, ABoardThatNeverHasAMoveIsLost)
 	MapRecord level = picture::plainLevel();
 	for (const Cell cell : all_cells)
 		if (cell.row > 1 || cell.col > 3)
-			level.pBuffData[cell.key()] = {{pTYPE_WALL, nullptr}};
+			level.pBuffData[cell.key()] = {{pTYPE_WALL}};
 	picture::draw(level, "1 2 3");
 	pCombat& board = picture::start(std::move(level));
 	routeTipClock(board, [] { ADD_FAILURE() << "the move went on"; });

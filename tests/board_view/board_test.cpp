@@ -86,7 +86,7 @@ TEST_F(BoardScreen, EveryPictureIsWhatTheRulesHoldThroughManyMoves)
 		MapRecord level = picture::plainLevel();
 		level.gateStep = 1000;
 		level.caculateType = presentation;
-		level.pBuffData[55].push_back({pTYPE_WALL, nullptr});
+		level.pBuffData[55].push_back({pTYPE_WALL});
 		board->removeChildren();
 		pCombat& playing = picture::start(std::move(level));
 		for (int move = 0; move < 25; ++move)
@@ -144,7 +144,7 @@ TEST_F(BoardScreen, APortalInARingBringsNewPieces)
 		picture::draw(level, pieces);
 		for (const int key : {33, 34, 24})
 		{
-			level.pBuffData[key].push_back({pTYPE_WALL, nullptr});
+			level.pBuffData[key].push_back({pTYPE_WALL});
 			(*level.pveOninitMatrix)[getRowCol(key)] = pTYPE_NONE;
 		}
 		level.portals = {{32, 13}};
@@ -192,7 +192,7 @@ TEST_F(BoardScreen, WhatAPieceCarriesKeepsItsColour)
 TEST_F(BoardScreen, ARiderSitsOnItsPieceAgainWhenThatIsDrawnAnew)
 {
 	MapRecord level = picture::plainLevel();
-	level.pBuffData[44].push_back({pTYPE_JUMP_MONSTER, nullptr});
+	level.pBuffData[44].push_back({pTYPE_JUMP_MONSTER});
 	pCombat& playing = picture::start(std::move(level));
 	const Handle<Node> rider = playing.buffData.getIsExist(44, pTYPE_JUMP_MONSTER)->node;
 	nodeInfo& cell = playing.cells(4, 4);
@@ -209,7 +209,7 @@ TEST_F(BoardScreen, ARiderSitsOnItsPieceAgainWhenThatIsDrawnAnew)
 TEST_F(BoardScreen, AColourDoorLightsUpAsEachAnimalArrives)
 {
 	MapRecord level = picture::plainLevel();
-	level.pBuffData[11].push_back({pTYPE_Element_ColorDoor, nullptr});
+	level.pBuffData[11].push_back({pTYPE_Element_ColorDoor});
 	pCombat& playing = picture::start(std::move(level));
 	const LayerPtr house = playing.buffData.getIsExist(11, pTYPE_Element_ColorDoor);
 	const auto light = [&house] { return house->node->member("light")->opacity; };
@@ -324,7 +324,7 @@ TEST_F(BoardScreen, WhatBreaksDoesSoAtItsSound)
 	for (const auto& kind : kinds)
 	{
 		MapRecord level = picture::plainLevel();
-		level.pBuffData[33] = {{kind.code, nullptr}, {kind.code, nullptr}};
+		level.pBuffData[33] = {{kind.code}, {kind.code}};
 		const LayerPtr layer = picture::start(std::move(level)).buffData.getIsExist(33, kind.code);
 		const auto look = [&] { return layer->node->member<Sprite>("look")->frame(); };
 		ASSERT_EQ(look(), kind.whole);
@@ -472,8 +472,8 @@ TEST_F(BoardScreen, TwoColourBombsStrikeOnlyAsTheBoardClears)
 TEST_F(BoardScreen, TheFingerMeansTheCellUnderIt)
 {
 	MapRecord level = picture::plainLevel();
-	level.pBuffData[42].push_back({pTYPE_FENSE_Left, nullptr});
-	level.pBuffData[77].push_back({pBuffer_TYPE_IceCube, nullptr});
+	level.pBuffData[42].push_back({pTYPE_FENSE_Left});
+	level.pBuffData[77].push_back({pBuffer_TYPE_IceCube});
 	pCombat& playing = picture::start(std::move(level));
 	const auto tapped = [](float x, float y)
 	{

@@ -127,9 +127,9 @@ TEST_F(BoosterTest, ARabbitCountsOnceWhenItGoesAndItsCounterSaysSo)
 		level.passCondition[0] = MapCondition(1025)->passCondition[0];
 		level.passCondition[0].num = 77;
 		picture::draw(level, c.board);
-		level.pBuffData[13] = {{pTYPE_Element_Rabbit, nullptr}};
+		level.pBuffData[13] = {{pTYPE_Element_Rabbit}};
 		if (c.frozen)
-			level.pBuffData[13].push_back({pBuffer_TYPE_Freeze, nullptr});
+			level.pBuffData[13].push_back({pBuffer_TYPE_Freeze});
 		useLevel(std::move(level));
 		open(picture::test_level);
 		tap(*cellOnScreen(c.from.row, c.from.col));
