@@ -36,8 +36,7 @@ bool startsWith(Cell cell, int code)
 	const auto layers =
 		level ? level->pBuffData.find(cell.key()) : std::map<int, std::vector<StartLayer>>::const_iterator{};
 	return level && layers != level->pBuffData.end() &&
-		std::any_of(layers->second.begin(), layers->second.end(),
-			[code](const StartLayer& layer) { return layer.type == code && !layer.settings; });
+		std::ranges::count(layers->second, code, &StartLayer::type) > 0;
 }
 
 bool isWall(Cell cell)
