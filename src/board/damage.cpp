@@ -2,6 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/layer_kinds.h"
+#include "board/obstacles/flip_door.h"
 #include "board/obstacles/jumper.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/star_war_monster.h"
@@ -419,7 +420,7 @@ void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims&
 	for (const Cell cell : opened)
 		processElementNone(board, cell);
 	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_FlipDoor))
-		if (door->info.isOpen)
+		if (isOpen(*door))
 			processElementNone(board, door->cell());
 }
 

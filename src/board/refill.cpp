@@ -6,6 +6,7 @@
 #include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/new_element.h"
+#include "board/obstacles/flip_door.h"
 #include "board/pieces.h"
 #include "board/resolve.h"
 
@@ -458,7 +459,7 @@ bool barrierNotRemove(const pCombat& board, Cell cell)
 bool isFlipDoorClosed(const pCombat& board, Cell cell)
 {
 	const LayerPtr door = board.buffData.getIsExist(cell.key(), pTYPE_Element_FlipDoor);
-	return door && !door->info.isOpen;
+	return door && !isOpen(*door);
 }
 
 bool checkIsfenseTypeUpDown(const pCombat& board, Cell cell)

@@ -89,7 +89,7 @@ void turnOver(pCombat& board, const LayerPtr& door)
 void InitFlipDoorState(pCombat& board)
 {
 	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_FlipDoor))
-		if (!door->info.isOpen)
+		if (!isOpen(*door))
 			shutIn(board, door);
 }
 

@@ -11,6 +11,11 @@
 
 constexpr int flip_door_rhythm = 3; // moves
 
+inline bool isOpen(const Layer& flip_door)
+{
+	return flip_door.info.isOpen;
+}
+
 struct FlipDoors
 {
 	// While a door is shut, cell and layer store know nothing of what it holds.

@@ -25,11 +25,6 @@ LayerPtr lightAt(const pCombat& board, Cell cell)
 	return board.buffData.getIsExist(cell.key(), pTYPE_Element_Light);
 }
 
-bool isLit(const Layer& light)
-{
-	return !light.info.path.empty() && light.info.path.begin()->second.state != 0;
-}
-
 void setLightInfo(Layer& light, int state)
 {
 	for (auto& [way, point] : light.info.path)
@@ -238,6 +233,11 @@ void checkWay(const Field& field, const MapRecord& level, int start, const Layer
 			field.refuse("the last light alone has an sPoint, which is an earlier point of the way");
 	}
 }
+}
+
+bool isLit(const Layer& light)
+{
+	return !light.info.path.empty() && light.info.path.begin()->second.state != 0;
 }
 
 void initTurbo(pCombat& board)

@@ -26,6 +26,7 @@ void processElementTurbo(pCombat& board, NextPhase next);
 void processElementTurboPutIn(pCombat& board, NextPhase next);
 
 std::optional<Cell> nextOnWay(const Layer& turbo); // none at the end
+bool isLit(const Layer& light);
 
 void readTurbo(const Field& field, LayerInfo& info);
 void readLight(const Field& field, LayerInfo& info);

@@ -17,7 +17,7 @@ constexpr LayerLook lamps_look{.layout = "Element22.1", .offset = {0, -6}, .z = 
 // "Timeline1" to "Timeline3" are shut, "Timeline4" to "Timeline6" open.
 std::string lookAfter(const Layer& door, int moves)
 {
-	return timelineNumber((door.info.isOpen ? flip_door_rhythm : 0) + moves + 1);
+	return timelineNumber((isOpen(door) ? flip_door_rhythm : 0) + moves + 1);
 }
 
 int movesSinceTurn()
@@ -66,7 +66,7 @@ void playFlipDoorWaits(Layer& door, int moves)
 		return;
 	showLamps(door, moves);
 	const std::string look = lookAfter(door, moves);
-	if (door.info.isOpen)
+	if (isOpen(door))
 		node->run(sequence(wait(lamp_goes_after), call([node, look] { node->play(look); })));
 	else
 		playAndStay(*node, timelineNumber(moves, "over"), look);

@@ -95,7 +95,7 @@ void buildLight(Layer& light)
 
 std::string litOrDark(const Layer& light)
 {
-	return !light.info.path.empty() && light.info.path.begin()->second.state ? "Lit" : "Timeline1";
+	return isLit(light) ? "Lit" : "Timeline1";
 }
 
 double lightUp(const layerHit& hit)

@@ -91,7 +91,7 @@ Keys litCells(const pCombat& board)
 {
 	Keys keys;
 	for (const LayerPtr& light : board.buffData.all(pTYPE_Element_Light))
-		if (light->info.path.begin()->second.state)
+		if (isLit(*light))
 			keys.push_back(light->key());
 	return keys;
 }

@@ -188,7 +188,7 @@ std::string faultOf(const pCombat& board, Cell cell)
 
 	if (piece.iconIndex != code)
 		return "the player sees another piece than lies there";
-	if (code && (layers.has(cell, fill_their_cell) || (door && !door->info.isOpen)))
+	if (code && (layers.has(cell, fill_their_cell) || (door && !isOpen(*door))))
 		return "a piece lies inside an obstacle";
 	if (!code && (piece.subType || piece.tempItem || piece.isDisguise))
 		return "a piece has left something behind";
