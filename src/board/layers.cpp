@@ -1,13 +1,8 @@
 #include "board/layers.h"
 
-#include "board/attempt.h"
 #include "board/layer_kinds.h"
 #include "board/level.h"
-#include "board/obstacles/cage.h"
-#include "board/obstacles/colour_door.h"
-#include "board/obstacles/swallow_monster.h"
-#include "board/obstacles/turbo.h"
-#include "board/obstacles/wind_bag.h"
+#include "board/obstacles/creatures.h"
 #include "board/view.h"
 
 #include <algorithm>
@@ -15,33 +10,27 @@
 namespace
 {
 constexpr int highest_stack = 5;
-constexpr int barrier_hits = 3;
-constexpr int monster_life = 3; // a swallow monster is gone in this state
-
 constexpr LayerKinds stacked_kinds = layersThat(layer_trait::stacks);
+constexpr LayerKinds taken_by_force{pTYPE_JUMP_MONSTER2, pTYPE_Element_IceStorm};
 
-// A new layer is about to be put: its creature makes it ready.
-void prepareObstacle(pCombat& board, Layer& layer)
+// Of a new layer. 0 for the kinds that do not count.
+int hitsNeeded(int code)
 {
-	switch (layer.value)
-	{
-	case pTYPE_JUMP_MONSTER3:
-		return prepareSwallowMonster(board, layer);
-	case pTYPE_Element_ReScure:
-		return prepareCage(board, layer);
-	case pTYPE_Element_Turbo:
-		return prepareTurbo(board, layer);
-	case pTYPE_Element_ColorDoor:
-		return prepareColourDoor(board, layer);
-	case pTYPE_WindBag:
-		return prepareWindBag(board, layer);
-	}
+	return code == pTYPE_Element_Barrier ? 3 : stacked_kinds.has(code) ? 1 : 0;
+}
+
+HitResult hitOnce(Layer& layer)
+{
+	if (layer.eliminateNum == 0)
+		return hitCreature(layer);
+	++layer.eliminateIndex;
+	return layer.isUsedUp() ? HitResult::removed : HitResult::shown;
 }
 }
 
 bool checkMutilBarrier(int code)
 {
-	return stacked_kinds.has(code) || code == pTYPE_Element_Barrier;
+	return hitsNeeded(code) > 0;
 }
 
 LayerPtr pbufferData::insert(int key, const StartLayer& start)
@@ -54,6 +43,13 @@ LayerPtr pbufferData::insert(int key, int code, const LayerInfo* info)
 	if (code == pTYPE_Element_Rabbit)
 		return nullptr;
 
+	if (const LayerPtr stack = stacked_kinds.has(code) ? getIsExist(key, code) : nullptr)
+	{
+		stack->eliminateNum = std::min(stack->eliminateNum + 1, highest_stack);
+		showBarrierState(*stack);
+		return stack;
+	}
+
 	const auto layer = std::make_shared<Layer>();
 	layer->value = code;
 	layer->row = getRowCol(key).row;
@@ -62,21 +58,9 @@ LayerPtr pbufferData::insert(int key, int code, const LayerInfo* info)
 	if (info)
 		layer->info = *info;
 	layer->info.type = code;
-
-	if (stacked_kinds.has(code))
-	{
-		if (const LayerPtr stack = getIsExist(key, code))
-		{
-			stack->eliminateNum = std::min(stack->eliminateNum + 1, highest_stack);
-			showBarrierState(*stack);
-			return stack;
-		}
-		layer->eliminateNum = 1;
-	}
-	if (code == pTYPE_Element_Barrier)
-		layer->eliminateNum = barrier_hits;
+	layer->eliminateNum = hitsNeeded(code);
 	if (combat_)
-		prepareObstacle(*combat_, *layer);
+		prepareCreature(*combat_, *layer);
 
 	store(key, layer);
 	if (code == pTYPE_FENSE_DOWN || code == pTYPE_FENSE_Left)
@@ -90,60 +74,10 @@ LayerPtr pbufferData::remove(int key, int code, bool force)
 	const LayerPtr layer = getIsExist(key, code);
 	if (!layer)
 		return nullptr;
-	const auto taken = [&]
-	{
+	const HitResult result = force && taken_by_force.has(code) ? HitResult::removed : hitOnce(*layer);
+	if (result == HitResult::removed)
 		deleteBarrier(layer);
-		return layer;
-	};
-	if (layer->eliminateNum > 0)
-	{
-		++layer->eliminateIndex;
-		return layer->isUsedUp() ? taken() : layer;
-	}
-
-	LayerInfo& info = layer->info;
-	switch (code)
-	{
-	case pTYPE_Element_Clouds:
-		if (info.subType == pTYPE_Element_Cloud_Monster)
-			return nullptr; // nothing harms it before its monster has flown out
-		return info.subType == pTYPE_Element_Cloud_cloud2 ? layer : taken();
-	case pTYPE_Element_ReScure:
-		++info.reScureIndex;
-		return nullptr;
-	case pTYPE_WindBag:
-		if (info.windIndex >= 0)
-			++info.windIndex;
-		return info.windIndex < 0 || info.windIndex > info.windNum ? nullptr : layer;
-	case pTYPE_Element_Light:
-		if (!PGameData.PassCondition)
-			for (auto& [way, light] : info.path)
-				light.state = 1;
-		return layer;
-	case pTYPE_JUMP_MONSTER2:
-		if (force)
-			return taken();
-		layer->isSeparate = true;
-		return layer;
-	case pTYPE_Element_IceStorm:
-		if (force || info.eliminateIndex > info.eliminateNum)
-			return taken();
-		info.willProcess = true;
-		return nullptr;
-	case pTYPE_JUMP_MONSTER3:
-		++info.state;
-		return info.state >= monster_life ? taken() : layer;
-	case pTYPE_Element_SnowMan:
-		info.state = 1;
-		return nullptr;
-	case pTYPE_Locked_Door:
-		return layer;
-	case pType_Barrier_CNFill:
-		++info.eliminateIndex;
-		return layer;
-	default:
-		return isMonsterPart(code) ? layer : taken();
-	}
+	return result == HitResult::hidden ? nullptr : layer;
 }
 
 LayerPtr pbufferData::getIsExist(int key, const LayerKinds& kinds) const

@@ -1,5 +1,5 @@
 // Whatever lies on a cell besides its piece is a layer: walls, covers, ice, fences, monsters, doors, clouds.
-// The store knows every layer of the board and what one hit does to each kind.
+// The store knows every layer of the board.
 #pragma once
 
 #include "board/cells.h"
@@ -137,6 +137,14 @@ constexpr LayerKinds monster_parts{101, 102, 103, 104, 105, 106, 107};
 // Whether this kind of layer counts its hits: ice cubes, mud, crates, and the fences that break.
 bool checkMutilBarrier(int code);
 
+// What one hit does to a layer.
+enum class HitResult
+{
+	removed,
+	shown,  // it stays, and the player sees the hit
+	hidden, // it stays, and shows nothing before its own turn
+};
+
 class pbufferData
 {
 public:
@@ -149,6 +157,7 @@ public:
 	LayerPtr insert(int key, const StartLayer& layer);
 
 	// One hit on the first layer of that code. The result is for the view: null when the hit shows nothing.
+	// `force` also takes a splitting jumper or an ice storm away at once; nothing passes it today.
 	LayerPtr remove(int key, int code, bool force = false);
 
 	bool has(int key, int code) const { return kinds_[key].has(code); }

@@ -106,3 +106,9 @@ void readCage(const Field& field, LayerInfo& info)
 	if (field["reScureIndex"].given())
 		info.reScureIndex = field["reScureIndex"].atLeast(0);
 }
+
+HitResult hitCage(Layer& layer)
+{
+	++layer.info.reScureIndex;
+	return HitResult::hidden;
+}

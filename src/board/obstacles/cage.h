@@ -10,6 +10,7 @@ void prepareCage(pCombat& board, Layer& cage);
 void processReScure(pCombat& board, NextPhase next);
 
 void readCage(const Field& field, LayerInfo& info);
+HitResult hitCage(Layer& layer);
 
 // --- What it asks of the view.
 void showCageCountDown(Layer& cage); // it needs fewer hits now

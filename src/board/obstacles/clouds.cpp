@@ -428,6 +428,15 @@ void riseIfClear(pCombat& board, const Done& then)
 }
 }
 
+// Nothing harms a cloud before its monster has flown out.
+HitResult hitCloud(Layer& layer)
+{
+	const int kind = layer.info.subType;
+	if (kind == pTYPE_Element_Cloud_Monster)
+		return HitResult::hidden;
+	return kind == pTYPE_Element_Cloud_cloud2 ? HitResult::shown : HitResult::removed;
+}
+
 void initClounds(pCombat& board, const MapRecord& level)
 {
 	const CloudsSettings& settings = *level.cloundsBuffer;

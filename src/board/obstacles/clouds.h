@@ -11,6 +11,7 @@
 #include "board/view.h"
 
 void readCloud(const Field& field, LayerInfo& info);
+HitResult hitCloud(Layer& layer);
 
 struct CloudsSettings
 {

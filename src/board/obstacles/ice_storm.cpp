@@ -73,6 +73,15 @@ void readIceStorm(const Field& field, LayerInfo& info)
 		info.eliminateIndex = field["eliminateIndex"].between(0, info.eliminateNum);
 }
 
+HitResult hitIceStorm(Layer& layer)
+{
+	LayerInfo& storm = layer.info;
+	if (storm.eliminateIndex > storm.eliminateNum)
+		return HitResult::removed;
+	storm.willProcess = true;
+	return HitResult::hidden;
+}
+
 bool isScatteredByIceStorm(const MapRecord& level, int code)
 {
 	for (const auto& [key, layers] : level.pBuffData)

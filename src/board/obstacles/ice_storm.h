@@ -10,6 +10,7 @@ struct GoalRecord;
 void processIceStorm(pCombat& board, NextPhase next);
 
 void readIceStorm(const Field& field, LayerInfo& info);
+HitResult hitIceStorm(Layer& layer);
 bool isScatteredByIceStorm(const MapRecord& level, int code);
 
 // --- What it asks of the view.

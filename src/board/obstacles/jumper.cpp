@@ -103,6 +103,12 @@ bool claimSplitterForGoal(Layer& splitter)
 	return !std::exchange(splitter.info.isSeparate, true);
 }
 
+HitResult hitSplittingJumper(Layer& layer)
+{
+	layer.isSeparate = true;
+	return HitResult::shown;
+}
+
 void processJumperMonsters(pCombat& board, NextPhase next)
 {
 	if (board.buffData.cellsWith(jumpers).empty())

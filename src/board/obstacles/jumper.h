@@ -6,6 +6,7 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+HitResult hitSplittingJumper(Layer& layer);
 void processJumperMonsters(pCombat& board, NextPhase next);
 
 bool checkJumperMonster(const pCombat& board, Cell from, Cell to, CellSet taken); // it may hop there

@@ -1,52 +1,20 @@
 #include "board/obstacles/settings.h"
 
 #include "board/layer_kinds.h"
-#include "board/obstacles/cage.h"
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/colour_door.h"
-#include "board/obstacles/flip_door.h"
-#include "board/obstacles/flower.h"
-#include "board/obstacles/ice_storm.h"
-#include "board/obstacles/locked_door.h"
+#include "board/obstacles/creatures.h"
 #include "board/obstacles/moving_road.h"
 #include "board/obstacles/rabbit.h"
 #include "board/obstacles/road_monsters.h"
 #include "board/obstacles/snowman.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/storm.h"
-#include "board/obstacles/swallow_monster.h"
 #include "board/obstacles/turbo.h"
-#include "board/obstacles/ufo.h"
-#include "board/obstacles/wind_bag.h"
 #include "rules/shop/items.h"
 
 namespace
 {
-struct LayerReader
-{
-	int code;
-	void (*read)(const Field& field, LayerInfo& info);
-};
-
-constexpr LayerReader readers[] = {
-	{pTYPE_Element_Shell2, readFlower},
-	{pTYPE_Element_Clouds, readCloud},
-	{pTYPE_Element_ReScure, readCage},
-	{pTYPE_Element_IceStorm, readIceStorm},
-	{pTYPE_Element_FlipDoor, readFlipDoor},
-	{pTYPE_Element_UFO, readUFO},
-	{pTYPE_Element_SnowMan, readSnowman},
-	{pTYPE_JUMP_MONSTER3, readSwallowMonster},
-	{pTYPE_Element_Light, readLight},
-	{pTYPE_Element_Turbo, readTurbo},
-	{pTYPE_Element_Rabbit, readRabbit},
-	{pTYPE_Element_ColorDoor, readColourDoor},
-	{pTYPE_Locked_Door, readLockedDoor},
-	{pTYPE_WindBag, readWindBag},
-};
-
-static_assert(std::ranges::all_of(readers, hasLayerRow, &LayerReader::code), "see board/layer_kinds.h");
-
 bool isLayer(int code)
 {
 	const LayerKind* kind = layerKind(code);
@@ -66,15 +34,7 @@ StartLayer readLayer(const Field& entry)
 	const int code = entry.isRecord() ? entry["type"].whole() : entry.whole();
 	if (!isLayer(code))
 		entry.refuse("there is no layer " + std::to_string(code));
-	const auto reader = std::ranges::find(readers, code, &LayerReader::code);
-	if (reader == std::end(readers))
-		return {code, nullptr};
-	if (!entry.isRecord())
-		entry.refuse("layer " + std::to_string(code) + " is a record with its settings");
-	LayerInfo info;
-	info.type = code;
-	reader->read(entry, info);
-	return {code, std::make_shared<const LayerInfo>(std::move(info))};
+	return {code, readCreature(code, entry)};
 }
 
 int readSpreadLayer(const Field& code)

@@ -217,6 +217,12 @@ void readSnowman(const Field& field, LayerInfo& info)
 		info.points.push_back(point.cell().key());
 }
 
+HitResult hitSnowman(Layer& quarter)
+{
+	quarter.info.state = 1;
+	return HitResult::hidden;
+}
+
 void checkSnowmen(const Field& layers, const MapRecord& level)
 {
 	CellSet anchors, parts;

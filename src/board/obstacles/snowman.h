@@ -11,6 +11,7 @@
 void processElementSnowMan(pCombat& board, NextPhase next);
 
 void readSnowman(const Field& field, LayerInfo& info);
+HitResult hitSnowman(Layer& quarter);
 void checkSnowmen(const Field& layers, const MapRecord& level); // each has its four quarters
 
 // --- What it asks of the view.

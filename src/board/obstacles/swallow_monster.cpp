@@ -100,3 +100,9 @@ void readSwallowMonster(const Field& field, LayerInfo& info)
 	for (const Field& col : field["cols"].list())
 		info.cols.push_back(col.between(1, pMaxCol));
 }
+
+HitResult hitSwallowMonster(Layer& monster)
+{
+	++monster.info.state;
+	return isSwallowMonsterBeaten(monster) ? HitResult::removed : HitResult::shown;
+}

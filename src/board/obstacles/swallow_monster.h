@@ -28,6 +28,7 @@ inline bool isSwallowMonsterBeaten(const Layer& monster)
 }
 
 void readSwallowMonster(const Field& field, LayerInfo& info);
+HitResult hitSwallowMonster(Layer& monster);
 
 // --- What it asks of the view.
 void refreshSwallowMonsterAnimateion(const Layer& monster, nodeInfo& piece); // awake or dazed

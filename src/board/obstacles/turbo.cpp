@@ -309,6 +309,13 @@ void readLight(const Field& field, LayerInfo& info)
 		field["path"].refuse("a light lies on a way");
 }
 
+HitResult hitLight(Layer& light)
+{
+	if (!PGameData.PassCondition)
+		setLightInfo(light, 1);
+	return HitResult::shown;
+}
+
 void checkTurbos(const Field& layers, const MapRecord& level)
 {
 	for (const auto& [key, cell] : level.pBuffData)

@@ -30,6 +30,7 @@ bool isLit(const Layer& light);
 
 void readTurbo(const Field& field, LayerInfo& info);
 void readLight(const Field& field, LayerInfo& info);
+HitResult hitLight(Layer& light);
 void checkTurbos(const Field& layers, const MapRecord& level);
 
 // --- What it asks of the view.

@@ -217,3 +217,12 @@ void readWindBag(const Field& field, LayerInfo& info)
 	if (field["windNum"].given())
 		info.windNum = field["windNum"].atLeast(1);
 }
+
+HitResult hitWindBag(Layer& layer)
+{
+	LayerInfo& bag = layer.info;
+	if (bag.windIndex == blowing)
+		return HitResult::hidden;
+	++bag.windIndex;
+	return bag.windIndex > bag.windNum ? HitResult::hidden : HitResult::shown;
+}

@@ -16,6 +16,7 @@ bool hasWindBags(pCombat& board); // true also while what their turn has set off
 void processWindBag(pCombat& board, NextPhase next);
 
 void readWindBag(const Field& field, LayerInfo& info);
+HitResult hitWindBag(Layer& layer);
 
 // --- What it asks of the view.
 void playWindBagBlow(const LayerPtr& bag, const std::vector<Cell>& targets, Done struck); // 1.8 s

@@ -1,0 +1,83 @@
+#include "board/obstacles/creatures.h"
+
+#include "board/layer_kinds.h"
+#include "board/obstacles/cage.h"
+#include "board/obstacles/clouds.h"
+#include "board/obstacles/colour_door.h"
+#include "board/obstacles/flip_door.h"
+#include "board/obstacles/flower.h"
+#include "board/obstacles/ice_storm.h"
+#include "board/obstacles/jumper.h"
+#include "board/obstacles/locked_door.h"
+#include "board/obstacles/rabbit.h"
+#include "board/obstacles/snowman.h"
+#include "board/obstacles/swallow_monster.h"
+#include "board/obstacles/turbo.h"
+#include "board/obstacles/ufo.h"
+#include "board/obstacles/wind_bag.h"
+
+namespace
+{
+struct Creature
+{
+	int code;
+	void (*read)(const Field& entry, LayerInfo& info) = nullptr; // null: a level puts it by its code alone
+	HitResult (*hit)(Layer& layer) = nullptr;                    // null: the first hit removes it, or none does
+	void (*prepare)(pCombat& board, Layer& layer) = nullptr;
+};
+
+constexpr Creature creatures[] = {
+	{pTYPE_Element_Shell2, readFlower},
+	{pTYPE_Element_Clouds, readCloud, hitCloud},
+	{pTYPE_Element_ReScure, readCage, hitCage, prepareCage},
+	{pTYPE_Element_IceStorm, readIceStorm, hitIceStorm},
+	{pTYPE_Element_FlipDoor, readFlipDoor},
+	{pTYPE_Element_UFO, readUFO},
+	{pTYPE_Element_SnowMan, readSnowman, hitSnowman},
+	{pTYPE_JUMP_MONSTER2, nullptr, hitSplittingJumper},
+	{pTYPE_JUMP_MONSTER3, readSwallowMonster, hitSwallowMonster, prepareSwallowMonster},
+	{pTYPE_Element_Light, readLight, hitLight},
+	{pTYPE_Element_Turbo, readTurbo, nullptr, prepareTurbo},
+	{pTYPE_Element_Rabbit, readRabbit},
+	{pTYPE_Element_ColorDoor, readColourDoor, nullptr, prepareColourDoor},
+	{pTYPE_Locked_Door, readLockedDoor},
+	{pTYPE_WindBag, readWindBag, hitWindBag, prepareWindBag},
+};
+static_assert(std::ranges::all_of(creatures, hasLayerRow, &Creature::code), "see board/layer_kinds.h");
+
+// No hit removes these.
+constexpr LayerKinds outlast_hits = monster_parts | LayerKinds{pTYPE_Locked_Door, pType_Barrier_CNFill};
+
+// With no functions for a kind that has no row.
+Creature creature(int code)
+{
+	const auto found = std::ranges::find(creatures, code, &Creature::code);
+	return found == std::end(creatures) ? Creature{code} : *found;
+}
+}
+
+std::shared_ptr<const LayerInfo> readCreature(int code, const Field& entry)
+{
+	const auto read = creature(code).read;
+	if (!read)
+		return nullptr;
+	if (!entry.isRecord())
+		entry.refuse("layer " + std::to_string(code) + " is a record with its settings");
+	LayerInfo info;
+	info.type = code;
+	read(entry, info);
+	return std::make_shared<const LayerInfo>(std::move(info));
+}
+
+void prepareCreature(pCombat& board, Layer& layer)
+{
+	if (const auto prepare = creature(layer.value).prepare)
+		prepare(board, layer);
+}
+
+HitResult hitCreature(Layer& layer)
+{
+	if (const auto hit = creature(layer.value).hit)
+		return hit(layer);
+	return outlast_hits.has(layer.value) ? HitResult::shown : HitResult::removed;
+}
