@@ -5,7 +5,9 @@
 #include "board/game.h"
 #include "board/layer_kinds.h"
 #include "board/moves.h"
+#include "board/obstacles/clouds.h"
 #include "board/obstacles/locked_door.h"
+#include "board/obstacles/snowman.h"
 #include "board/refill.h"
 #include "board/reshuffle.h"
 #include "board/resolve.h"
@@ -263,8 +265,8 @@ bool feelsNoBlow(const pCombat& board, Cell cell)
 {
 	const LayerPtr snowman = board.buffData.getIsExist(cell.key(), pTYPE_Element_SnowMan);
 	const LayerPtr cloud = board.buffData.getIsExist(cell.key(), pTYPE_Element_Clouds);
-	return (snowman && snowman->info.state != 0) ||
-		(cloud && cloud->info.subType == pTYPE_Element_Cloud_Monster);
+	return (snowman && snowman->info.of<Snowman>().state != 0) ||
+		(cloud && cloud->info.of<Cloud>().subType == pTYPE_Element_Cloud_Monster);
 }
 
 bool canHammer(const pCombat& board, const nodeInfo& piece)
@@ -386,7 +388,7 @@ bool pveCheckItemCanUse(pCombat& board, const nodeInfo& cell, int kind)
 		if (kind == pItemTypePowerMagic &&
 			!canNeighbourBecomeStripe(board, cell.cell())) // the lock keeps its piece
 			return false;
-		return door->info.subType != sub_type_door ||
+		return door->info.of<LockedDoor>().subType != sub_type_door ||
 			(kind != pItemTypeMagic && !locksOf(board, *door).empty());
 	}
 	const int colour = colourOf(board.array[cell.cell()]);

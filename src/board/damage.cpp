@@ -2,6 +2,8 @@
 
 #include "board/attempt.h"
 #include "board/layer_kinds.h"
+#include "board/obstacles/clouds.h"
+#include "board/obstacles/colour_door.h"
 #include "board/obstacles/flip_door.h"
 #include "board/obstacles/jumper.h"
 #include "board/obstacles/poison.h"
@@ -219,12 +221,13 @@ void countLayer(layerHit& hit)
 
 void countForDoor(pCombat& board, subAction& part)
 {
-	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_ColorDoor))
-		if (door->info.subType == colourOf(part.value) && part.value > 0)
+	for (const LayerPtr& layer : board.buffData.all(pTYPE_Element_ColorDoor))
+		if (ColourDoor& door = layer->info.of<ColourDoor>();
+			door.subType == colourOf(part.value) && part.value > 0)
 		{
 			countPiece(part, pTYPE_Element_ColorDoor);
-			part.colorDoor = door;
-			door->info.willProcess = true;
+			part.colorDoor = layer;
+			door.willProcess = true;
 			return;
 		}
 }
@@ -277,7 +280,7 @@ void countCloud(layerHit& hit)
 {
 	if (!hit.barrier)
 		return;
-	int& holds = hit.barrier->info.subType;
+	int& holds = hit.barrier->info.of<Cloud>().subType;
 	switch (holds)
 	{
 	case pTYPE_Element_Cloud_Stone1:

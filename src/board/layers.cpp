@@ -35,10 +35,10 @@ bool checkMutilBarrier(int code)
 
 LayerPtr pbufferData::insert(int key, const StartLayer& start)
 {
-	return insert(key, start.type, start.settings.get());
+	return insert(key, start.type, start.info);
 }
 
-LayerPtr pbufferData::insert(int key, int code, const LayerInfo* info)
+LayerPtr pbufferData::insert(int key, int code, LayerInfo info)
 {
 	if (code == pTYPE_Element_Rabbit)
 		return nullptr;
@@ -54,10 +54,7 @@ LayerPtr pbufferData::insert(int key, int code, const LayerInfo* info)
 	layer->value = code;
 	layer->row = getRowCol(key).row;
 	layer->col = getRowCol(key).col;
-	layer->hasInfo = info != nullptr;
-	if (info)
-		layer->info = *info;
-	layer->info.type = code;
+	layer->info = std::move(info);
 	layer->eliminateNum = hitsNeeded(code);
 	if (combat_)
 		prepareCreature(*combat_, *layer);

@@ -3,14 +3,13 @@
 #pragma once
 
 #include "board/cells.h"
-#include "core/containers.h"
+#include "board/layer_info.h"
 #include "core/handle.h"
 
 #include <array>
 #include <bit>
 #include <cstdint>
 #include <initializer_list>
-#include <map>
 #include <memory>
 #include <vector>
 
@@ -20,65 +19,14 @@ struct pCombat;
 struct StartLayer;
 using LayerPtr = std::shared_ptr<Layer>;
 
-// The settings and the state of one layer, for all kinds. Each line names the kinds that use it.
-// docs/obstacles.md explains what a level can set, and each kind reads that in its file in `obstacles/`.
-struct LayerInfo
-{
-	int type = 0; // all: the layer's code
-	// Cage, colour door: the colour. Cloud: thin, thick, with stars or with a boss. Ice storm: what it scatters.
-	// Locked door: the door or a lock. River monster, snowman: the first part or another. Turbo: its way's id.
-	int subType = 0;
-	int state = 0;          // snowman: 0 whole, 1 hit. Swallow monster: 1 awake, 2 dazed, gone at 3
-	int lastState = 0;      // the same two: `state` as their last turn left it
-	int eliminateIndex = 0; // ice storm: hits taken. Road cells count theirs, too, but nothing reads that
-	int eliminateNum = 0;   // ice storm: how many it survives
-	int reScureIndex = 0;   // cage: hits since its last turn
-	int reScureTime = 0;    // cage: hits until it opens
-	int windIndex = 0;      // wind bag: hits taken; -1 while it blows
-	int windNum = 0;        // wind bag: hits until it blows
-	// Cage: animals that come out. Locked door: pieces locked at a time. Snowman: his hits. Swallow monster: while
-	// so many are there, no new one comes. Wind bag: its targets.
-	int count = 0;
-	int range = 0;            // swallow monster: moves until a new one comes
-	int currentstep = 0;      // swallow monster: moves counted towards `range`; -1: none until one is beaten
-	int step = 0;             // flower: moves until it eats the piece that it has chosen
-	int Index = 0;            // flower: which of these moves it is, from 1; 0: no piece chosen
-	int index = 0;            // snowman: which of his four parts this is. Not to be mixed up with `Index`
-	int cd = 0;               // locked door: moves until it locks ...
-	int currCD = 0;           // ... and how many of them were made
-	int direction = 0;        // locked door: a `DoorFacing`
-	int pKey = 0;             // a locked door's lock: the door's cell
-	bool isSeparate = false;  // splitting jumper: it has counted for the goal
-	bool willProcess = false; // colour door, ice storm: hit, and its turn comes. Turbo: it is under way
-	bool isOpen = false;      // flip door
-	bool isMust = false;      // rabbit: it comes back when caught
-	std::vector<int> cols;    // swallow monster: columns in which no new one comes
-	// Snowman: his first targets, and turbo: its way, both by cell key. UFO: the row that it makes for, by column.
-	std::vector<int> points;
-	std::weak_ptr<Layer> parent; // river monster: its first part, by which it is known
-	Cell marked;                 // flower: the piece that it has chosen; row 0: none
-
-	// This cell on one turbo's way.
-	struct Light
-	{
-		int Index = 0;  // its place on the way, from 1
-		int sPoint = 0; // on the last cell: where the next turbo is born
-		int state = 0;  // 1: lit
-	};
-	std::map<int, Light> path; // light: by the way's id
-};
-
 struct Layer
 {
 	int value = 0; // the layer's code
 	int row = 0;
 	int col = 0;
-	bool hasInfo = false; // put with settings, not by code alone
-	LayerInfo info;
-	int eliminateIndex = 0;  // hits taken ...
-	int eliminateNum = 0;    // ... and needed; 0 for kinds that do not count
-	bool isSeparate = false; // a splitting jumper was hit
-	MovePath light;          // a turbo's way
+	LayerInfo info;         // what its kind keeps of it
+	int eliminateIndex = 0; // hits taken ...
+	int eliminateNum = 0;   // ... and needed; 0 for kinds that do not count
 
 	Handle<Node> node;
 	Handle<Node> node2;
@@ -153,7 +101,7 @@ public:
 	explicit pbufferData(pCombat* board = nullptr) : combat_(board) {}
 
 	// Puts a new layer on a cell and draws it. Gives none for a rabbit, which is a kind of piece.
-	LayerPtr insert(int key, int code, const LayerInfo* info = nullptr);
+	LayerPtr insert(int key, int code, LayerInfo info = {});
 	LayerPtr insert(int key, const StartLayer& layer);
 
 	// One hit on the first layer of that code. The result is for the view: null when the hit shows nothing.

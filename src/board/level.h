@@ -4,6 +4,7 @@
 #pragma once
 
 #include "board/cells.h"
+#include "board/layer_info.h"
 #include "rules/levels/level_terms.h"
 
 #include <array>
@@ -17,7 +18,6 @@
 #include <vector>
 
 struct CloudsSettings;
-struct LayerInfo;
 struct MovingRoadSettings;
 struct PutInSettings;
 struct RoadSettings;
@@ -40,7 +40,7 @@ struct GoalEntry
 struct StartLayer
 {
 	int type = 0;
-	std::shared_ptr<const LayerInfo> settings; // none for a code alone
+	LayerInfo info;
 };
 
 struct Portal

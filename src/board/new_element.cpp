@@ -53,7 +53,7 @@ int generateToy(pCombat& board, Cell cell)
 	return PGameData.pCRecords.front().type;
 }
 
-bool canGenrateSwallowMonster(const pCombat& board, Cell cell, const LayerInfo& info)
+bool canGenrateSwallowMonster(const pCombat& board, Cell cell, const SwallowMonster& info)
 {
 	return !PGameData.PassCondition && cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
 		board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() < info.count &&
@@ -62,10 +62,10 @@ bool canGenrateSwallowMonster(const pCombat& board, Cell cell, const LayerInfo& 
 
 int generateSwallowMonsters(pCombat& board, Cell cell)
 {
-	const std::optional<LayerInfo>& info = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	const auto& info = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 	if (!info || !canGenrateSwallowMonster(board, cell, *info))
 		return pTYPE_NONE;
-	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, &*info);
+	board.buffData.insert(cell.key(), pTYPE_JUMP_MONSTER3, *info);
 	return pTYPE_JUMP_MONSTER3;
 }
 

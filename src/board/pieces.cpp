@@ -17,7 +17,7 @@ LiftedPiece liftPiece(pCombat& board, Cell cell, Record record)
 		piece.riders.push_back(rider);
 	}
 	if ((piece.flower = flowerWaitingFor(board, cell)))
-		piece.flower->info.marked = {};
+		piece.flower->info.of<Flower>().marked = {};
 	return piece;
 }
 
@@ -29,7 +29,7 @@ void putPiece(pCombat& board, Cell cell, const LiftedPiece& piece)
 	for (auto rider = piece.riders.rbegin(); rider != piece.riders.rend(); ++rider)
 		board.buffData.exChageBarrier(*rider, cell.key());
 	if (piece.flower)
-		piece.flower->info.marked = cell;
+		piece.flower->info.of<Flower>().marked = cell;
 }
 
 void movePiece(pCombat& board, Cell from, Cell to, Record record)

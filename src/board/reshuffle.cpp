@@ -143,8 +143,8 @@ private:
 void showMarksAgain(pCombat& board)
 {
 	for (const LayerPtr& flower : board.buffData.all(pTYPE_Element_Shell2))
-		if (flower->info.marked.isOnBoard())
-			reSetShell2ElementAnimate(board.cells[flower->info.marked]);
+		if (const Cell marked = flower->info.of<Flower>().marked; marked.isOnBoard())
+			reSetShell2ElementAnimate(board.cells[marked]);
 }
 
 // Rounded down each time: a reshuffle costs a part of a second.

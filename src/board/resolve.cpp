@@ -198,7 +198,7 @@ void changeElementToElim(pCombat& board)
 		if (PGameData.gateStep && board.step <= *PGameData.gateStep)
 			setlastGameStep(*PGameData.gateStep - board.step, true);
 	}
-	if (std::optional<LayerInfo>& monsters = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	if (auto& monsters = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 		monsters && monsters->currentstep != -1)
 		++monsters->currentstep;
 	enterEliminateAction(board);

@@ -26,8 +26,7 @@
 namespace
 {
 constexpr int PRIME_NUMBER_MAX = 1'000'003;
-constexpr int usual_toy_range = 10; // moves between toys
-constexpr int road_cell_hits = 2;
+constexpr int usual_toy_range = 10;     // moves between toys
 constexpr int last_taught_level = 1040; // above it, lessons stop after a few plays
 constexpr int plays_with_lesson = 3;
 
@@ -112,10 +111,8 @@ void openPortals(pCombat& board, const MapRecord& level)
 // The road lies over pieces that are on the board already: some of them will walk it.
 void layRoad(pCombat& board, const MapRecord& level)
 {
-	LayerInfo info;
-	info.eliminateNum = road_cell_hits;
 	for (const int key : level.roadInfo->roads)
-		board.buffData.insert(key, pType_Barrier_CNFill, &info);
+		board.buffData.insert(key, pType_Barrier_CNFill);
 }
 
 // Cells that start empty fill up from now on.
@@ -132,7 +129,7 @@ bool startsAsRabbit(const MapRecord& level, int key, PieceDetails& piece)
 		for (const StartLayer& layer : found->second)
 			if (layer.type == pTYPE_Element_Rabbit)
 			{
-				piece.isMust = layer.settings && layer.settings->isMust;
+				piece.isMust = layer.info.of<Rabbit>().isMust;
 				return true;
 			}
 	return false;

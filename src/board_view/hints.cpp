@@ -1,6 +1,7 @@
 #include "board_view/hints.h"
 
 #include "board/moves.h"
+#include "board/obstacles/turbo.h"
 #include "board/view.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"
@@ -125,7 +126,7 @@ void showTurboBETips()
 	if (!lowerEffects())
 		return;
 	for (const LayerPtr& turbo : PGameData.combat->buffData.all(pTYPE_Element_Turbo))
-		if (const MovePath& way = turbo->light;
+		if (const MovePath& way = turbo->info.of<Turbo>().light;
 			way.count > 1 && way.currentIndex >= 1 && way.currentIndex < way.count)
 			showTurboWay(way);
 }

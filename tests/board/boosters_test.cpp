@@ -1,6 +1,7 @@
 #include "board/boosters.h"
 
 #include "board/level_end.h"
+#include "board/obstacles/clouds.h"
 #include "board/swap.h"
 #include "core/chance.h"
 #include "picture.h"
@@ -15,7 +16,7 @@ pCombat& startWith(const std::string& board_picture, const std::map<int, int>& l
 	level.passCondition[0].type = pBuffer_TYPE_Freeze;
 	picture::draw(level, board_picture);
 	for (const auto& [key, code] : layers)
-		level.pBuffData[key].push_back({code, nullptr});
+		level.pBuffData[key].push_back({code});
 	return picture::start(std::move(level));
 }
 }
@@ -121,7 +122,8 @@ TEST(Boosters, NoneIsSpentWhereItWouldDoNothing)
 	EXPECT_FALSE(takesHammer(11)) << "this quarter is hit already";
 	board.buffData.insert(12, pTYPE_Element_Reclaim);
 	EXPECT_FALSE(takesHammer(12)) << "mud in a room that is still dry";
-	board.buffData.getIsExist(13, pTYPE_Element_Clouds)->info.subType = pTYPE_Element_Cloud_Monster;
+	board.buffData.getIsExist(13, pTYPE_Element_Clouds)->info.of<Cloud>().subType =
+		pTYPE_Element_Cloud_Monster;
 	EXPECT_FALSE(takesHammer(13)) << "a monster's cloud";
 }
 
@@ -144,8 +146,8 @@ TEST(Boosters, NoneIsSpentWhereTheBoardWouldStayAsItIs)
 	MapRecord level = picture::plainLevel();
 	for (const Cell cell : all_cells)
 		if (cell.row > 1 || cell.col > 4)
-			level.pBuffData[cell.key()] = {{pTYPE_WALL, nullptr}};
-	level.pBuffData[11] = level.pBuffData[12] = {{pBuffer_TYPE_Freeze, nullptr}};
+			level.pBuffData[cell.key()] = {{pTYPE_WALL}};
+	level.pBuffData[11] = level.pBuffData[12] = {{pBuffer_TYPE_Freeze}};
 	picture::draw(level, "1 1 2 1");
 	pCombat& frozen = picture::start(level);
 	used(pItemTypeFresh) = 0;

@@ -1,5 +1,5 @@
-#include "board/layers.h"
 #include "board/level.h"
+#include "board/obstacles/flower.h"
 
 #include <gtest/gtest.h>
 
@@ -30,7 +30,7 @@ TEST(Level, ReadsCellsMatricesAndSharesAsTheyStandInTheFile)
 
 	const MapRecord level = readLevel(file.dump(), 1001);
 	EXPECT_EQ(level.pBuffData.at(44).size(), 2u);
-	EXPECT_EQ(level.pBuffData.at(55)[0].settings->step, 3);
+	EXPECT_EQ(level.pBuffData.at(55)[0].info.of<Flower>().step, 3);
 	EXPECT_EQ((*level.pveOninitMatrix)(8, 1), 1) << "the first line is the top row";
 	EXPECT_EQ(level.eliminatElements.InevitableRate, (std::map<int, int>{{1, 3}}));
 }

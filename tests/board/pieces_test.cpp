@@ -1,5 +1,6 @@
 #include "board/pieces.h"
 
+#include "board/obstacles/flower.h"
 #include "board/picture.h"
 #include "board/resolve.h"
 
@@ -20,8 +21,8 @@ struct LadenPiece : testing::Test
 		jumper = board.buffData.insert(laden.key(), pTYPE_JUMP_MONSTER);
 		mud = board.buffData.insert(laden.key(), pTYPE_Element_Reclaim);
 		flower = board.buffData.insert(88, pTYPE_Element_Shell2);
-		flower->info.marked = laden;
-		flower->info.Index = 2;
+		flower->info.of<Flower>().marked = laden;
+		flower->info.of<Flower>().Index = 2;
 	}
 
 	void expectAt(Cell cell)
@@ -30,8 +31,8 @@ struct LadenPiece : testing::Test
 		EXPECT_EQ(board.cells[cell].eggFlag, 1);
 		EXPECT_EQ(board.buffData.all(pTYPE_JUMP_MONSTER), std::vector{jumper});
 		EXPECT_EQ(jumper->cell(), cell);
-		EXPECT_EQ(flower->info.marked, cell);
-		EXPECT_EQ(flower->info.Index, 2);
+		EXPECT_EQ(flower->info.of<Flower>().marked, cell);
+		EXPECT_EQ(flower->info.of<Flower>().Index, 2);
 		EXPECT_EQ(mud->cell(), laden) << "what lies on the cell stays";
 	}
 
@@ -62,7 +63,7 @@ TEST_F(LadenPiece, LeavesNothingBehindWhenItGoes)
 	EXPECT_EQ(board.array[laden], pTYPE_NONE);
 	EXPECT_EQ(board.cells[laden].eggFlag, 0);
 	EXPECT_FALSE(board.buffData.any(pTYPE_JUMP_MONSTER));
-	EXPECT_EQ(flower->info.marked, Cell{});
-	EXPECT_EQ(flower->info.Index, 0);
+	EXPECT_EQ(flower->info.of<Flower>().marked, Cell{});
+	EXPECT_EQ(flower->info.of<Flower>().Index, 0);
 	EXPECT_TRUE(board.buffData.holds(mud));
 }

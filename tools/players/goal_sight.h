@@ -4,6 +4,8 @@
 
 #include "board/attempt.h"
 #include "board/layer_kinds.h"
+#include "board/obstacles/colour_door.h"
+#include "board/obstacles/turbo.h"
 #include "board/swap.h"
 
 #include <algorithm>
@@ -113,7 +115,7 @@ private:
 		else if (kind == pTYPE_Element_Barrier_DOWN || kind == pTYPE_Element_Barrie_Left)
 			seeFence(cell, kind == pTYPE_Element_Barrier_DOWN ? cell.below() : cell.left(), value);
 		else if (kind == pTYPE_Element_ColorDoor && wanted)
-			door_colours_.add(layer.info.subType);
+			door_colours_.add(layer.info.of<ColourDoor>().subType);
 		else if (kind == pTYPE_Element_Turbo)
 			seeWayAhead(layer);
 	}
@@ -130,7 +132,7 @@ private:
 	{
 		double value = 2 * wanted_layer;
 		bool ahead = false;
-		for (const int key : turbo.info.points)
+		for (const int key : turbo.info.of<Turbo>().points)
 		{
 			if (ahead)
 				on_[Cell{key / 10, key % 10}] += std::exchange(value, value / 3);

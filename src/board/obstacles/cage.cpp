@@ -9,7 +9,6 @@
 
 namespace
 {
-constexpr int usual_hits = 3;
 constexpr int most_draws = 100; // for one animal; then it stays at home
 constexpr double next_cage_after = 0.3;
 
@@ -47,21 +46,21 @@ std::vector<Opening> countCagesDown(pCombat& board)
 {
 	std::vector<Opening> openings;
 	CellSet taken;
-	for (const LayerPtr& cage : layersByColumn(board, pTYPE_Element_ReScure))
+	for (const LayerPtr& layer : layersByColumn(board, pTYPE_Element_ReScure))
 	{
-		LayerInfo& info = cage->info;
-		if (info.reScureIndex == 0)
+		Cage& cage = layer->info.of<Cage>();
+		if (cage.reScureIndex == 0)
 			continue;
-		info.reScureTime -= std::exchange(info.reScureIndex, 0);
-		if (info.reScureTime > 0)
+		cage.reScureTime -= std::exchange(cage.reScureIndex, 0);
+		if (cage.reScureTime > 0)
 		{
-			showCageCountDown(*cage);
+			showCageCountDown(*layer);
 			continue;
 		}
-		info.reScureTime = usual_hits;
-		openings.push_back({cage, {}});
-		for (int animal = 0; animal < info.count; ++animal)
-			if (const std::optional<Cell> cell = getRandomReScureElement(board, info.subType, taken))
+		cage.reScureTime = Cage::usual_hits;
+		openings.push_back({layer, {}});
+		for (int animal = 0; animal < cage.count; ++animal)
+			if (const std::optional<Cell> cell = getRandomReScureElement(board, cage.subType, taken))
 				openings.back().cells.push_back(*cell);
 	}
 	return openings;
@@ -70,7 +69,7 @@ std::vector<Opening> countCagesDown(pCombat& board)
 void letAnimalsOut(pCombat& board, const Opening& opening)
 {
 	for (const Cell cell : opening.cells)
-		board.array[cell] = board.cells[cell].iconIndex = opening.cage->info.subType;
+		board.array[cell] = board.cells[cell].iconIndex = opening.cage->info.of<Cage>().subType;
 }
 }
 
@@ -91,24 +90,20 @@ void processReScure(pCombat& board, NextPhase next)
 	}
 }
 
-void prepareCage(pCombat&, Layer& cage)
+LayerInfo readCage(const Field& field)
 {
-	if (!cage.info.reScureTime)
-		cage.info.reScureTime = usual_hits;
-}
-
-void readCage(const Field& field, LayerInfo& info)
-{
-	info.subType = field["subType"].between(1, pNormalMax_ICON);
-	info.count = field["count"].atLeast(1);
+	Cage cage;
+	cage.subType = field["subType"].between(1, pNormalMax_ICON);
+	cage.count = field["count"].atLeast(1);
 	if (field["reScureTime"].given())
-		info.reScureTime = field["reScureTime"].atLeast(1);
+		cage.reScureTime = field["reScureTime"].atLeast(1);
 	if (field["reScureIndex"].given())
-		info.reScureIndex = field["reScureIndex"].atLeast(0);
+		cage.reScureIndex = field["reScureIndex"].atLeast(0);
+	return cage;
 }
 
 HitResult hitCage(Layer& layer)
 {
-	++layer.info.reScureIndex;
+	++layer.info.of<Cage>().reScureIndex;
 	return HitResult::hidden;
 }

@@ -6,11 +6,19 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
-void prepareCage(pCombat& board, Layer& cage);
-void processReScure(pCombat& board, NextPhase next);
+struct Cage
+{
+	static constexpr int usual_hits = 3;
 
-void readCage(const Field& field, LayerInfo& info);
+	int subType = 0;              // the colour of its animals ...
+	int count = 0;                // ... and how many come out
+	int reScureTime = usual_hits; // hits until it opens
+	int reScureIndex = 0;         // hits since its last turn
+};
+
+LayerInfo readCage(const Field& field);
 HitResult hitCage(Layer& layer);
+void processReScure(pCombat& board, NextPhase next);
 
 // --- What it asks of the view.
 void showCageCountDown(Layer& cage); // it needs fewer hits now

@@ -32,9 +32,9 @@ constexpr int stars_of_monster = 5;
 
 // --- In a level file.
 
-void readCloud(const Field& field, LayerInfo& info)
+LayerInfo readCloud(const Field& field)
 {
-	info.subType = field["subType"].between(pTYPE_Element_Cloud_cloud1, pTYPE_Element_Cloud_Monster);
+	return Cloud{field["subType"].between(pTYPE_Element_Cloud_cloud1, pTYPE_Element_Cloud_Monster)};
 }
 
 namespace
@@ -65,7 +65,8 @@ CloudsSettings::Entry readEntry(const Field& field)
 
 bool hidesMonster(const StartLayer& layer)
 {
-	return layer.type == pTYPE_Element_Clouds && layer.settings->subType == pTYPE_Element_Cloud_Monster;
+	return layer.type == pTYPE_Element_Clouds &&
+		layer.info.of<Cloud>().subType == pTYPE_Element_Cloud_Monster;
 }
 
 std::vector<CloudsSettings::Entry> readColumn(const Field& field, int rows)
@@ -175,7 +176,7 @@ Clouds::Place preparePlace(const CloudsSettings::Entry& entry, int colour)
 	case pBuffer_TYPE_Freeze:
 	case pTYPE_JUMP_MONSTER:
 	case pTYPE_JUMP_MONSTER2:
-		place.layers.push_back({entry.piece, nullptr});
+		place.layers.push_back({entry.piece});
 	}
 	return place;
 }
@@ -241,12 +242,12 @@ void letOneMonsterOut(pCombat& board, const Done& then)
 		[&](Cell cell)
 		{
 			const LayerPtr cloud = cloudOn(board, cell);
-			return cloud && cloud->info.subType == pTYPE_Element_Cloud_Monster;
+			return cloud && cloud->info.of<Cloud>().subType == pTYPE_Element_Cloud_Monster;
 		});
 	if (hidden.empty())
 		return then();
 	Layer& cloud = *cloudOn(board, hidden.front());
-	cloud.info.subType = pTYPE_Element_Cloud_cloud1;
+	cloud.info.of<Cloud>().subType = pTYPE_Element_Cloud_cloud1;
 	showMonsterLeaving(cloud,
 		[&board, then]
 		{
@@ -259,9 +260,8 @@ void turnIntoCloud(pCombat& board, Cell cell)
 {
 	removePieceView(board.cells[cell]);
 	removePiece(board, cell);
-	LayerInfo thick;
-	thick.subType = pTYPE_Element_Cloud_cloud2;
-	playLayerArrives(*board.buffData.insert(cell.key(), pTYPE_Element_Clouds, &thick));
+	const Cloud thick{pTYPE_Element_Cloud_cloud2};
+	playLayerArrives(*board.buffData.insert(cell.key(), pTYPE_Element_Clouds, thick));
 }
 
 void shootCloud(pCombat& board, std::optional<Cell> target, const Done& then)
@@ -431,7 +431,7 @@ void riseIfClear(pCombat& board, const Done& then)
 // Nothing harms a cloud before its monster has flown out.
 HitResult hitCloud(Layer& layer)
 {
-	const int kind = layer.info.subType;
+	const int kind = layer.info.of<Cloud>().subType;
 	if (kind == pTYPE_Element_Cloud_Monster)
 		return HitResult::hidden;
 	return kind == pTYPE_Element_Cloud_cloud2 ? HitResult::shown : HitResult::removed;

@@ -10,7 +10,11 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
-void readCloud(const Field& field, LayerInfo& info);
+struct Cloud
+{
+	int subType = 0; // thin, thick, with stars or with a monster: `pTYPE_Element_Cloud_cloud1` and so on
+};
+LayerInfo readCloud(const Field& field);
 HitResult hitCloud(Layer& layer);
 
 struct CloudsSettings

@@ -18,15 +18,16 @@ void takeFreeColour(const pCombat& board, Layer& door)
 {
 	std::vector<int> free = board.pool.normalElimimateSets;
 	for (const LayerPtr& other : board.buffData.all(pTYPE_Element_ColorDoor))
-		std::erase(free, other->info.subType);
-	door.info.subType = drawOut(free).value_or(door.info.subType);
+		std::erase(free, other->info.of<ColourDoor>().subType);
+	int& colour = door.info.of<ColourDoor>().subType;
+	colour = drawOut(free).value_or(colour);
 }
 
 void turnDoorsThatCollected(pCombat& board)
 {
 	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_ColorDoor))
 	{
-		if (!std::exchange(door->info.willProcess, false))
+		if (!std::exchange(door->info.of<ColourDoor>().willProcess, false))
 			continue;
 		playColourDoorTurns(door);
 		after(colour_comes_after, attemptLifetime(),
@@ -57,9 +58,9 @@ void processColorDoor(pCombat& board, NextPhase next)
 		});
 }
 
-void readColourDoor(const Field& field, LayerInfo& info)
+LayerInfo readColourDoor(const Field& field)
 {
-	info.subType = field["subType"].between(1, pNormalMax_ICON);
+	return ColourDoor{.subType = field["subType"].between(1, pNormalMax_ICON)};
 }
 
 void checkColourDoors(const Field& layers, const MapRecord& level)

@@ -5,10 +5,15 @@
 #include "board/field.h"
 #include "board/turn_end.h"
 
+struct ColourDoor
+{
+	int subType = 0;          // its colour
+	bool willProcess = false; // it has collected, and its turn comes
+};
+
+LayerInfo readColourDoor(const Field& field);
 void prepareColourDoor(pCombat& board, Layer& door); // no two doors have the same colour
 void processColorDoor(pCombat& board, NextPhase next);
-
-void readColourDoor(const Field& field, LayerInfo& info);
 void checkColourDoors(const Field& layers, const MapRecord& level); // there is a colour for each
 
 // --- What it asks of the view.

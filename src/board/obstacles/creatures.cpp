@@ -21,15 +21,15 @@ namespace
 struct Creature
 {
 	int code;
-	void (*read)(const Field& entry, LayerInfo& info) = nullptr; // null: a level puts it by its code alone
-	HitResult (*hit)(Layer& layer) = nullptr;                    // null: the first hit removes it, or none does
+	LayerInfo (*read)(const Field& entry) = nullptr; // null: a level puts it by its code alone
+	HitResult (*hit)(Layer& layer) = nullptr;        // null: the first hit removes it, or none does
 	void (*prepare)(pCombat& board, Layer& layer) = nullptr;
 };
 
 constexpr Creature creatures[] = {
 	{pTYPE_Element_Shell2, readFlower},
 	{pTYPE_Element_Clouds, readCloud, hitCloud},
-	{pTYPE_Element_ReScure, readCage, hitCage, prepareCage},
+	{pTYPE_Element_ReScure, readCage, hitCage},
 	{pTYPE_Element_IceStorm, readIceStorm, hitIceStorm},
 	{pTYPE_Element_FlipDoor, readFlipDoor},
 	{pTYPE_Element_UFO, readUFO},
@@ -37,11 +37,11 @@ constexpr Creature creatures[] = {
 	{pTYPE_JUMP_MONSTER2, nullptr, hitSplittingJumper},
 	{pTYPE_JUMP_MONSTER3, readSwallowMonster, hitSwallowMonster, prepareSwallowMonster},
 	{pTYPE_Element_Light, readLight, hitLight},
-	{pTYPE_Element_Turbo, readTurbo, nullptr, prepareTurbo},
+	{pTYPE_Element_Turbo, readTurbo},
 	{pTYPE_Element_Rabbit, readRabbit},
 	{pTYPE_Element_ColorDoor, readColourDoor, nullptr, prepareColourDoor},
 	{pTYPE_Locked_Door, readLockedDoor},
-	{pTYPE_WindBag, readWindBag, hitWindBag, prepareWindBag},
+	{pTYPE_WindBag, readWindBag, hitWindBag},
 };
 static_assert(std::ranges::all_of(creatures, hasLayerRow, &Creature::code), "see board/layer_kinds.h");
 
@@ -56,17 +56,12 @@ Creature creature(int code)
 }
 }
 
-std::shared_ptr<const LayerInfo> readCreature(int code, const Field& entry)
+LayerInfo readCreature(int code, const Field& entry)
 {
 	const auto read = creature(code).read;
-	if (!read)
-		return nullptr;
-	if (!entry.isRecord())
+	if (read && !entry.isRecord())
 		entry.refuse("layer " + std::to_string(code) + " is a record with its settings");
-	LayerInfo info;
-	info.type = code;
-	read(entry, info);
-	return std::make_shared<const LayerInfo>(std::move(info));
+	return read ? read(entry) : LayerInfo{};
 }
 
 void prepareCreature(pCombat& board, Layer& layer)

@@ -5,7 +5,6 @@
 #include "board/board.h"
 #include "board/field.h"
 
-// Its record in a level file; none for a kind that is put by its code alone.
-std::shared_ptr<const LayerInfo> readCreature(int code, const Field& entry);
-void prepareCreature(pCombat& board, Layer& layer); // it is about to be put
+LayerInfo readCreature(int code, const Field& entry); // its record in a level file
+void prepareCreature(pCombat& board, Layer& layer);   // it is about to be put
 HitResult hitCreature(Layer& layer);

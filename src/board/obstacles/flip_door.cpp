@@ -72,8 +72,9 @@ void giveBack(pCombat& board, const LayerPtr& door)
 
 void turnOver(pCombat& board, const LayerPtr& door)
 {
-	door->info.isOpen = !door->info.isOpen;
-	if (door->info.isOpen)
+	bool& is_open = door->info.of<FlipDoor>().isOpen;
+	is_open = !is_open;
+	if (is_open)
 	{
 		playFilpDoorOpenAnimation(*door);
 		after(gives_back_after, attemptLifetime(), [&board, door] { giveBack(board, door); });
@@ -112,7 +113,7 @@ void processFlipDoor(pCombat& board, NextPhase next)
 	after(hands_on_after, attemptLifetime(), check);
 }
 
-void readFlipDoor(const Field& field, LayerInfo& info)
+LayerInfo readFlipDoor(const Field& field)
 {
-	info.isOpen = field["isOpen"].boolean(false);
+	return FlipDoor{.isOpen = field["isOpen"].boolean(false)};
 }

@@ -11,9 +11,13 @@
 
 constexpr int flip_door_rhythm = 3; // moves
 
+struct FlipDoor
+{
+	bool isOpen = false;
+};
 inline bool isOpen(const Layer& flip_door)
 {
-	return flip_door.info.isOpen;
+	return flip_door.info.of<FlipDoor>().isOpen;
 }
 
 struct FlipDoors
@@ -28,10 +32,9 @@ struct FlipDoors
 	int lastStep = 0;                    // the move that they counted last; free moves don't count
 };
 
+LayerInfo readFlipDoor(const Field& field);
 void InitFlipDoorState(pCombat& board); // doors that start shut take in what lies on their cells
 void processFlipDoor(pCombat& board, NextPhase next);
-
-void readFlipDoor(const Field& field, LayerInfo& info);
 
 // --- What it asks of the view. The door is open or shut already.
 void playFlipDoorWaits(Layer& door, int moves);             // since it last turned: 1 or 2

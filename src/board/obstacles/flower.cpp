@@ -31,18 +31,18 @@ std::vector<Cell> GetSpecialEliments(const pCombat& board)
 		});
 }
 
-void markBestPiece(pCombat& board, Layer& flower)
+void markBestPiece(pCombat& board, Flower& flower)
 {
 	const std::vector<Cell> specials = GetSpecialEliments(board);
 	if (specials.empty())
 		return;
-	flower.info.marked =
+	flower.marked =
 		*std::ranges::max_element(specials, {}, [&](Cell cell) { return tastiness(board.array[cell]); });
-	flower.info.Index = 1;
-	lockNodeInfoByShell2(board.cells[flower.info.marked], flower.info.step);
+	flower.Index = 1;
+	lockNodeInfoByShell2(board.cells[flower.marked], flower.step);
 }
 
-void countDown(pCombat& board, LayerInfo& flower)
+void countDown(pCombat& board, Flower& flower)
 {
 	++flower.Index;
 	setlockStepNodeInfoByShell2(board.cells[flower.marked], flower.step - flower.Index + 1);
@@ -50,7 +50,7 @@ void countDown(pCombat& board, LayerInfo& flower)
 
 void eatMarkedPiece(pCombat& board, const Layer& flower)
 {
-	const Cell cell = flower.info.marked;
+	const Cell cell = flower.info.of<Flower>().marked;
 	if (!cell.isOnBoard())
 		return;
 	removePieceView(board.cells[cell]);
@@ -61,7 +61,7 @@ void swallow(pCombat& board, const std::vector<LayerPtr>& due, const NextPhase& 
 {
 	const Done oneIsDone = afterAll(due.size() + 1, [&board, next] { resolveRunsAndHolesOr(board, next); });
 	for (const LayerPtr& flower : due)
-		playSwallowNodeInfoAnimation(flower, board.cells[flower->info.marked],
+		playSwallowNodeInfoAnimation(flower, board.cells[flower->info.of<Flower>().marked],
 			[&board, flower, oneIsDone]
 			{
 				eatMarkedPiece(board, *flower);
@@ -79,17 +79,17 @@ void processShell2(pCombat& board, NextPhase next)
 	// A flower waits while its piece is covered: it would eat a jumper that the goal needs,
 	// or leave ice over nothing.
 	std::vector<LayerPtr> due;
-	for (const LayerPtr& flower : board.buffData.all(pTYPE_Element_Shell2))
+	for (const LayerPtr& layer : board.buffData.all(pTYPE_Element_Shell2))
 	{
-		LayerInfo& info = flower->info;
-		if (info.Index == 0 || !info.marked.isOnBoard())
-			markBestPiece(board, *flower);
-		else if (info.Index < info.step)
-			countDown(board, info);
-		else if (liesOpen(board, info.marked))
-			due.push_back(flower);
+		Flower& flower = layer->info.of<Flower>();
+		if (flower.Index == 0 || !flower.marked.isOnBoard())
+			markBestPiece(board, flower);
+		else if (flower.Index < flower.step)
+			countDown(board, flower);
+		else if (liesOpen(board, flower.marked))
+			due.push_back(layer);
 		else // a bomb draws the piece anew as it covers it, and the warning must stay
-			setlockStepNodeInfoByShell2(board.cells[info.marked], 1);
+			setlockStepNodeInfoByShell2(board.cells[flower.marked], 1);
 	}
 	if (due.empty())
 		return next();
@@ -100,18 +100,18 @@ LayerPtr flowerWaitingFor(const pCombat& board, Cell cell)
 {
 	for (const Cell place : board.buffData.cellsWith({pTYPE_Element_Shell2}))
 		if (LayerPtr flower = board.buffData.getIsExist(place.key(), pTYPE_Element_Shell2);
-			flower->info.marked == cell)
+			flower->info.of<Flower>().marked == cell)
 			return flower;
 	return nullptr;
 }
 
 void forgetMarkedPiece(Layer& flower)
 {
-	flower.info.Index = 0;
-	flower.info.marked = {};
+	flower.info.of<Flower>().Index = 0;
+	flower.info.of<Flower>().marked = {};
 }
 
-void readFlower(const Field& field, LayerInfo& info)
+LayerInfo readFlower(const Field& field)
 {
-	info.step = field["step"].between(1, 3);
+	return Flower{.step = field["step"].between(1, 3)};
 }

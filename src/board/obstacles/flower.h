@@ -6,12 +6,18 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+struct Flower
+{
+	int step = 0;  // moves until it eats the piece that it has chosen
+	int Index = 0; // which of these moves it is, from 1; 0: no piece chosen
+	Cell marked;   // the chosen piece; row 0: none
+};
+
+LayerInfo readFlower(const Field& field);
 LayerPtr flowerWaitingFor(const pCombat& board, Cell cell); // none when the piece there has no mark
 void forgetMarkedPiece(Layer& flower);                      // it is gone: the flower waits for another one
 
 void processShell2(pCombat& board, NextPhase next);
-
-void readFlower(const Field& field, LayerInfo& info);
 
 // --- What it asks of the view.
 void playFlowerIntro(const std::vector<LayerPtr>& flowers, Done done); // before play starts, 2.433 s

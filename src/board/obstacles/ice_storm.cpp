@@ -28,10 +28,11 @@ bool takesLayer(const pCombat& board, Cell cell, int code)
 
 void burst(pCombat& board, const LayerPtr& storm)
 {
+	const int hail = storm->info.of<IceStorm>().subType;
 	for (const Cell cell : blockAround(storm->cell()))
-		if (cell != storm->cell() && takesLayer(board, cell, storm->info.subType))
+		if (cell != storm->cell() && takesLayer(board, cell, hail))
 		{
-			scatterLayer(board, cell, storm->info.subType);
+			scatterLayer(board, cell, hail);
 			playIceStormGust(cell);
 		}
 	playIceStormGoes(*storm, pveRecorElementZ(pTYPE_Element_IceStorm).record);
@@ -48,34 +49,37 @@ void processIceStorm(pCombat& board, NextPhase next)
 	for (const Cell cell :
 		cellsWhere([&](Cell at) { return board.buffData.has(at, pTYPE_Element_IceStorm); }))
 	{
-		const LayerPtr storm = board.buffData.getIsExist(cell.key(), pTYPE_Element_IceStorm);
-		if (!std::exchange(storm->info.willProcess, false))
+		const LayerPtr layer = board.buffData.getIsExist(cell.key(), pTYPE_Element_IceStorm);
+		IceStorm& storm = layer->info.of<IceStorm>();
+		if (!std::exchange(storm.willProcess, false))
 			continue;
-		if (++storm->info.eliminateIndex <= storm->info.eliminateNum)
+		if (++storm.eliminateIndex <= storm.eliminateNum)
 		{
-			playIceStormHit(storm);
+			playIceStormHit(layer);
 			continue;
 		}
 		bursts = true;
-		playIceStormSwells(*storm);
-		after(bursts_after, attemptLifetime(), [&board, storm] { burst(board, storm); });
+		playIceStormSwells(*layer);
+		after(bursts_after, attemptLifetime(), [&board, layer] { burst(board, layer); });
 	}
 	if (!bursts)
 		return next();
 	after(hands_on_after, attemptLifetime(), std::move(next));
 }
 
-void readIceStorm(const Field& field, LayerInfo& info)
+LayerInfo readIceStorm(const Field& field)
 {
-	info.subType = readSpreadLayer(field["subType"]);
-	info.eliminateNum = field["eliminateNum"].atLeast(1);
+	IceStorm storm;
+	storm.subType = readSpreadLayer(field["subType"]);
+	storm.eliminateNum = field["eliminateNum"].atLeast(1);
 	if (field["eliminateIndex"].given())
-		info.eliminateIndex = field["eliminateIndex"].between(0, info.eliminateNum);
+		storm.eliminateIndex = field["eliminateIndex"].between(0, storm.eliminateNum);
+	return storm;
 }
 
 HitResult hitIceStorm(Layer& layer)
 {
-	LayerInfo& storm = layer.info;
+	IceStorm& storm = layer.info.of<IceStorm>();
 	if (storm.eliminateIndex > storm.eliminateNum)
 		return HitResult::removed;
 	storm.willProcess = true;
@@ -86,7 +90,7 @@ bool isScatteredByIceStorm(const MapRecord& level, int code)
 {
 	for (const auto& [key, layers] : level.pBuffData)
 		for (const StartLayer& layer : layers)
-			if (layer.type == pTYPE_Element_IceStorm && layer.settings->subType == code)
+			if (layer.type == pTYPE_Element_IceStorm && layer.info.of<IceStorm>().subType == code)
 				return true;
 	return false;
 }

@@ -7,10 +7,17 @@
 
 struct GoalRecord;
 
-void processIceStorm(pCombat& board, NextPhase next);
+struct IceStorm
+{
+	int subType = 0;          // the layer that it scatters
+	int eliminateNum = 0;     // hits that it survives
+	int eliminateIndex = 0;   // hits taken
+	bool willProcess = false; // hit, and its turn comes
+};
 
-void readIceStorm(const Field& field, LayerInfo& info);
+LayerInfo readIceStorm(const Field& field);
 HitResult hitIceStorm(Layer& layer);
+void processIceStorm(pCombat& board, NextPhase next);
 bool isScatteredByIceStorm(const MapRecord& level, int code);
 
 // --- What it asks of the view.

@@ -33,7 +33,7 @@ JumperTurn getJumperMonsters(pCombat& board)
 	CellSet taken;
 	for (const LayerPtr& jumper : board.buffData.all(jumpers))
 	{
-		if (jumper->isSeparate)
+		if (jumper->value == pTYPE_JUMP_MONSTER2 && jumper->info.of<SplittingJumper>().isSeparate)
 		{
 			turn.splitters.push_back(jumper);
 		}
@@ -100,12 +100,12 @@ bool checkJumperMonster(const pCombat& board, Cell from, Cell to, CellSet taken)
 
 bool claimSplitterForGoal(Layer& splitter)
 {
-	return !std::exchange(splitter.info.isSeparate, true);
+	return !std::exchange(splitter.info.of<SplittingJumper>().hasCounted, true);
 }
 
 HitResult hitSplittingJumper(Layer& layer)
 {
-	layer.isSeparate = true;
+	layer.info.of<SplittingJumper>().isSeparate = true;
 	return HitResult::shown;
 }
 

@@ -6,6 +6,12 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+struct SplittingJumper
+{
+	bool isSeparate = false; // hit: it comes apart at its next turn
+	bool hasCounted = false; // for the goal
+};
+
 HitResult hitSplittingJumper(Layer& layer);
 void processJumperMonsters(pCombat& board, NextPhase next);
 

@@ -11,8 +11,10 @@ constexpr double locking_takes = 0.6;
 
 bool isLockOf(const Layer& layer, const Layer& door)
 {
-	return layer.value == pTYPE_Locked_Door && layer.info.subType == sub_type_lock &&
-		layer.info.pKey == door.key();
+	if (layer.value != pTYPE_Locked_Door)
+		return false;
+	const LockedDoor& lock = layer.info.of<LockedDoor>();
+	return lock.subType == sub_type_lock && lock.pKey == door.key();
 }
 
 Cell ahead(const Layer& door, int cells)
@@ -42,8 +44,9 @@ bool checkIsNormalElement(const pCombat& board, Cell cell)
 // The next pieces behind the locks that are out, up to the first that can't be locked.
 std::vector<Cell> getPointToLock(const pCombat& board, const Layer& door, int locks_out)
 {
+	const int most = door.info.of<LockedDoor>().count;
 	std::vector<Cell> cells;
-	for (int i = 1; i <= door.info.count && checkIsNormalElement(board, ahead(door, locks_out + i)); ++i)
+	for (int i = 1; i <= most && checkIsNormalElement(board, ahead(door, locks_out + i)); ++i)
 		cells.push_back(ahead(door, locks_out + i));
 	return cells;
 }
@@ -60,32 +63,30 @@ void openLocks(pCombat& board, const LayerPtr& door)
 
 void lockOrOpen(pCombat& board, const LayerPtr& door, int locks_out)
 {
-	LayerInfo lock;
-	lock.subType = sub_type_lock;
-	lock.pKey = door->key();
+	const LockedDoor lock{.subType = sub_type_lock, .pKey = door->key()};
 	std::vector<LayerPtr> new_locks;
 	for (const Cell cell : getPointToLock(board, *door, locks_out))
-		new_locks.push_back(board.buffData.insert(cell.key(), pTYPE_Locked_Door, &lock));
+		new_locks.push_back(board.buffData.insert(cell.key(), pTYPE_Locked_Door, lock));
 	if (!new_locks.empty())
 		return playLockedDoorLocks(door, new_locks, locks_out + static_cast<int>(new_locks.size()));
-	door->info.currCD = 0;
+	door->info.of<LockedDoor>().currCD = 0;
 	openLocks(board, door);
 }
 
 // True when it has locked or opened.
-bool takeTurn(pCombat& board, const LayerPtr& door)
+bool takeTurn(pCombat& board, const LayerPtr& layer)
 {
-	LayerInfo& info = door->info;
-	const int locks_out = static_cast<int>(locksOf(board, *door).size());
+	LockedDoor& door = layer->info.of<LockedDoor>();
+	const int locks_out = static_cast<int>(locksOf(board, *layer).size());
 	if (locks_out == 0)
-		++info.currCD;
-	if (info.currCD > info.cd)
-		info.currCD = 0;
-	const bool is_due = info.currCD == info.cd;
+		++door.currCD;
+	if (door.currCD > door.cd)
+		door.currCD = 0;
+	const bool is_due = door.currCD == door.cd;
 	if (is_due)
-		lockOrOpen(board, door, locks_out);
+		lockOrOpen(board, layer, locks_out);
 	else
-		showLockedDoorCount(door);
+		showLockedDoorCount(layer);
 	return is_due;
 }
 
@@ -111,9 +112,10 @@ std::vector<LayerPtr> locksOf(pCombat& board, const Layer& door)
 
 LayerPtr doorOf(const pCombat& board, const Layer& door_or_lock)
 {
-	const int key = door_or_lock.info.subType == sub_type_lock ? door_or_lock.info.pKey : door_or_lock.key();
+	const LockedDoor& info = door_or_lock.info.of<LockedDoor>();
+	const int key = info.subType == sub_type_lock ? info.pKey : door_or_lock.key();
 	const LayerPtr door = board.buffData.getIsExist(key, pTYPE_Locked_Door);
-	return door && door->info.subType == sub_type_door ? door : nullptr;
+	return door && door->info.of<LockedDoor>().subType == sub_type_door ? door : nullptr;
 }
 
 bool hasLockedDoors(pCombat& board)
@@ -130,7 +132,7 @@ void processLockedDoor(pCombat& board, NextPhase next)
 	had_turn = true;
 	bool acted = false;
 	for (const LayerPtr& door : board.buffData.all(pTYPE_Locked_Door))
-		if (door->info.subType == sub_type_door)
+		if (door->info.of<LockedDoor>().subType == sub_type_door)
 			acted = takeTurn(board, door) || acted;
 	after(acted ? locking_takes : 0, attemptLifetime(), [&board, next] { endPhase(board, next); });
 }
@@ -141,21 +143,23 @@ void openLockedDoor(pCombat& board, const LayerPtr& door_or_lock)
 	if (!door || locksOf(board, *door).empty())
 		return;
 	if (board.usingItemEliminate)
-		door->info.currCD = 0;
+		door->info.of<LockedDoor>().currCD = 0;
 	openLocks(board, door);
 }
 
-void readLockedDoor(const Field& field, LayerInfo& info)
+LayerInfo readLockedDoor(const Field& field)
 {
-	info.subType = field["subType"].oneOf({sub_type_door, sub_type_lock});
-	if (info.subType == sub_type_lock)
+	LockedDoor door;
+	door.subType = field["subType"].oneOf({sub_type_door, sub_type_lock});
+	if (door.subType == sub_type_lock)
 	{
-		info.pKey = field["pKey"].cellKey();
-		return;
+		door.pKey = field["pKey"].cellKey();
+		return door;
 	}
-	info.direction = field["direction"].between(1, 4);
-	info.count = field["count"].atLeast(1);
-	info.cd = field["cd"].atLeast(1);
+	door.direction = field["direction"].between(1, 4);
+	door.count = field["count"].atLeast(1);
+	door.cd = field["cd"].atLeast(1);
 	if (field["currCD"].given())
-		info.currCD = field["currCD"].atLeast(0);
+		door.currCD = field["currCD"].atLeast(0);
+	return door;
 }

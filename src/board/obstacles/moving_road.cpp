@@ -4,6 +4,7 @@
 #include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/obstacles/block.h"
+#include "board/obstacles/locked_door.h"
 #include "board/obstacles/road_monsters.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/pieces.h"
@@ -113,8 +114,8 @@ CellSet cellsThatStay(const MapRecord& level)
 		{
 			if (bound_to_cell.has(layer.type))
 				cells.add(getRowCol(key));
-			if (layer.type == pTYPE_Locked_Door && layer.settings->direction)
-				addLineOfLocks(cells, getRowCol(key), layer.settings->direction);
+			if (layer.type == pTYPE_Locked_Door && layer.info.of<LockedDoor>().direction)
+				addLineOfLocks(cells, getRowCol(key), layer.info.of<LockedDoor>().direction);
 		}
 	if (level.monsterInfo)
 		for (const auto& [key, monster] : level.monsterInfo->monsters)

@@ -168,9 +168,9 @@ void processRandomPutIn(pCombat& board, NextPhase next)
 	after(put_in_seconds, attemptLifetime(), std::move(next));
 }
 
-void readRabbit(const Field& field, LayerInfo& info)
+LayerInfo readRabbit(const Field& field)
 {
-	info.isMust = field["isMust"].boolean(false);
+	return Rabbit{.isMust = field["isMust"].boolean(false)};
 }
 
 PutInSettings readPutIn(const Field& field)

@@ -7,17 +7,21 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+struct Rabbit
+{
+	bool isMust = false; // it comes back when caught
+};
+
 struct Rabbits
 {
 	bool isElementRabbitFlag = false;              // one was seen in this attempt
 	std::vector<PieceDetails> reliveElementRabbit; // caught, and must come back
 };
 
+LayerInfo readRabbit(const Field& field);
 void initRabbitHole(pCombat& board);
 void processRabbit(pCombat& board, NextPhase next);
 void processRandomPutIn(pCombat& board, NextPhase next);
-
-void readRabbit(const Field& field, LayerInfo& info);
 
 struct PutInSettings
 {

@@ -29,7 +29,7 @@ using Damages = std::map<Cell, Damage>;
 class Smash
 {
 public:
-	Smash(pCombat& board, const LayerInfo& snowman) : board_(board), hits_left_(snowman.count)
+	Smash(pCombat& board, const Snowman& snowman) : board_(board), hits_left_(snowman.count)
 	{
 		hitListedMud(snowman.points);
 		for (const Cell cell : drawHits(onceForEachHitLeft(pTYPE_Element_Reclaim)))
@@ -122,7 +122,7 @@ Damages getSnowManAllDestroyPosition(pCombat& board, const Layer& anchor)
 	for (const Cell cell : blockAt(anchor.cell()))
 		if (const LayerPtr part = board.buffData.getIsExist(cell.key(), pTYPE_Element_SnowMan))
 			board.buffData.deleteBarrier(part);
-	return Smash(board, anchor.info).damages();
+	return Smash(board, anchor.info.of<Snowman>()).damages();
 }
 
 // A smash pays double: at once, and again when its points have flown to the meter.
@@ -173,14 +173,15 @@ Freed getCanCrashSnowMan(pCombat& board)
 	Freed freed;
 	for (const LayerPtr& anchor : board.buffData.all(pTYPE_Element_SnowMan))
 	{
-		if (anchor->info.subType != anchor_part)
+		if (anchor->info.of<Snowman>().subType != anchor_part)
 			continue;
 		bool all_hit = true;
 		for (const Cell cell : blockAt(anchor->cell()))
 			if (const LayerPtr part = board.buffData.getIsExist(cell.key(), pTYPE_Element_SnowMan))
 			{
-				all_hit = all_hit && part->info.state != 0;
-				if (std::exchange(part->info.lastState, part->info.state) != part->info.state)
+				Snowman& quarter = part->info.of<Snowman>();
+				all_hit = all_hit && quarter.state != 0;
+				if (std::exchange(quarter.lastState, quarter.state) != quarter.state)
 					freed.seconds = breakSnowmanQuarter(*anchor, cell);
 			}
 		if (all_hit)
@@ -206,20 +207,22 @@ void processElementSnowMan(pCombat& board, NextPhase next)
 		});
 }
 
-void readSnowman(const Field& field, LayerInfo& info)
+LayerInfo readSnowman(const Field& field)
 {
-	info.subType = field["subType"].whole();
-	info.index = field["index"].between(1, 4);
-	if (info.subType != anchor_part)
-		return;
-	info.count = field["count"].atLeast(1);
+	Snowman quarter;
+	quarter.subType = field["subType"].whole();
+	quarter.index = field["index"].between(1, 4);
+	if (quarter.subType != anchor_part)
+		return quarter;
+	quarter.count = field["count"].atLeast(1);
 	for (const Field& point : field["points"].list())
-		info.points.push_back(point.cell().key());
+		quarter.points.push_back(point.cell().key());
+	return quarter;
 }
 
 HitResult hitSnowman(Layer& quarter)
 {
-	quarter.info.state = 1;
+	quarter.info.of<Snowman>().state = 1;
 	return HitResult::hidden;
 }
 
@@ -231,7 +234,7 @@ void checkSnowmen(const Field& layers, const MapRecord& level)
 			if (layer.type == pTYPE_Element_SnowMan)
 			{
 				parts.add(getRowCol(key));
-				if (layer.settings->subType == anchor_part)
+				if (layer.info.of<Snowman>().subType == anchor_part)
 					anchors.add(getRowCol(key));
 			}
 	for (const Cell anchor : anchors)

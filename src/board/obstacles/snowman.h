@@ -8,10 +8,19 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
-void processElementSnowMan(pCombat& board, NextPhase next);
+struct Snowman // one of his quarters
+{
+	int subType = 0;         // `anchor_part`, or another
+	int index = 0;           // which quarter, from 1
+	int state = 0;           // 0 whole, 1 hit
+	int lastState = 0;       // as his last turn left it
+	int count = 0;           // the anchor: his hits ...
+	std::vector<int> points; // ... and the cells that they strike first
+};
 
-void readSnowman(const Field& field, LayerInfo& info);
+LayerInfo readSnowman(const Field& field);
 HitResult hitSnowman(Layer& quarter);
+void processElementSnowMan(pCombat& board, NextPhase next);
 void checkSnowmen(const Field& layers, const MapRecord& level); // each has its four quarters
 
 // --- What it asks of the view.

@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr int other_part = 2;
 constexpr int plain_meal = 5; // pieces that are swallowed where there is no special one
 constexpr int fence_height = 2;
 constexpr int lower_fence_chance = 5000; // in 10000
@@ -199,12 +198,10 @@ void refreshStarWarMonster(pCombat& board, const MapRecord& level)
 		for (const Cell cell : blockAt(getRowCol(key)))
 		{
 			wipePiece(board, cell);
-			LayerInfo info;
-			info.subType = monster.anchor ? other_part : anchor_part;
-			const LayerPtr part = board.buffData.insert(cell.key(), settings.type, &info);
+			const LayerPtr part = board.buffData.insert(cell.key(), settings.type);
 			if (!monster.anchor)
 				monster.anchor = part;
-			part->info.parent = monster.anchor;
+			part->info = MonsterPart{monster.anchor};
 		}
 		showMonster(monster);
 	}
@@ -229,7 +226,7 @@ void hitStarWarMonster(pCombat& board, const LayerPtr& part, int blow)
 StarWarMonster* monsterOf(pCombat& board, const Layer& part)
 {
 	auto& monsters = board.mechanics.of<StarWarMonsters>().elementStarWarMonster;
-	const LayerPtr anchor = part.info.parent.lock();
+	const LayerPtr anchor = part.info.of<MonsterPart>().parent.lock();
 	const auto found = anchor ? monsters.find(anchor->key()) : monsters.end();
 	return found == monsters.end() ? nullptr : &found->second;
 }

@@ -35,6 +35,11 @@ struct StarWarMonster : StarWarSettings::Monster
 	bool fallen = false; // the view's own: it has been seen to die
 };
 
+struct MonsterPart // one of its four layers
+{
+	std::weak_ptr<Layer> parent; // its anchor, by which it is known
+};
+
 struct StarWarMonsters
 {
 	std::map<int, StarWarMonster> elementStarWarMonster; // by the anchor's key

@@ -22,15 +22,16 @@ std::vector<Cell> getCanSwallowElements(const pCombat& board)
 }
 
 // It sits out the turn of its hit and the next one.
-void recover(pCombat& board, Layer& monster)
+void recover(pCombat& board, Layer& layer)
 {
-	if (monster.info.lastState == swallow_monster_awake)
+	SwallowMonster& monster = layer.info.of<SwallowMonster>();
+	if (monster.lastState == swallow_monster_awake)
 	{
-		monster.info.lastState = monster.info.state;
+		monster.lastState = monster.state;
 		return;
 	}
-	monster.info.state = monster.info.lastState = swallow_monster_awake;
-	refreshSwallowMonsterAnimateion(monster, board.cells[monster.cell()]);
+	monster.state = monster.lastState = swallow_monster_awake;
+	refreshSwallowMonsterAnimateion(layer, board.cells[layer.cell()]);
 }
 
 void swallow(pCombat& board, Cell from)
@@ -64,7 +65,7 @@ bool letMonstersEat(pCombat& board)
 
 void endMeal(pCombat& board, const NextPhase& next)
 {
-	LayerInfo& settings = *board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	SwallowMonster& settings = *board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 	if (settings.currentstep > 0 && board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() >= settings.count)
 		settings.currentstep = no_more_come;
 	resolveRunsAndHolesOr(board, next);
@@ -81,28 +82,36 @@ void processSwallowMonsters(pCombat& board, NextPhase next)
 		endMeal(board, next);
 }
 
-void prepareSwallowMonster(pCombat& board, Layer& monster)
+LayerInfo readSwallowMonster(const Field& field)
 {
-	monster.info.state = monster.info.lastState = swallow_monster_awake;
-	if (std::optional<LayerInfo>& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
-		!settings)
-	{
-		settings = monster.info;
-		settings->currentstep = 0;
-	}
+	SwallowMonster monster;
+	monster.count = field["count"].atLeast(0);
+	if (field["range"].given())
+		monster.range = field["range"].atLeast(0);
+	for (const Field& col : field["cols"].list())
+		monster.cols.push_back(col.between(1, pMaxCol));
+	return monster;
 }
 
-void readSwallowMonster(const Field& field, LayerInfo& info)
+void prepareSwallowMonster(pCombat& board, Layer& monster)
 {
-	info.count = field["count"].atLeast(0);
-	if (field["range"].given())
-		info.range = field["range"].atLeast(0);
-	for (const Field& col : field["cols"].list())
-		info.cols.push_back(col.between(1, pMaxCol));
+	auto& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
+	if (!settings)
+		settings = monster.info.of<SwallowMonster>();
 }
 
 HitResult hitSwallowMonster(Layer& monster)
 {
-	++monster.info.state;
+	++monster.info.of<SwallowMonster>().state;
 	return isSwallowMonsterBeaten(monster) ? HitResult::removed : HitResult::shown;
+}
+
+bool isSwallowMonsterDazed(const Layer& monster)
+{
+	return monster.info.of<SwallowMonster>().state == swallow_monster_dazed;
+}
+
+bool isSwallowMonsterBeaten(const Layer& monster)
+{
+	return monster.info.of<SwallowMonster>().state > swallow_monster_dazed;
 }

@@ -27,7 +27,7 @@ LayerPtr lightAt(const pCombat& board, Cell cell)
 
 void setLightInfo(Layer& light, int state)
 {
-	for (auto& [way, point] : light.info.path)
+	for (auto& [way, point] : light.info.of<Light>().path)
 		point.state = state;
 }
 
@@ -60,7 +60,7 @@ int getTurboMovePath(const pCombat& board, const Layer& turbo)
 {
 	if (!lightAt(board, turbo.cell()) || isBlocked(board, turbo.cell()))
 		return 0;
-	const std::vector<int>& way = turbo.info.points;
+	const std::vector<int>& way = turbo.info.of<Turbo>().points;
 	int cells = 0;
 	for (auto point = std::ranges::find(way, turbo.key()); point != way.end() && ++point != way.end();
 		++cells)
@@ -107,7 +107,7 @@ void checkProcessTurboIsEnd(pCombat& board, const NextPhase& next)
 
 void endRun(pCombat& board, const LayerPtr& turbo, const NextPhase& next)
 {
-	turbo->info.willProcess = false;
+	turbo->info.of<Turbo>().willProcess = false;
 	--board.mechanics.of<Turbos>().underWay;
 	checkProcessTurboIsEnd(board, next);
 }
@@ -123,7 +123,7 @@ void countTurbo(pCombat& board, const LayerPtr& turbo, Cell birthplace)
 		std::ssize(turbos.elementBornSet);
 	if (!goal || goal->Index + about >= goal->num)
 		return;
-	turbos.elementBornSet.push_back({turbo->info, birthplace});
+	turbos.elementBornSet.push_back({turbo->info.of<Turbo>(), birthplace});
 	turbos.elementBornSet.back().turbo.willProcess = false;
 }
 
@@ -149,7 +149,8 @@ void turboMoveToFinishedPoint(pCombat& board, const LayerPtr& turbo, Cell birthp
 void arrive(pCombat& board, const LayerPtr& turbo, const NextPhase& next)
 {
 	const LayerPtr light = lightAt(board, turbo->cell());
-	if (const int birthplace = light ? light->info.path[turbo->info.subType].sPoint : 0)
+	const int way = turbo->info.of<Turbo>().subType;
+	if (const int birthplace = light ? light->info.of<Light>().path[way].sPoint : 0)
 		return turboMoveToFinishedPoint(board, turbo, getRowCol(birthplace), next);
 	playTurboStop(turbo,
 		[&board, turbo, next]
@@ -197,7 +198,7 @@ void bear(pCombat& board, const Turbos::Birth& birth)
 	swallowTurboElement(board, birth.cell,
 		[&]
 		{
-			board.buffData.insert(birth.cell.key(), pTYPE_Element_Turbo, &birth.turbo);
+			board.buffData.insert(birth.cell.key(), pTYPE_Element_Turbo, birth.turbo);
 			for (const int point : birth.turbo.points)
 				if (const LayerPtr light = lightAt(board, getRowCol(point)))
 					resetLight(board, light);
@@ -205,16 +206,16 @@ void bear(pCombat& board, const Turbos::Birth& birth)
 	RookieGuider2("2805");
 }
 
-const LayerInfo::Light* startLight(const MapRecord& level, int key, int way)
+const Light::Point* startLight(const MapRecord& level, int key, int way)
 {
 	if (const auto layers = level.pBuffData.find(key); layers != level.pBuffData.end())
 		for (const StartLayer& layer : layers->second)
-			if (layer.type == pTYPE_Element_Light && layer.settings->path.contains(way))
-				return &layer.settings->path.at(way);
+			if (layer.type == pTYPE_Element_Light && layer.info.of<Light>().path.contains(way))
+				return &layer.info.of<Light>().path.at(way);
 	return nullptr;
 }
 
-void checkWay(const Field& field, const MapRecord& level, int start, const LayerInfo& turbo)
+void checkWay(const Field& field, const MapRecord& level, int start, const Turbo& turbo)
 {
 	const std::vector<int>& way = turbo.points;
 	if (way.size() < 2 || way.front() != start)
@@ -225,7 +226,7 @@ void checkWay(const Field& field, const MapRecord& level, int start, const Layer
 		const std::string point = "point " + std::to_string(way[i]);
 		if (std::abs(cell.row - before.row) + std::abs(cell.col - before.col) != 1)
 			field.refuse(point + " is not beside its neighbour on the way");
-		const LayerInfo::Light* light = startLight(level, way[i], turbo.subType);
+		const Light::Point* light = startLight(level, way[i], turbo.subType);
 		if (!light || light->Index != static_cast<int>(i) + 1)
 			field.refuse(point + " needs a light with its Index on the way");
 		const bool is_last = i + 1 == way.size();
@@ -237,7 +238,8 @@ void checkWay(const Field& field, const MapRecord& level, int start, const Layer
 
 bool isLit(const Layer& light)
 {
-	return !light.info.path.empty() && light.info.path.begin()->second.state != 0;
+	const auto& path = light.info.of<Light>().path;
+	return !path.empty() && path.begin()->second.state != 0;
 }
 
 void initTurbo(pCombat& board)
@@ -247,7 +249,7 @@ void initTurbo(pCombat& board)
 
 std::optional<Cell> nextOnWay(const Layer& turbo)
 {
-	const std::vector<int>& way = turbo.info.points;
+	const std::vector<int>& way = turbo.info.of<Turbo>().points;
 	const auto point = std::ranges::find(way, turbo.key());
 	if (way.end() - point < 2)
 		return {};
@@ -258,9 +260,9 @@ void processElementTurbo(pCombat& board, NextPhase next)
 {
 	Turbos& turbos = board.mechanics.of<Turbos>();
 	for (const LayerPtr& turbo : board.buffData.all(pTYPE_Element_Turbo))
-		if (const int cells = turbo->info.willProcess ? 0 : getTurboMovePath(board, *turbo))
+		if (const int cells = turbo->info.of<Turbo>().willProcess ? 0 : getTurboMovePath(board, *turbo))
 		{
-			turbo->info.willProcess = true;
+			turbo->info.of<Turbo>().willProcess = true;
 			++turbos.underWay;
 			playTurboStart(
 				turbo, [&board, turbo, cells, next] { processOneTurbo(board, turbo, cells, next); });
@@ -287,26 +289,26 @@ void processElementTurboPutIn(pCombat& board, NextPhase next)
 		next();
 }
 
-void prepareTurbo(pCombat&, Layer& turbo)
+LayerInfo readTurbo(const Field& field)
 {
-	for (const int point : turbo.info.points)
+	Turbo turbo;
+	turbo.subType = field["subType"].atLeast(1);
+	turbo.points = field["points"].cellKeys();
+	for (const int point : turbo.points)
 		turbo.light.addObject({getRowCol(point).row, getRowCol(point).col});
+	return turbo;
 }
 
-void readTurbo(const Field& field, LayerInfo& info)
-{
-	info.subType = field["subType"].atLeast(1);
-	info.points = field["points"].cellKeys();
-}
-
-void readLight(const Field& field, LayerInfo& info)
+LayerInfo readLight(const Field& field)
 {
 	constexpr int most_ways = 64;
+	Light light;
 	for (const auto& [way, point] : field["path"].numbered(1, most_ways))
-		info.path[way] = {.Index = point["Index"].atLeast(1),
+		light.path[way] = {.Index = point["Index"].atLeast(1),
 			.sPoint = point["sPoint"].given() ? point["sPoint"].cellKey() : 0};
-	if (info.path.empty())
+	if (light.path.empty())
 		field["path"].refuse("a light lies on a way");
+	return light;
 }
 
 HitResult hitLight(Layer& light)
@@ -321,5 +323,5 @@ void checkTurbos(const Field& layers, const MapRecord& level)
 	for (const auto& [key, cell] : level.pBuffData)
 		for (const StartLayer& layer : cell)
 			if (layer.type == pTYPE_Element_Turbo)
-				checkWay(layers[std::to_string(key).c_str()], level, key, *layer.settings);
+				checkWay(layers[std::to_string(key).c_str()], level, key, layer.info.of<Turbo>());
 }

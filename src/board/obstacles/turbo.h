@@ -7,11 +7,30 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+struct Turbo
+{
+	int subType = 0;          // its way's id
+	std::vector<int> points;  // its way, by cell key
+	MovePath light;           // the same way, to be shown
+	bool willProcess = false; // it is under way
+};
+
+struct Light // a cell on the ways of turbos
+{
+	struct Point
+	{
+		int Index = 0;  // its place on the way, from 1
+		int sPoint = 0; // on the last cell: where the next turbo is born
+		int state = 0;  // 1: lit
+	};
+	std::map<int, Point> path; // by the way's id
+};
+
 struct Turbos
 {
 	struct Birth
 	{
-		LayerInfo turbo;
+		Turbo turbo;
 		Cell cell;
 	};
 	std::vector<Birth> elementBornSet;
@@ -19,7 +38,9 @@ struct Turbos
 	int counted = 0; // at the end of their way and about to leave the board
 };
 
-void prepareTurbo(pCombat& board, Layer& turbo);
+LayerInfo readTurbo(const Field& field);
+LayerInfo readLight(const Field& field);
+HitResult hitLight(Layer& light);
 void initTurbo(pCombat& board);
 
 void processElementTurbo(pCombat& board, NextPhase next);
@@ -28,9 +49,6 @@ void processElementTurboPutIn(pCombat& board, NextPhase next);
 std::optional<Cell> nextOnWay(const Layer& turbo); // none at the end
 bool isLit(const Layer& light);
 
-void readTurbo(const Field& field, LayerInfo& info);
-void readLight(const Field& field, LayerInfo& info);
-HitResult hitLight(Layer& light);
 void checkTurbos(const Field& layers, const MapRecord& level);
 
 // --- What it asks of the view.

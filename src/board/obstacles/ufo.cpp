@@ -23,7 +23,7 @@ std::map<int, const LayerInfo*> startUFOs(const MapRecord& level)
 	for (const auto& [key, layers] : level.pBuffData)
 		for (const StartLayer& layer : layers)
 			if (layer.type == pTYPE_Element_UFO)
-				ufos[key] = layer.settings.get();
+				ufos[key] = &layer.info;
 	return ufos;
 }
 
@@ -35,7 +35,7 @@ void welcomeNewUFOs(pCombat& board)
 		return;
 	for (const Cell cell : all_cells)
 		if (isUFO(board, cell) && !board.buffData.has(cell, pTYPE_Element_UFO))
-			board.buffData.insert(cell.key(), pTYPE_Element_UFO, startUFOs(level).begin()->second);
+			board.buffData.insert(cell.key(), pTYPE_Element_UFO, *startUFOs(level).begin()->second);
 }
 
 std::optional<Cell> placeToRiseTo(const pCombat& board, Cell ufo)
@@ -74,7 +74,8 @@ void rise(pCombat& board, const NextPhase& next)
 
 int rowsToTarget(const Layer& ufo)
 {
-	return (ufo.info.points.empty() ? pMaxRow : ufo.info.points[ufo.col - 1]) - ufo.row;
+	const std::vector<int>& rows = ufo.info.of<UFO>().points;
+	return (rows.empty() ? pMaxRow : rows[ufo.col - 1]) - ufo.row;
 }
 
 void processElementUFO(pCombat& board, NextPhase next)
@@ -87,12 +88,14 @@ void processElementUFO(pCombat& board, NextPhase next)
 		[&board, their_turn, next] { their_turn ? rise(board, next) : next(); });
 }
 
-void readUFO(const Field& field, LayerInfo& info)
+LayerInfo readUFO(const Field& field)
 {
+	UFO ufo;
 	for (const Field& row : field["points"].list())
-		info.points.push_back(row.between(1, pMaxRow));
-	if (info.points.size() != pMaxCol)
+		ufo.points.push_back(row.between(1, pMaxRow));
+	if (ufo.points.size() != pMaxCol)
 		field["points"].refuse("expected a target row for each column");
+	return ufo;
 }
 
 void checkUFOGoal(const Field& goals, const MapRecord& level)

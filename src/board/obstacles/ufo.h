@@ -7,11 +7,16 @@
 #include "board/turn_end.h"
 #include "board/view.h"
 
+struct UFO
+{
+	std::vector<int> points; // by column: the row that it makes for
+};
+
+LayerInfo readUFO(const Field& field);
 void processElementUFO(pCombat& board, NextPhase next);
 
 int rowsToTarget(const Layer& ufo); // 0 or less: it is there
 
-void readUFO(const Field& field, LayerInfo& info);
 void checkUFOGoal(const Field& goals, const MapRecord& level);
 
 // --- What it asks of the view. The records hold the pieces at their new cells.

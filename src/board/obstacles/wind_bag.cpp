@@ -8,7 +8,6 @@
 
 namespace
 {
-constexpr int usual_hits = 3;
 constexpr int blowing = -1; // as `windIndex`: no hit charges it until its blow has been resolved
 
 constexpr LayerKinds nuisances = layersThat(layer_trait::draws_wind);
@@ -137,15 +136,16 @@ std::vector<Blow> aimFullBags(pCombat& board)
 {
 	std::vector<Blow> blows;
 	std::optional<Targets> targets;
-	for (const LayerPtr& bag : layersByColumn(board, pTYPE_WindBag))
+	for (const LayerPtr& layer : layersByColumn(board, pTYPE_WindBag))
 	{
-		if (bag->info.windIndex < bag->info.windNum)
+		WindBag& bag = layer->info.of<WindBag>();
+		if (bag.windIndex < bag.windNum)
 			continue;
-		bag->info.windIndex = blowing;
+		bag.windIndex = blowing;
 		if (!targets)
 			targets.emplace(board);
-		if (std::vector<Cell> cells = targets->take(bag->info.count); !cells.empty())
-			blows.push_back({bag, std::move(cells)});
+		if (std::vector<Cell> cells = targets->take(bag.count); !cells.empty())
+			blows.push_back({layer, std::move(cells)});
 	}
 	return blows;
 }
@@ -161,9 +161,9 @@ void strikeAround(pCombat& board, Cell target)
 void calmDown(pCombat& board)
 {
 	for (const LayerPtr& bag : board.buffData.all(pTYPE_WindBag))
-		if (bag->info.windIndex == blowing)
+		if (int& hits = bag->info.of<WindBag>().windIndex; hits == blowing)
 		{
-			bag->info.windIndex = 0;
+			hits = 0;
 			showBarrierState(*bag);
 		}
 	board.mechanics.of<WindBags>().windBagFlag = false;
@@ -204,23 +204,18 @@ void processWindBag(pCombat& board, NextPhase next)
 			});
 }
 
-void prepareWindBag(pCombat&, Layer& bag)
+LayerInfo readWindBag(const Field& field)
 {
-	if (!bag.info.windNum)
-		bag.info.windNum = usual_hits;
-	bag.info.windIndex = 0;
-}
-
-void readWindBag(const Field& field, LayerInfo& info)
-{
-	info.count = field["count"].atLeast(1);
+	WindBag bag;
+	bag.count = field["count"].atLeast(1);
 	if (field["windNum"].given())
-		info.windNum = field["windNum"].atLeast(1);
+		bag.windNum = field["windNum"].atLeast(1);
+	return bag;
 }
 
 HitResult hitWindBag(Layer& layer)
 {
-	LayerInfo& bag = layer.info;
+	WindBag& bag = layer.info.of<WindBag>();
 	if (bag.windIndex == blowing)
 		return HitResult::hidden;
 	++bag.windIndex;

@@ -95,10 +95,15 @@ void blinkNowAndThen(Sprite& animal, int colour)
 			wait(blink_seconds), call([&animal, awake] { animal.setFrame(awake); }))));
 }
 
+int hitsLeft(const Layer& cage)
+{
+	return cage.info.of<Cage>().reScureTime;
+}
+
 void showHitsBeyondLocks(const Layer& cage)
 {
 	if (cage.node)
-		showNumber(*cage.node, cage.info.reScureTime > locks ? cage.info.reScureTime : -1);
+		showNumber(*cage.node, hitsLeft(cage) > locks ? hitsLeft(cage) : -1);
 }
 
 void build(Layer& cage)
@@ -106,7 +111,7 @@ void build(Layer& cage)
 	cage.node = &addLayerNode(cage);
 	showHitsBeyondLocks(cage);
 	auto* animal = cage.node->member<Sprite>("animal");
-	if (const int colour = cage.info.subType; animal && colour >= 1 && colour <= pNormalMax_ICON)
+	if (const int colour = cage.info.of<Cage>().subType; animal && colour >= 1 && colour <= pNormalMax_ICON)
 	{
 		animal->setFrame(animalFrame(colour));
 		blinkNowAndThen(*animal, colour);
@@ -115,7 +120,7 @@ void build(Layer& cage)
 
 std::string byHitsLeft(const Layer& cage)
 {
-	return timelineNumber(std::clamp(cage.info.reScureTime, 1, locks));
+	return timelineNumber(std::clamp(hitsLeft(cage), 1, locks));
 }
 
 void playThenRest(const Layer& cage, const std::string& timeline)
@@ -136,7 +141,7 @@ const LayerLook cage_look{.layout = cage_layout,
 void showCageCountDown(Layer& cage)
 {
 	spray(wood_shards, cellPoint(cage.cell()));
-	playThenRest(cage, timelineNumber(std::min(cage.info.reScureTime, locks) + 1, "over"));
+	playThenRest(cage, timelineNumber(std::min(hitsLeft(cage), locks) + 1, "over"));
 }
 
 void playReScureAnimation(const LayerPtr& cage, const std::vector<Cell>& cells, double delay, Done landed)

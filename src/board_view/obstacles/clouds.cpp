@@ -26,14 +26,15 @@ int stoneLook()
 
 std::string byKind(const Layer& cloud)
 {
-	const int kind = std::clamp(cloud.info.subType, pTYPE_Element_Cloud_cloud1, pTYPE_Element_Cloud_Monster);
+	const int kind =
+		std::clamp(cloud.info.of<Cloud>().subType, pTYPE_Element_Cloud_cloud1, pTYPE_Element_Cloud_Monster);
 	return timelineNumber(kind == pTYPE_Element_Cloud_Stone1 ? stoneLook() : kind);
 }
 
 // Its kind tells what the hit has left: a thin cloud, nothing (0), or a single star that counts (below 0).
 double takeHit(const layerHit& hit)
 {
-	const int left = hit.barrier->info.subType;
+	const int left = hit.barrier->info.of<Cloud>().subType;
 	if (left == pTYPE_Element_Cloud_cloud1)
 		return changeLayer(hit);
 	return breakLayer(hit, timelineNumber(left < 0 ? stoneLook() : 1, "over"));

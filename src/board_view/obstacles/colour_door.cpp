@@ -22,7 +22,7 @@ void playColourDoorTurns(const LayerPtr& door)
 
 void showDoorColour(Layer& door)
 {
-	const int colour = door.info.subType;
+	const int colour = door.info.of<ColourDoor>().subType;
 	if (!door.node || colour < 1 || colour > pNormalMax_ICON)
 		return;
 	showFrame(*door.node, "sign", numbered("Element28_", 8 + 2 * colour));

@@ -16,9 +16,10 @@ constexpr int most_icicles = 5;
 constexpr float fading_takes = 0.25f;
 
 // The first hit only wakes it: it looks the same before and after.
-int iciclesOf(const Layer& storm)
+int iciclesOf(const Layer& layer)
 {
-	return std::clamp(storm.info.eliminateNum - std::max(storm.info.eliminateIndex - 1, 0), 1, most_icicles);
+	const IceStorm& storm = layer.info.of<IceStorm>();
+	return std::clamp(storm.eliminateNum - std::max(storm.eliminateIndex - 1, 0), 1, most_icicles);
 }
 
 std::string byIcicles(const Layer& storm)

@@ -15,7 +15,7 @@ constexpr const char* coming_apart = "Timeline4";
 
 std::string pairAtRest(const Layer& pair)
 {
-	return pair.isSeparate ? coming_apart : "Timeline1";
+	return pair.info.of<SplittingJumper>().isSeparate ? coming_apart : "Timeline1";
 }
 
 void takeOff(const Layer& jumper)

@@ -28,26 +28,28 @@ void showLamps(const Layer& door, int moves)
 		showFrame(*door.node, "lamps", numbered("Door_lamps_", std::clamp(moves, 0, most_lamps)));
 }
 
-int movesLeft(const Layer& door)
+int movesLeft(const Layer& layer)
 {
-	return door.info.cd - door.info.currCD;
+	const LockedDoor& door = layer.info.of<LockedDoor>();
+	return door.cd - door.currCD;
 }
 
 std::string atRest(const Layer& layer)
 {
-	if (layer.info.subType == sub_type_door)
+	if (layer.info.of<LockedDoor>().subType == sub_type_door)
 		return movesLeft(layer) == 1 ? "Timeline2" : "Timeline1";
 	const LayerPtr door = PGameData.combat ? doorOf(*PGameData.combat, layer) : nullptr;
-	return timelineNumber(door ? door->info.direction : 1);
+	return timelineNumber(door ? door->info.of<LockedDoor>().direction : 1);
 }
 
 void build(Layer& layer)
 {
+	const bool is_lock = layer.info.of<LockedDoor>().subType == sub_type_lock;
 	LayerLook look = locked_door_look;
-	if (layer.info.subType == sub_type_lock)
+	if (is_lock)
 		look.layout = "Element38.1";
 	layer.node = &addLayerNode(layer, look);
-	if (layer.info.subType == sub_type_lock)
+	if (is_lock)
 		return;
 	layer.node->member("aim")->rotation = turnOf(facingOf(layer));
 	showLamps(layer, movesLeft(layer));
@@ -87,7 +89,8 @@ void playLockedDoorLocks(const LayerPtr& door, const std::vector<LayerPtr>& new_
 
 void playLockedDoorOpenAnimation(const LayerPtr& door, const std::vector<LayerPtr>& locks)
 {
-	const std::string opening = timelineNumber(door->info.direction, "over");
+	const LockedDoor& info = door->info.of<LockedDoor>();
+	const std::string opening = timelineNumber(info.direction, "over");
 	for (const LayerPtr& lock : locks)
 		if (Node* node = lock->node.get())
 		{
@@ -96,6 +99,6 @@ void playLockedDoorOpenAnimation(const LayerPtr& door, const std::vector<LayerPt
 			node->run(sequence(wait(node->timelineLength(opening)), removeNode()));
 		}
 	// After a hit it takes one move more to begin counting.
-	showLamps(*door, door->info.currCD == 0 ? door->info.cd : door->info.cd + 1);
+	showLamps(*door, info.currCD == 0 ? info.cd : info.cd + 1);
 	playThenRest(door, "Timeline4");
 }

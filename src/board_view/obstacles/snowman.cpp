@@ -29,7 +29,7 @@ const Spray snow{.frames = {"Snowflake", "Fx_puff"},
 
 void build(Layer& part)
 {
-	if (part.info.subType != anchor_part)
+	if (part.info.of<Snowman>().subType != anchor_part)
 		return;
 	part.node = &addLayerNode(part);
 	for (const NodePtr& quarter : part.node->member("quarters")->children())

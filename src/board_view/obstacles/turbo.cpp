@@ -59,17 +59,18 @@ std::vector<int> pointsOfWay(int way)
 	if (const MapRecord* level = MapCondition(PGameData.wayPoint))
 		for (const auto& [key, layers] : level->pBuffData)
 			for (const StartLayer& layer : layers)
-				if (layer.type == pTYPE_Element_Turbo && layer.settings && layer.settings->subType == way)
-					return layer.settings->points;
+				if (layer.type == pTYPE_Element_Turbo && layer.info.of<Turbo>().subType == way)
+					return layer.info.of<Turbo>().points;
 	return {};
 }
 
 // Where ways cross, the water opens into a basin too.
 Shape shapeOf(const Layer& light)
 {
-	if (light.info.path.size() != 1)
+	const auto& path = light.info.of<Light>().path;
+	if (path.size() != 1)
 		return basin;
-	const auto& [way, point] = *light.info.path.begin();
+	const auto& [way, point] = *path.begin();
 	const std::vector<int> points = pointsOfWay(way);
 	if (point.Index < 2 || point.Index >= std::ssize(points))
 		return basin;
@@ -88,7 +89,7 @@ void buildLight(Layer& light)
 	const Shape shape = shapeOf(light);
 	showFrame(channel, "dark", numbered("Element25_", shape.dark));
 	showFrame(channel, "lit", numbered("Element25_", shape.lit));
-	for (const auto& [way, point] : light.info.path)
+	for (const auto& [way, point] : light.info.of<Light>().path)
 		if (point.sPoint && !light.node2)
 			light.node2 = &addLayerNode(light, flag_look);
 }

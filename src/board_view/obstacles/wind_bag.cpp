@@ -26,9 +26,10 @@ const Spray gusts{.frames = {"Wind_gust", "Fx_leaf"},
 	.gravity = 0,
 	.start_scale = 0.9f};
 
-int hitsLeft(const Layer& bag)
+int hitsLeft(const Layer& layer)
 {
-	return bag.info.windNum - std::max(bag.info.windIndex, 0);
+	const WindBag& bag = layer.info.of<WindBag>();
+	return bag.windNum - std::max(bag.windIndex, 0);
 }
 
 std::string byHitsLeft(const Layer& bag)

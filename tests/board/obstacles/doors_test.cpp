@@ -1,6 +1,10 @@
 // Bombs, poison and frogs, ice storms, and the three doors.
 #include "board/effects.h"
 #include "board/moves.h"
+#include "board/obstacles/colour_door.h"
+#include "board/obstacles/flip_door.h"
+#include "board/obstacles/flower.h"
+#include "board/obstacles/ice_storm.h"
 #include "board/obstacles/locked_door.h"
 #include "board/picture.h"
 #include "board/resolve.h"
@@ -16,29 +20,21 @@ struct Creatures : testing::Test
 	Creatures() { picture::draw(level, ""); }
 
 	// The layer takes the place of the cell's piece.
-	void stand(int key, int code, const LayerInfo& info = {})
+	void stand(int key, int code, LayerInfo info = {})
 	{
 		(*level.pveOninitMatrix)[key] = pTYPE_NONE;
-		lay(key, code, info);
+		lay(key, code, std::move(info));
 	}
-	void lay(int key, int code, const LayerInfo& info = {})
+	void lay(int key, int code, LayerInfo info = {})
 	{
-		level.pBuffData[key].push_back({code, std::make_shared<const LayerInfo>(info)});
+		level.pBuffData[key].push_back({code, std::move(info)});
 	}
-	void flipDoor(int key, bool open)
-	{
-		LayerInfo door;
-		door.isOpen = open;
-		lay(key, pTYPE_Element_FlipDoor, door);
-	}
+	void flipDoor(int key, bool open) { lay(key, pTYPE_Element_FlipDoor, FlipDoor{open}); }
 	void lockedDoor(int key, DoorFacing facing, int cd, int count)
 	{
-		LayerInfo door;
-		door.subType = sub_type_door;
-		door.direction = static_cast<int>(facing);
-		door.cd = cd;
-		door.count = count;
-		stand(key, pTYPE_Locked_Door, door);
+		stand(key, pTYPE_Locked_Door,
+			LockedDoor{
+				.subType = sub_type_door, .direction = static_cast<int>(facing), .count = count, .cd = cd});
 	}
 
 	// One possible move in the upper right corner keeps the board from being shuffled.
@@ -151,10 +147,7 @@ TEST_F(Creatures, FrogAndPoisonShareOneSpread)
 
 TEST_F(Creatures, IceStormBurstsOneHitAfterItsStrengthAndCountsThen)
 {
-	LayerInfo storm;
-	storm.subType = pBuffer_TYPE_IceCube;
-	storm.eliminateNum = 2;
-	stand(11, pTYPE_Element_IceStorm, storm);
+	stand(11, pTYPE_Element_IceStorm, IceStorm{.subType = pBuffer_TYPE_IceCube, .eliminateNum = 2});
 	stand(21, pBuffer_TYPE_IceCube);
 	lay(12, pTYPE_Element_Reclaim);
 	start(pTYPE_Element_IceStorm);
@@ -187,14 +180,15 @@ TEST_F(Creatures, ColourDoorThatHasCollectedTakesAColourThatNoDoorHas)
 	stand(12, pTYPE_Element_ColorDoor);
 	start(pTYPE_Element_ColorDoor);
 	const auto doors = board->buffData.all(pTYPE_Element_ColorDoor);
-	const int first = doors[0]->info.subType, second = doors[1]->info.subType;
+	const int& colour = doors[0]->info.of<ColourDoor>().subType;
+	const int first = colour, second = doors[1]->info.of<ColourDoor>().subType;
 	ASSERT_NE(first, second);
 	board->array[81] = board->cells[81].iconIndex = first;
 	getOneElements(*board, {8, 1});
 	changeElementToElim(*board);
 	EXPECT_EQ(collected(), 1);
-	ASSERT_TRUE(picture::runUntil([&] { return doors[0]->info.subType != first; }));
-	EXPECT_NE(doors[0]->info.subType, second);
+	ASSERT_TRUE(picture::runUntil([&] { return colour != first; }));
+	EXPECT_NE(colour, second);
 }
 
 TEST_F(Creatures, FlipDoorsTurnAtEveryThirdMoveAndGiveBackWhatTheyShutIn)
@@ -231,7 +225,7 @@ TEST_F(Creatures, WhatAFlipDoorLetsOutWaitsForTheNextMove)
 		flipDoor(key, false);
 	level.ballStepInfo = std::map<int, StepBall>{{11, {9, 2}}};
 	level.bombBarrierInfo = {{12, {9, pBuffer_TYPE_Frost, 0}}};
-	stand(13, pTYPE_Element_Shell2, {.step = 9});
+	stand(13, pTYPE_Element_Shell2, Flower{.step = 9});
 	(*level.pveOninitMatrix)[61] = 11; // for the flower
 	stand(14, pTYPE_Element_UFO);
 	(*level.pveOninitMatrix)[14] = pTYPE_Element_UFO;
@@ -243,7 +237,7 @@ TEST_F(Creatures, WhatAFlipDoorLetsOutWaitsForTheNextMove)
 
 	EXPECT_EQ(board->cells[11].subStep, 8);
 	EXPECT_EQ(board->cells[12].subStep, 8);
-	EXPECT_EQ(board->buffData.getIsExist(13, pTYPE_Element_Shell2)->info.Index, 1);
+	EXPECT_EQ(board->buffData.getIsExist(13, pTYPE_Element_Shell2)->info.of<Flower>().Index, 1);
 	EXPECT_EQ(where(pTYPE_Element_UFO), Keys{24});
 	EXPECT_EQ(board->cells[25].subType, pTYPE_Element_Rabbit);
 }
@@ -286,7 +280,7 @@ TEST_F(Creatures, LockThatOpenedBehindAFlipDoorDoesNotComeBack)
 	move();
 	EXPECT_EQ(where(pTYPE_Locked_Door), (Keys{11, 13, 14})) << "the line goes on behind the shut door";
 	move();
-	board->buffData.getIsExist(14, pTYPE_Locked_Door)->info.cd = 9;
+	board->buffData.getIsExist(14, pTYPE_Locked_Door)->info.of<LockedDoor>().cd = 9;
 	move();
 	move();
 	EXPECT_EQ(board->array[12], picture::quietPiece({1, 2}));

@@ -106,7 +106,7 @@ TEST(Cage, OpensAtItsCountLosesTheSurplusAndNeedsThreeFromThenOn)
 {
 	pCombat& board = start(levelWith(R"("pBuffData": {
 		"44": [{"type": 59, "subType": 1, "count": 2, "reScureTime": 5, "reScureIndex": 0}]})"));
-	const LayerInfo& cage = board.buffData.getIsExist(44, pTYPE_Element_ReScure)->info;
+	const Cage& cage = board.buffData.getIsExist(44, pTYPE_Element_ReScure)->info.of<Cage>();
 	hit(board, 44, pTYPE_Element_ReScure, 4);
 	EXPECT_EQ(play(board, processReScure), 0);
 	EXPECT_EQ(cage.reScureTime, 1);
@@ -153,7 +153,7 @@ TEST(WindBag, BlowsAtBoostersThenObstaclesThenMud)
 
 		PGameData.PassCondition = row.count == 1; // the bonus must not score single
 		ASSERT_TRUE(picture::runUntil([&] { return !board.mechanics.of<WindBags>().windBagFlag; }));
-		EXPECT_EQ(board.buffData.getIsExist(55, pTYPE_WindBag)->info.windIndex, 0);
+		EXPECT_EQ(board.buffData.getIsExist(55, pTYPE_WindBag)->info.of<WindBag>().windIndex, 0);
 	}
 }
 

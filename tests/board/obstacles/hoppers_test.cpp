@@ -1,6 +1,7 @@
 // Jumpers, swallow monsters, flowers, shells, disguises and storms, each through whole turns.
 #include "../picture.h"
 #include "board/effects.h"
+#include "board/obstacles/flower.h"
 #include "board/obstacles/storm.h"
 #include "board/obstacles/swallow_monster.h"
 #include "board/resolve.h"
@@ -23,9 +24,9 @@ MapRecord levelWith(const std::string& corner = "")
 	return level;
 }
 
-void put(MapRecord& level, int key, int code, const LayerInfo& info = {})
+void put(MapRecord& level, int key, int code, LayerInfo info = {})
 {
-	level.pBuffData[key].push_back({code, std::make_shared<const LayerInfo>(info)});
+	level.pBuffData[key].push_back({code, std::move(info)});
 }
 
 // A counted move that clears nothing: only the creatures act.
@@ -133,16 +134,14 @@ TEST(SwallowMonster, SitsOutTwoTurnsAfterAHitAndGoesAtTheSecond)
 TEST(Flower, MarksTheBestPieceAndEatsItWhenItsCountHasRunOut)
 {
 	MapRecord level = levelWith(". 11 - 31");
-	LayerInfo flower;
-	flower.step = 2;
-	put(level, 11, pTYPE_Element_Shell2, flower);
+	put(level, 11, pTYPE_Element_Shell2, Flower{.step = 2});
 	pCombat& board = picture::start(std::move(level));
-	const LayerInfo& info = board.buffData.all(pTYPE_Element_Shell2).at(0)->info;
+	const Flower& flower = board.buffData.all(pTYPE_Element_Shell2).at(0)->info.of<Flower>();
 	for (const int move : {1, 2})
 	{
 		passMove(board);
-		EXPECT_EQ(info.marked, (Cell{1, 4}));
-		EXPECT_EQ(info.Index, move);
+		EXPECT_EQ(flower.marked, (Cell{1, 4}));
+		EXPECT_EQ(flower.Index, move);
 	}
 	const LayerPtr cover = board.buffData.insert(14, pBuffer_TYPE_Freeze);
 	passMove(board);
@@ -150,16 +149,16 @@ TEST(Flower, MarksTheBestPieceAndEatsItWhenItsCountHasRunOut)
 	board.buffData.deleteBarrier(cover);
 	passMove(board);
 	EXPECT_EQ(board.array(1, 4), picture::quietPiece({2, 4}));
-	EXPECT_EQ(info.Index, 0);
+	EXPECT_EQ(flower.Index, 0);
 	passMove(board);
-	EXPECT_EQ(info.marked, (Cell{1, 2}));
+	EXPECT_EQ(flower.marked, (Cell{1, 2}));
 
 	board.buffData.insert(12, pBuffer_TYPE_Freeze);
 	for (const int col : {3, 4})
 		board.array(1, col) = board.cells(1, col).iconIndex = 1;
 	ASSERT_TRUE(EliminateElement(board));
 	passMove(board);
-	EXPECT_EQ(info.Index, 2) << "a match took the cover, and the flower still waits for the piece";
+	EXPECT_EQ(flower.Index, 2) << "a match took the cover, and the flower still waits for the piece";
 }
 
 TEST(Shell, TurnsWithCountedMovesAndMatchesAsItOpens)

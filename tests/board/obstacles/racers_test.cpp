@@ -23,16 +23,16 @@ MapRecord levelWith(const std::map<int, int>& layers = {})
 	picture::draw(level, "-");
 	for (const auto& [key, code] : layers)
 	{
-		level.pBuffData[key].push_back({code, nullptr});
+		level.pBuffData[key].push_back({code});
 		if (code == pTYPE_WALL || code == pBuffer_TYPE_IceCube)
 			(*level.pveOninitMatrix)[key] = pTYPE_NONE;
 	}
 	return level;
 }
 
-void put(MapRecord& level, int key, int code, int piece, const LayerInfo& info = {})
+void put(MapRecord& level, int key, int code, int piece, LayerInfo info = {})
 {
-	level.pBuffData[key].push_back({code, std::make_shared<const LayerInfo>(info)});
+	level.pBuffData[key].push_back({code, std::move(info)});
 	(*level.pveOninitMatrix)[key] = piece;
 }
 
@@ -63,14 +63,11 @@ void layWay(MapRecord& level, int way, const Keys& points)
 {
 	for (int i = 0; i < std::ssize(points); ++i)
 	{
-		LayerInfo light;
+		Light light;
 		light.path[way] = {.Index = i + 1, .sPoint = points[i] == points.back() ? points[0] : 0};
 		put(level, points[i], pTYPE_Element_Light, (*level.pveOninitMatrix)[points[i]], light);
 	}
-	LayerInfo turbo;
-	turbo.subType = way;
-	turbo.points = points;
-	put(level, points[0], pTYPE_Element_Turbo, pTYPE_NONE, turbo);
+	put(level, points[0], pTYPE_Element_Turbo, pTYPE_NONE, Turbo{.subType = way, .points = points});
 }
 
 // Neighbouring columns deal different colours, and none that lies on the board.
@@ -200,9 +197,10 @@ TEST(Climbers, OneThatHasLeaptPastItsExitLosesTheLevelAMoveLater)
 		MapRecord level = levelWith({{51, pTYPE_WALL}});
 		level.gateStep = 2; // it is told apart from a level that ran out of moves
 		level.randomPutIn = std::make_shared<PutInSettings>(PutInSettings{{}, 9, 1, {{1, 5}}});
-		LayerInfo info;
-		info.points.assign(pMaxCol, 5);
-		put(level, 41, kind, kind == pTYPE_Element_UFO ? kind : 1, info);
+		if (kind == pTYPE_Element_UFO)
+			put(level, 41, kind, kind, UFO{std::vector(pMaxCol, 5)});
+		else
+			put(level, 41, kind, 1);
 		pCombat& board = picture::start(level);
 		passMove(board);
 		EXPECT_EQ(keysOf(board, kind), Keys{61});
