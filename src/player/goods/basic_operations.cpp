@@ -55,8 +55,7 @@ void basicInfo::registerOperations()
 			if (answer.error == 0)
 				player.mCooldownMgr.EndCoolDownByID(COOL_JUMP_TIME);
 		});
-	registerNotify("VertifyRewardCode",
-		[](const Answer& answer) { vertifyRewardCodeCallback(answer.error, answer.extra); });
+	registerNotify("VertifyRewardCode", vertifyRewardCodeCallback);
 	registerNotify("GetVersionReward",
 		[rewarded](const Answer& answer)
 		{

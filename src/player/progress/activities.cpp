@@ -104,8 +104,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 			if (reply.error == 0 && readChampion(reply.extra))
 				GetChampionInfoCallback(reply.extra);
 		});
-	registerNotify(
-		"SendChampionWords", [](const auto& reply) { SendChampionWordsCallback(reply.error, reply.extra); });
+	registerNotify("SendChampionWords", SendChampionWordsCallback);
 	registerNotify("SendChampionFlower",
 		[this](const auto& reply)
 		{

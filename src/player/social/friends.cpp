@@ -96,12 +96,9 @@ socialMgr::socialMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mSocialMgr", 
 			sendAllPowerCallback(reply.error, reply.extra);
 		});
 
-	const std::pair<const char*, const ResultSlot*> questions[] = {{"queryPlayer", &searchPlayerCallback},
-		{"recommandFriend", &recommandFriendCallback},
-		{"getGlobleTopMapPlayer", &GetGlobleTopMapPlayerCallback}};
-	for (const auto& [operation, slot] : questions)
-		registerNotify(
-			operation, [answer = slot](const auto& reply) { (*answer)(reply.error, reply.extra); });
+	registerNotify("queryPlayer", searchPlayerCallback);
+	registerNotify("recommandFriend", recommandFriendCallback);
+	registerNotify("getGlobleTopMapPlayer", GetGlobleTopMapPlayerCallback);
 
 	registerNotify("getFriendMapRank",
 		[this](const auto& reply) { takeLevelRanking(reply, asked_of_friends_, getFriendMapRankCallback); });

@@ -127,6 +127,12 @@ void NetUnit<Record>::registerNotify(std::string_view operation, Handler handler
 }
 
 template <class Record>
+void NetUnit<Record>::registerNotify(std::string_view operation, const ResultSlot& screen)
+{
+	registerNotify(operation, [&screen](const Reply<Record>& reply) { screen(reply.error, reply.extra); });
+}
+
+template <class Record>
 bool NetSingleUnit<Record>::applyChange(Packet& packet, std::optional<Record>& old)
 {
 	const Value part = packet.read();

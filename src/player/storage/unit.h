@@ -5,6 +5,7 @@
 // (`sendServerCache`). Requests that the player waits for go through link/requests.h.
 #pragma once
 
+#include "core/callback_slot.h"
 #include "player/storage/local_db.h"
 #include "rules/protocol/fields.h"
 #include "rules/protocol/message_code.h"
@@ -101,6 +102,7 @@ public:
 protected:
 	// An operation is known by the first registration of its name.
 	void registerNotify(std::string_view operation, Handler handler = nullptr);
+	void registerNotify(std::string_view operation, const ResultSlot& screen); // which waits for the answer
 
 	// False when the answer concerns a record that is not here; no handler is called then.
 	virtual bool applyChange(Packet& packet, std::optional<Record>& old) = 0;
