@@ -29,6 +29,14 @@ NetAbstract* PlayerAbstract::GetSystem(std::int64_t system_id) const
 	return nullptr;
 }
 
+void PlayerAbstract::booksHaveChanged()
+{
+	mBasicInfo.UpdateToFile();
+	mMapMgr.UpdateToFile();
+	mPackageMgr.UpdateToFile();
+	mCooldownMgr.UpdateToFile();
+}
+
 void PlayerAbstract::sendWorld(Value::List operation)
 {
 	if (resetIsOpen())

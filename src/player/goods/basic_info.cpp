@@ -106,8 +106,7 @@ bool basicInfo::SetMaxMap(std::int64_t level, bool force)
 {
 	if (!openNextLevel(player.books(), level, wallSeconds(), force))
 		return false;
-	UpdateToFile();
-	player.mMapMgr.UpdateToFile();
+	player.booksHaveChanged();
 	nextLevelHasOpened();
 	return true;
 }

@@ -14,12 +14,6 @@
 void basicInfo::registerOperations()
 {
 	using Answer = Reply<BasicRecord>;
-	const auto rewarded = [this]
-	{
-		player.mPackageMgr.UpdateToFile();
-		UpdateToFile();
-	};
-
 	registerNotify("init", [this](const Answer&) { initData(); });
 	registerNotify("respPacketId");
 	registerNotify(ask_holdings, [this](const Answer&) { player.mPacketCache.tellHoldings(); });
@@ -32,18 +26,18 @@ void basicInfo::registerOperations()
 				paymentLeftCallback(answer.extra.whole());
 		});
 	registerNotify("DailyWork",
-		[rewarded](const Answer& answer)
+		[this](const Answer& answer)
 		{
-			rewarded();
+			player.booksHaveChanged();
 			dailyCallback(answer.extra);
 			mainSceneDailyCallback();
 		});
 	registerNotify("Rookie");
 	registerNotify("setIsAcceptPower", [](const Answer& answer) { setIsAcceptPowerCallback(answer.error); });
 	registerNotify("StarsReward",
-		[rewarded](const Answer& answer)
+		[this](const Answer& answer)
 		{
-			rewarded();
+			player.booksHaveChanged();
 			starsRewardCallback(answer.extra);
 		});
 	registerNotify("MapUnlock", [this](const Answer& answer) { HandleMapUnlock(answer.error); });
@@ -57,15 +51,15 @@ void basicInfo::registerOperations()
 		});
 	registerNotify("VertifyRewardCode", vertifyRewardCodeCallback);
 	registerNotify("GetVersionReward",
-		[rewarded](const Answer& answer)
+		[this](const Answer& answer)
 		{
-			rewarded();
+			player.booksHaveChanged();
 			versionRewardCallback(answer.error);
 		});
 	registerNotify("DailyWorkFix",
-		[rewarded](const Answer& answer)
+		[this](const Answer& answer)
 		{
-			rewarded();
+			player.booksHaveChanged();
 			dailyCallback(answer.extra);
 		});
 	for (const char* operation : {"StaminaInfiniteBuy", "PaySM", "PaySMWeek", "PayCountRecord", "UUIDChanges",
@@ -74,8 +68,7 @@ void basicInfo::registerOperations()
 	registerNotify("GetVIP1Reward",
 		[this](const Answer& answer)
 		{
-			player.mCooldownMgr.UpdateToFile();
-			UpdateToFile();
+			player.booksHaveChanged();
 			getVIP1RewardCallback(answer.error, answer.extra);
 			mainScenegetVIP1RewardCallback(answer.error, answer.extra);
 		});
@@ -86,17 +79,15 @@ void basicInfo::registerOperations()
 		{
 			if (answer.error != 0)
 				return showRefusal(answer.error);
-			UpdateToFile();
-			player.mCooldownMgr.UpdateToFile();
+			player.booksHaveChanged();
 			buyVIP2Callback();
 			buyVIP2Callback2();
 			mainScenebuyVIP2Callback();
 		});
 	registerNotify("GetVIP2Reward",
-		[this, rewarded](const Answer& answer)
+		[this](const Answer& answer)
 		{
-			player.mCooldownMgr.UpdateToFile();
-			rewarded();
+			player.booksHaveChanged();
 			getVIP2RewardCallback(answer.error, answer.extra);
 			mainScenegetVIP2RewardCallback(answer.error, answer.extra);
 		});

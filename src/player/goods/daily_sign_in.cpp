@@ -72,9 +72,7 @@ void signOrWait(bool reachable)
 
 void keepAndTell(PlayerAbstract& player, const SignedDay& day)
 {
-	player.mBasicInfo.UpdateToFile();
-	player.mPackageMgr.UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
+	player.booksHaveChanged();
 	for (const std::int64_t package : day.sales)
 		OpenLimitlayer(package);
 	dailyCallback(day.told());

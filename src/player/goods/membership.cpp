@@ -147,9 +147,7 @@ void basicInfo::SendGetFirstChargeGift(std::int64_t tier)
 	const std::int64_t taken = composedCooldown(COOL_EVENT_IS_GET_FIRST_CHARGE, tier);
 	if (player.mCooldownMgr.AddCoolDownInfo(taken, COOLDOWN_INFI).first)
 		giveReward(unit, player.mPackageMgr.units, gift->reward(), wallSeconds());
-	player.mPackageMgr.UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
-	UpdateToFile();
+	player.booksHaveChanged();
 	sendServerCache("FirstCharge", tier);
 	firstChangeCallback(tier);
 	firstChangeCallbackVIP();

@@ -49,9 +49,7 @@ void packageMgr::BuyGoods(std::int64_t mall_row, std::int64_t count, bool single
 
 void packageMgr::buy_mode(const Reply<ItemRecord>& reply)
 {
-	player.mBasicInfo.UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
-	UpdateToFile();
+	player.booksHaveChanged();
 	const std::int64_t item = reply.extra["itemId"].whole();
 	const std::int64_t count = reply.extra["count"].whole();
 	const bool bought = reply.error == 0;
@@ -171,8 +169,7 @@ bool packageMgr::takeGift(std::int64_t gift, std::int64_t count, int platform)
 		pack->days > 0 ? COOLDOWN_DAY : COOLDOWN_INFI, pack->days);
 	sendServerCache("gift", gift, count, now, platform);
 	giveGift(player.mBasicInfo.unit, units, *pack, now);
-	player.mBasicInfo.UpdateToFile();
-	UpdateToFile();
+	player.booksHaveChanged();
 	for (const auto* slot :
 		{&useGiftCallback, &useGiftCallback1, &useGiftCallbackInGame, &useGiftCallbackInGui27})
 		(*slot)(gift, count);
@@ -183,7 +180,6 @@ void packageMgr::buySupergift(std::int64_t item, std::int64_t count)
 {
 	sendServerCache("Supergift", item, count, wallSeconds());
 	addItems(GameSuperPackage(item));
-	player.mBasicInfo.UpdateToFile();
 	UpdateToFile();
 	SuperGiftCallback(item, count);
 	SuperGiftCallback1(item, count);
@@ -193,8 +189,6 @@ void packageMgr::getActivityGift(const Reward& prize, std::int64_t number)
 {
 	const std::int64_t now = wallSeconds();
 	giveReward(player.mBasicInfo.unit, units, prize, now);
-	player.mBasicInfo.UpdateToFile();
-	UpdateToFile();
 	coolDownMgr& cooldowns = player.mCooldownMgr;
 	if (!cooldowns.GetCoolDownInfoByID(COOL_EVENT_ACTIVITY_GIFT))
 		cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT, COOLDOWN_DAY, 1, now);
@@ -202,7 +196,7 @@ void packageMgr::getActivityGift(const Reward& prize, std::int64_t number)
 		*cooldowns.AddCoolDownInfo(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI).second;
 	last_claim.Flag1 = number;
 	last_claim.OccurTime = now; // tells a server that has lost its file which claim it has paid
-	cooldowns.UpdateToFile();
+	player.booksHaveChanged();
 	sendLuckyClaim(number, now);
 }
 

@@ -83,8 +83,7 @@ bool basicInfo::isFirstPurchase(std::int64_t pack) const
 void basicInfo::addBoughtGold(std::int64_t gold, std::int64_t pack)
 {
 	giveBoughtGold(unit, player.mCooldownMgr.units, gold, isFirstPurchase(pack) ? pack : 0, wallSeconds());
-	player.mCooldownMgr.UpdateToFile();
-	UpdateToFile();
+	player.booksHaveChanged();
 }
 
 bool basicInfo::sendAppStoreVertify(const std::string& receipt, const std::string& product_id)
@@ -126,8 +125,7 @@ void basicInfo::BuyStaminaInfinite(std::int64_t time)
 		return;
 	unit.StaminaBuy = 1;
 	beginFreeHour(player.mCooldownMgr.units, time);
-	player.mCooldownMgr.UpdateToFile();
-	UpdateToFile();
+	player.booksHaveChanged();
 	sendServerCache("StaminaInfiniteBuy", time);
 	staminaInfiniteBuyCallback();
 }

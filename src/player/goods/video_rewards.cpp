@@ -19,8 +19,7 @@ constexpr int text_shared_already = 1380;
 
 void keep(PlayerAbstract& player)
 {
-	player.mBasicInfo.UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
+	player.booksHaveChanged();
 	player.mBasicInfo.refreshStaminaAlarmNotify();
 }
 

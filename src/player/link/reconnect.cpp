@@ -180,8 +180,7 @@ void takeOverGuestLevels()
 			guest.mBasicInfo.getFirstMaxMapID()))
 	{
 		continueTutorial(player.mBasicInfo.unit.RookieStep);
-		player.mMapMgr.UpdateToFile();
-		player.mBasicInfo.UpdateToFile();
+		player.booksHaveChanged();
 	}
 	SaveConfData(0); // the guest's progress lives in the social account from now on
 }

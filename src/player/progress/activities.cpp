@@ -75,7 +75,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 			{
 				if (reply.error != 0)
 					return showActivityRefusal(reply.error);
-				rewardHasCome();
+				player.booksHaveChanged();
 				(*answer)(reply.error, reply.extra);
 			});
 
@@ -108,8 +108,7 @@ actMgr::actMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mActMgr", SYS_ACTIV
 	registerNotify("SendChampionFlower",
 		[this](const auto& reply)
 		{
-			player.mBasicInfo.UpdateToFile();
-			player.mCooldownMgr.UpdateToFile();
+			player.booksHaveChanged();
 			SendChampionFlowerCallback(reply.error, reply.extra);
 		});
 }
@@ -133,14 +132,6 @@ void actMgr::addMissing()
 	for (std::int64_t level = MIN_ACTID; level <= MAX_ACTID; ++level)
 		if (units.try_emplace(level, ActivityRecord{.mapId = level}).second)
 			UpdateToFile();
-}
-
-void actMgr::rewardHasCome()
-{
-	player.mCooldownMgr.UpdateToFile();
-	player.mPackageMgr.UpdateToFile();
-	player.mBasicInfo.UpdateToFile();
-	UpdateToFile();
 }
 
 // --- runs ---
@@ -416,8 +407,7 @@ bool actMgr::getSFReward(const Reward& reward)
 	for (const ItemCount& gift : reward.items)
 		items.push_back(Value::List{gift.id, gift.count});
 	giveReward(player.mBasicInfo.unit, player.mPackageMgr.units, asFestivalGift(reward), now);
-	player.mBasicInfo.UpdateToFile();
-	player.mPackageMgr.UpdateToFile();
+	player.booksHaveChanged();
 	cooldowns.AddCoolDownInfo(COOL_EVENT_SPRING_REWARD, COOLDOWN_DAY, 1, now);
 	sendServer(
 		"getSFReward", Value::Record{{"money", reward.money}, {"gold", reward.gold}, {"items", items}}, now);

@@ -57,7 +57,6 @@ private:
 	void addMissing();
 	void startWasAnswered(std::int64_t error, std::int64_t level);
 	void rankWasAnswered(std::int64_t error, const Value& told);
-	void rewardHasCome();
 	std::int64_t nextTier(std::int64_t reward);
 	void sendUpload(const LevelResult& result, std::int64_t stars, std::int64_t record);
 

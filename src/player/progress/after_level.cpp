@@ -29,7 +29,7 @@ SkipAnswer basicInfo::startJumper()
 	const std::int64_t now = wallSeconds();
 	const std::int64_t level = getFirstMaxMapID();
 	const SkipAnswer answer = skipHighestLevel(player.books(), now);
-	player.mCooldownMgr.UpdateToFile();
+	player.booksHaveChanged();
 	if (answer == SkipAnswer::none_left)
 	{
 		buyJumpNumLayerInit();
@@ -43,9 +43,6 @@ SkipAnswer basicInfo::startJumper()
 
 void basicInfo::levelWasSkipped(std::int64_t level)
 {
-	UpdateToFile();
-	player.mMapMgr.UpdateToFile();
-	player.mPackageMgr.UpdateToFile(); // it may have been the last key level of its block
 	if (getFirstMaxMapID() > level)
 		nextLevelHasOpened();
 	AnalyticsOnEvent("JumpStage", {{"stage", std::to_string(level)}});
@@ -88,8 +85,7 @@ bool basicInfo::GetachieveAward(int achievement)
 	const Award* paid = claimAchievement(player.books(), achievement, now);
 	if (!paid)
 		return false;
-	UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
+	player.booksHaveChanged();
 	sendServerCache("GetachieveAward", achievement, now);
 	if (paid->Awardtype == AWARD_TYPE_GOLD)
 		showTip(text(text_gold_gained) + std::to_string(paid->Awardnum), TipColor::grey);

@@ -58,10 +58,7 @@ GateAnswer basicInfo::UnlockMap(
 	const GateAnswer answer = openGate(player.books(), {level, key, gift, platform, now});
 	if (answer != GateAnswer::opened)
 		return answer;
-	UpdateToFile();
-	player.mMapMgr.UpdateToFile();
-	player.mPackageMgr.UpdateToFile();
-	player.mCooldownMgr.UpdateToFile();
+	player.booksHaveChanged();
 	nextLevelHasOpened();
 	sendServerCache("MapUnlock", level, static_cast<int>(key), Value::List{}, now, gift, platform);
 	return answer;

@@ -19,7 +19,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -131,8 +130,7 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 	if (!bookLevelStart(player.books(), {start.level, gold, money, now}))
 		return StartRefusal::stamina;
 	useUpFreeBoosters(player.mCooldownMgr.units, bill, now);
-	player.mCooldownMgr.UpdateToFile();
-	basic.UpdateToFile();
+	player.booksHaveChanged();
 	basic.refreshStaminaAlarmNotify();
 	countForActivity(now);
 
@@ -142,7 +140,6 @@ StartRefusal mapMgr::PVEReadyGo(const LevelStart& start)
 			booked.push_back(Value::List{slot.chosen, slot.cost, slot.free_for_member});
 	sendServerCache("readyGo", start.level, booked, now);
 	analyticsLevelBegins(start.level);
-	UpdateToFile();
 	return StartRefusal::none;
 }
 
@@ -161,9 +158,7 @@ bool mapMgr::UploadPVE(const LevelResult& result)
 		return false;
 	const LevelOutcome outcome =
 		bookLevelResult(player.books(), *level, {result.level, result.score, result.time});
-	for (NetAbstract* unit : std::initializer_list<NetAbstract*>{
-			 this, &player.mBasicInfo, &player.mPackageMgr, &player.mCooldownMgr})
-		unit->UpdateToFile();
+	player.booksHaveChanged();
 	if (outcome.next_level_opens)
 		player.mBasicInfo.nextLevelHasOpened();
 	if (outcome.stars > 0)
@@ -210,7 +205,7 @@ void mapMgr::checkTimeup(std::int64_t level, std::int64_t time)
 void mapMgr::SendKeyReward(std::int64_t level)
 {
 	giveKeyReward(player.books(), level, wallSeconds());
-	player.mPackageMgr.UpdateToFile();
+	player.booksHaveChanged();
 }
 
 // --- what screens ask ---

@@ -29,7 +29,7 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 	registerNotify("getOneMail",
 		[this](const auto& reply)
 		{
-			markOthers(true);
+			player.booksHaveChanged(); // what a mail brings comes with the same answer
 			if (reply.error != 0)
 			{
 				delUnit(reply.extra["mailID"].whole());
@@ -41,20 +41,20 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 	registerNotify("delOneMail",
 		[this](const auto& reply)
 		{
-			markOthers(false);
+			player.booksHaveChanged();
 			refuseOneMailCallback(reply.error, reply.old);
 			mainSceneMailRefreshCallback();
 		});
 	registerNotify("delOneMail2",
 		[this](const auto&)
 		{
-			markOthers(false);
+			player.booksHaveChanged();
 			mainSceneMailRefreshCallback();
 		});
 	registerNotify("getAllMail",
 		[this](const auto& reply)
 		{
-			markOthers(true);
+			player.booksHaveChanged();
 			if (reply.error == 0)
 				dropListed(reply.extra);
 			getAllMailCallback(reply.error, reply.extra);
@@ -63,21 +63,12 @@ mailMgr::mailMgr(PlayerAbstract& owner) : NetMultiUnit(owner, "mMailMgr", SYS_MA
 	registerNotify("delAllMail",
 		[this](const auto& reply)
 		{
-			markOthers(false);
+			player.booksHaveChanged();
 			if (reply.error == all_mail_refused)
 				dropListed(reply.extra);
 			refuseAllMailCallback(reply.error, reply.old);
 			mainSceneMailRefreshCallback();
 		});
-}
-
-// What a mail brought has come with the same answer.
-void mailMgr::markOthers(bool cooldowns)
-{
-	player.mBasicInfo.UpdateToFile();
-	player.mPackageMgr.UpdateToFile();
-	if (cooldowns)
-		player.mCooldownMgr.UpdateToFile();
 }
 
 // A list that also has named fields travels as a record, whose places are its first keys.

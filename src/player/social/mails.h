@@ -24,7 +24,6 @@ public:
 	void delAllMail(std::initializer_list<int> types);
 
 private:
-	void markOthers(bool cooldowns);
 	void dropListed(const Value& mails);
 };
 
