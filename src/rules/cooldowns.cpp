@@ -44,6 +44,16 @@ CooldownRecord newCooldown(
 	return record;
 }
 
+CooldownRecord dailyCooldown(std::int64_t id, std::int64_t now)
+{
+	return newCooldown(id, COOLDOWN_DAY, 1, 0, now);
+}
+
+CooldownRecord permanentCooldown(std::int64_t id, std::int64_t now)
+{
+	return newCooldown(id, COOLDOWN_INFI, 0, 0, now);
+}
+
 bool hasEnded(const CooldownRecord& record, std::int64_t time)
 {
 	return record.Type != COOLDOWN_INFI && (time > record.EndTime || isOfAWrongDay(record, time));
@@ -53,6 +63,20 @@ bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int
 {
 	const auto found = records.find(id);
 	return found != records.end() && !hasEnded(found->second, time);
+}
+
+bool beginCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh)
+{
+	if (isRunning(records, fresh.ID, fresh.OccurTime))
+		return false;
+	records.insert_or_assign(fresh.ID, fresh);
+	return true;
+}
+
+CooldownRecord& runningCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh)
+{
+	beginCooldown(records, fresh);
+	return records.at(fresh.ID);
 }
 
 std::int64_t dayOfRecords(std::int64_t time)

@@ -11,10 +11,19 @@ constexpr int COOLDOWN_INFI = 6; // never ends
 // `length` in days or seconds. With a start of its own, the record stays after its end.
 CooldownRecord newCooldown(
 	std::int64_t id, int kind, std::int64_t length, std::int64_t start, std::int64_t now);
+CooldownRecord dailyCooldown(std::int64_t id, std::int64_t now);     // until midnight
+CooldownRecord permanentCooldown(std::int64_t id, std::int64_t now); // for ever
+
 // What counts for a day at most has also ended if it began more than a day from now: the clock was wrong then.
 // Memberships and all that lasts longer stay.
 bool hasEnded(const CooldownRecord& record, std::int64_t time);
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
+
+// False when one with its id still runs as `fresh` begins: then that one stays.
+bool beginCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh);
+// The one with its id that runs already; else `fresh`, which begins.
+CooldownRecord& runningCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh);
+
 // The midnight that began the day whose records count at this time. In the first second after midnight that is
 // still yesterday: a player who asks then for what comes once a day gets nothing.
 std::int64_t dayOfRecords(std::int64_t time);

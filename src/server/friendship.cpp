@@ -28,9 +28,8 @@ std::int64_t idOf(const PlayerData& player)
 CooldownRecord& todays(PlayerData& player, std::int64_t id)
 {
 	const std::int64_t now = wallSeconds();
-	if (!isRunning(player.cooldowns, id, now))
-		player.cooldowns[id] = newCooldown(id, COOLDOWN_SEC, ONE_DAY_SEC - 1 - now % ONE_DAY_SEC, 0, now);
-	return player.cooldowns.at(id);
+	const std::int64_t left = ONE_DAY_SEC - 1 - now % ONE_DAY_SEC;
+	return runningCooldown(player.cooldowns, newCooldown(id, COOLDOWN_SEC, left, 0, now));
 }
 
 bool hasGivenToday(const PlayerData& player, std::int64_t other)
@@ -264,11 +263,8 @@ bool needsHelp(const PlayerData& asker, std::int64_t gate, std::int64_t helper)
 
 void addHelper(PlayerData& asker, std::int64_t helper)
 {
-	const std::int64_t now = wallSeconds();
-	if (!isRunning(asker.cooldowns, COOL_PLAYER_HELP_UNLOCK, now))
-		asker.cooldowns[COOL_PLAYER_HELP_UNLOCK] =
-			newCooldown(COOL_PLAYER_HELP_UNLOCK, COOLDOWN_INFI, 0, 0, now);
-	CooldownRecord& help = asker.cooldowns.at(COOL_PLAYER_HELP_UNLOCK);
+	CooldownRecord& help =
+		runningCooldown(asker.cooldowns, permanentCooldown(COOL_PLAYER_HELP_UNLOCK, wallSeconds()));
 	const std::array places = {&help.Flag1, &help.Flag2, &help.Flag3};
 	*places.at(static_cast<std::size_t>(help.Flag4++)) = helper;
 }

@@ -59,7 +59,7 @@ TEST_F(EveryDayTest, AMemberGetsWhatTheWheelShowsOnceADay)
 	startWith([](PlayerData&) {});
 	EXPECT_EQ(turnWheel().first, ERROR_INDEX);
 	ownServer()->changeLastPlayer([](PlayerData& data)
-		{ data.cooldowns[COOL_EVENT_BUY_VIP2] = newCooldown(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI, 0, 0, 1); });
+		{ data.cooldowns[COOL_EVENT_BUY_VIP2] = permanentCooldown(COOL_EVENT_BUY_VIP2, 1); });
 
 	std::map<std::int64_t, std::int64_t> shown;
 	constexpr int days = 40;
@@ -93,7 +93,7 @@ TEST_F(EveryDayTest, AMemberOfTheFirstRankGetsGoldOnceADay)
 	startWith([](PlayerData&) {});
 	EXPECT_EQ(claim(), ERROR_INDEX);
 	ownServer()->changeLastPlayer([](PlayerData& data)
-		{ data.cooldowns[COOL_EVENT_BUY_VIP1] = newCooldown(COOL_EVENT_BUY_VIP1, COOLDOWN_INFI, 0, 0, 1); });
+		{ data.cooldowns[COOL_EVENT_BUY_VIP1] = permanentCooldown(COOL_EVENT_BUY_VIP1, 1); });
 	EXPECT_EQ(claim(), ERROR_NONE);
 	const std::int64_t of_one_day = basic().Gold;
 	EXPECT_GT(of_one_day, 0);

@@ -266,8 +266,7 @@ TEST_F(LostServerTest, AFriendsOlderCopyLeavesNoGoodsThatOnlyThisDeviceHas)
 		[](PlayerData& data)
 		{
 			data.items[110000004] = {.DataId = 110000004, .Count = 3};
-			data.cooldowns[COOL_EVENT_NOADS] =
-				newCooldown(COOL_EVENT_NOADS, COOLDOWN_INFI, 0, 0, wallSeconds());
+			data.cooldowns[COOL_EVENT_NOADS] = permanentCooldown(COOL_EVENT_NOADS, wallSeconds());
 		});
 	pass(2);
 	ASSERT_NE(player().mPackageMgr.getUnit(110000004), nullptr);

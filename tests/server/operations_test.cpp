@@ -227,7 +227,7 @@ TEST_F(OperationsTest, TheServerPricesBoostersItself)
 		data.basic.Gold = data.basic.Money = 500'000;
 		data.levels[c.level] = {.mapId = c.level};
 		if (c.member)
-			addCooldown(data, newCooldown(COOL_EVENT_BUY_VIP2, COOLDOWN_INFI, 0, 0, wallSeconds()));
+			addCooldown(data, permanentCooldown(COOL_EVENT_BUY_VIP2, wallSeconds()));
 		for (int starts = 0; starts < 2; ++starts)
 			carryOut(operation(SYS_MAP, "readyGo", {c.level, c.slots, wallSeconds()}), data);
 		EXPECT_EQ(500'000 - data.basic.Gold, c.gold);

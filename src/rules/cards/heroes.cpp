@@ -99,5 +99,5 @@ int makeLeader(HeroBooks books, std::int64_t card)
 
 CooldownRecord& lastingRecord(Records<CooldownRecord>& cooldowns, std::int64_t id)
 {
-	return cooldowns.try_emplace(id, newCooldown(id, COOLDOWN_INFI, 0, 0, 0)).first->second;
+	return runningCooldown(cooldowns, permanentCooldown(id, 0));
 }

@@ -11,14 +11,11 @@ void countBoosterUse(
 	Records<CooldownRecord>& cooldowns, std::int64_t item, std::int64_t count, std::int64_t time)
 {
 	constexpr std::int64_t after_midnight = 1800; // the event's week ends on Monday at half past midnight
-	if (!isRunning(cooldowns, COOL_ITEM_USE_NUM, time))
-	{
-		const int weekday = weekdayOf(time);
-		const int days = weekday == SUNDAY ? 1 : 9 - weekday;
-		cooldowns[COOL_ITEM_USE_NUM] = newCooldown(COOL_ITEM_USE_NUM, COOLDOWN_DAY, days, 0, time);
-		cooldowns[COOL_ITEM_USE_NUM].EndTime += after_midnight;
-	}
-	cooldowns[COOL_ITEM_USE_NUM].Flag1 += item == ENERGY_ITEM ? 2 * count : count;
+	const int weekday = weekdayOf(time);
+	const int days_left = weekday == SUNDAY ? 1 : 9 - weekday;
+	CooldownRecord week = newCooldown(COOL_ITEM_USE_NUM, COOLDOWN_DAY, days_left, 0, time);
+	week.EndTime += after_midnight;
+	runningCooldown(cooldowns, week).Flag1 += item == ENERGY_ITEM ? 2 * count : count;
 }
 
 void updatePVEMapInfo(ActivityRecord& best, const ActivityRecord& run)

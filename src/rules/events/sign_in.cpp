@@ -54,10 +54,7 @@ bool beginSale(Records<CooldownRecord>& cooldowns, std::int64_t package, std::in
 	if (!row)
 		return false;
 	const std::int64_t sale = composedCooldown(COOL_EVENT_ITEM_TIME_SALE, row->ID);
-	if (isRunning(cooldowns, sale, time))
-		return false;
-	cooldowns.insert_or_assign(sale, newCooldown(sale, COOLDOWN_DAY, row->EndTime, 0, time));
-	return true;
+	return beginCooldown(cooldowns, newCooldown(sale, COOLDOWN_DAY, row->EndTime, 0, time));
 }
 
 SignedDay getDailyReward(const PlayerBooks& books, int ordinal, std::int64_t roll, std::int64_t time)

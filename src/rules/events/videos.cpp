@@ -33,18 +33,14 @@ constexpr struct
 	{{.item = reshuffle_item}, ship_lots, ship_lots},
 };
 
-// The record that runs at this time; else one that begins at it.
-CooldownRecord& running(
-	Records<CooldownRecord>& cooldowns, std::int64_t id, int kind, std::int64_t length, std::int64_t time)
-{
-	if (!isRunning(cooldowns, id, time))
-		cooldowns.insert_or_assign(id, newCooldown(id, kind, length, time, time));
-	return cooldowns.at(id);
-}
-
 CooldownRecord& today(Records<CooldownRecord>& cooldowns, std::int64_t id, std::int64_t time)
 {
-	return running(cooldowns, id, COOLDOWN_DAY, 1, time);
+	return runningCooldown(cooldowns, newCooldown(id, COOLDOWN_DAY, 1, time, time));
+}
+
+void noteVideo(Records<CooldownRecord>& cooldowns, std::int64_t id, std::int64_t time)
+{
+	beginCooldown(cooldowns, newCooldown(id, COOLDOWN_SEC, video_counts_for, time, time));
 }
 
 void giveEnergy(const PlayerBooks& books, std::int64_t time, bool beyond_the_cap = false)
@@ -84,14 +80,14 @@ VideoPay bookVideo(const PlayerBooks& books, VideoFor kind, std::int64_t time)
 	switch (kind)
 	{
 	case VideoFor::energy:
-		running(books.cooldowns, COOL_EVENT_ADS_STAMINA, COOLDOWN_SEC, video_counts_for, time);
+		noteVideo(books.cooldowns, COOL_EVENT_ADS_STAMINA, time);
 		giveEnergy(books, time);
 		break;
 	case VideoFor::daily:
 		pay = countDailyVideo(today(books.cooldowns, COOL_EVENT_ADS_REWARD_DAILY, time), time);
 		break;
 	case VideoFor::extra_moves:
-		running(books.cooldowns, COOL_EVENT_ADS_DAILY, COOLDOWN_SEC, video_counts_for, time);
+		noteVideo(books.cooldowns, COOL_EVENT_ADS_DAILY, time);
 		break;
 	case VideoFor::task:
 		pay = countInterstitial(today(books.cooldowns, COOL_EVENT_ADS_REWARD_DAILY, time));
@@ -139,10 +135,8 @@ bool mayShipCome(const Records<CooldownRecord>& cooldowns, std::int64_t time)
 
 bool bookShip(Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
-	if (isRunning(cooldowns, COOL_EVENT_ADS_INGAME, time))
-		return false;
-	running(cooldowns, COOL_EVENT_ADS_INGAME, COOLDOWN_SEC, ship_stays_away, time);
-	return true;
+	return beginCooldown(
+		cooldowns, newCooldown(COOL_EVENT_ADS_INGAME, COOLDOWN_SEC, ship_stays_away, time, time));
 }
 
 ShipPrize shipPrize(int lot, std::int64_t failures)

@@ -54,10 +54,10 @@ bool isWeekBeingCounted(std::int64_t time)
 bool giveDailyCharge(Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
 	constexpr std::int64_t no_item = 0;
-	if (!isEventDay(weekday_level, time) || isRunning(cooldowns, COOL_EVENT_ADDTIMES, time))
+	if (!isEventDay(weekday_level, time) ||
+		!beginCooldown(cooldowns, dailyCooldown(COOL_EVENT_ADDTIMES, time)))
 		return false;
 	countBoosterUse(cooldowns, no_item, 1, time);
-	cooldowns[COOL_EVENT_ADDTIMES] = newCooldown(COOL_EVENT_ADDTIMES, COOLDOWN_DAY, 1, 0, time);
 	return true;
 }
 

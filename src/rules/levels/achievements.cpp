@@ -52,7 +52,6 @@ const Award* claimAchievement(const PlayerBooks& books, std::int64_t achievement
 	balance += award->Awardnum;
 	const std::int64_t claim = composedCooldown(COOL_ACHIEVE_AWARD, achievement);
 	const bool daily = achievement < ACHIEVE_LEVEL_FIFTY_50;
-	books.cooldowns.insert_or_assign(claim,
-		daily ? newCooldown(claim, COOLDOWN_DAY, 1, 0, time) : newCooldown(claim, COOLDOWN_INFI, 0, 0, time));
+	books.cooldowns[claim] = daily ? dailyCooldown(claim, time) : permanentCooldown(claim, time);
 	return award;
 }

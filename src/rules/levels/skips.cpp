@@ -19,13 +19,9 @@ bool isSkipped(const ReachedLevelRecord& record)
 
 CooldownRecord& skipRecord(Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
-	if (!isRunning(cooldowns, COOL_JUMP_MAP, time))
-	{
-		CooldownRecord first = newCooldown(COOL_JUMP_MAP, COOLDOWN_INFI, 0, 0, time);
-		first.Flag1 = free_skips;
-		cooldowns.insert_or_assign(COOL_JUMP_MAP, first);
-	}
-	return cooldowns.at(COOL_JUMP_MAP);
+	CooldownRecord first = permanentCooldown(COOL_JUMP_MAP, time);
+	first.Flag1 = free_skips;
+	return runningCooldown(cooldowns, first);
 }
 
 SkipAnswer skipHighestLevel(const PlayerBooks& books, std::int64_t time)

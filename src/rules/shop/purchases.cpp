@@ -13,11 +13,6 @@ constexpr std::int64_t refill_price = 120;
 constexpr std::int64_t refill_price_on_ios = 140;
 constexpr std::int64_t vip2_level = 2;
 constexpr std::int64_t week = 7; // days
-
-CooldownRecord& keepForEver(Records<CooldownRecord>& cooldowns, std::int64_t id, std::int64_t time)
-{
-	return cooldowns.try_emplace(id, newCooldown(id, COOLDOWN_INFI, 0, 0, time)).first->second;
-}
 }
 
 std::int64_t refillPrice(int platform)
@@ -47,9 +42,8 @@ void beginVIP2(AccountRecord& account, Records<CooldownRecord>& cooldowns, bool 
 
 void beginFreeHour(Records<CooldownRecord>& cooldowns, std::int64_t time)
 {
-	constexpr int id = COOL_EVENT_STAMINA_BUY_INFINITE;
-	if (!isRunning(cooldowns, id, time))
-		cooldowns[id] = newCooldown(id, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME, 0, time);
+	beginCooldown(cooldowns,
+		newCooldown(COOL_EVENT_STAMINA_BUY_INFINITE, COOLDOWN_SEC, STAMINA_BUY_INFINITE_TIME, 0, time));
 }
 
 bool wasBoughtBefore(const Records<CooldownRecord>& cooldowns, std::int64_t pack)
@@ -63,20 +57,18 @@ void giveBoughtGold(BasicRecord& basic, Records<CooldownRecord>& cooldowns, std:
 {
 	if (first_of != 0)
 	{
-		CooldownRecord& bought =
-			keepForEver(cooldowns, composedCooldown(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE, first_of), time);
+		const std::int64_t id = composedCooldown(COOL_EVENT_HAVE_BUY_GOLD_FIRST_CHARGE, first_of);
+		CooldownRecord& bought = runningCooldown(cooldowns, permanentCooldown(id, time));
 		bought.Flag1 = bought.Flag2 = 1;
 	}
 	basic.Gold += gold;
-	keepForEver(cooldowns, COOL_EVENT_NOADS, time);
+	beginCooldown(cooldowns, permanentCooldown(COOL_EVENT_NOADS, time));
 }
 
 void countPayment(Records<CooldownRecord>& cooldowns, int id, std::int64_t amount, std::int64_t time)
 {
-	if (!isRunning(cooldowns, id, time))
-		cooldowns[id] =
-			newCooldown(id, COOLDOWN_DAY, id == COOL_EVENT_SM_PAY_WEEK_LIMIT ? week : 1, time, time);
-	cooldowns[id].Flag1 += amount;
+	const std::int64_t days = id == COOL_EVENT_SM_PAY_WEEK_LIMIT ? week : 1;
+	runningCooldown(cooldowns, newCooldown(id, COOLDOWN_DAY, days, time, time)).Flag1 += amount;
 }
 
 std::int64_t paymentRecord(std::int64_t payment)

@@ -21,10 +21,7 @@ namespace
 // False when that was done on this day already, or on a later one.
 bool useUpDay(PlayerData& player, int record, std::int64_t time)
 {
-	if (isRunning(player.cooldowns, record, time))
-		return false;
-	addCooldown(player, newCooldown(record, COOLDOWN_DAY, 1, time, time));
-	return true;
+	return beginCooldown(player.cooldowns, newCooldown(record, COOLDOWN_DAY, 1, time, time));
 }
 
 // `item` begins with an id and a count; gold comes without one.
@@ -78,7 +75,7 @@ void noteClaim(PlayerData& player, std::int64_t row, std::int64_t time)
 	std::erase_if(days, [oldest](const auto& day) { return std::atoll(day.first.c_str()) < oldest; });
 	if (!useUpDay(player, COOL_EVENT_ACTIVITY_GIFT, time))
 		return; // a later claim has overtaken this one
-	CooldownRecord last_claim = newCooldown(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, COOLDOWN_INFI, 0, 0, time);
+	CooldownRecord last_claim = permanentCooldown(COOL_EVENT_ACTIVITY_GIFT_LASTDAY, time);
 	last_claim.Flag1 = row;
 	addCooldown(player, last_claim);
 }

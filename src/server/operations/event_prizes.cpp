@@ -17,7 +17,7 @@ namespace
 // that it also counts if it was noted while the clock ran ahead.
 void markTaken(PlayerData& player, std::int64_t id, std::int64_t week)
 {
-	CooldownRecord taken = newCooldown(id, COOLDOWN_DAY, 1, 0, weekBegins(week));
+	CooldownRecord taken = dailyCooldown(id, weekBegins(week));
 	taken.EndTime = weekBegins(week + 1) - 1;
 	addCooldown(player, taken);
 }

@@ -158,7 +158,7 @@ OperationResult takeFlower(PlayerData& player, const Arguments&, World& world)
 		return {ERROR_INDEX};
 	++champion->flowers;
 	keep(*champion, world);
-	addCooldown(player, newCooldown(COOL_EVENT_SENDFLOWER, COOLDOWN_DAY, 1, 0, wallSeconds()));
+	addCooldown(player, dailyCooldown(COOL_EVENT_SENDFLOWER, now));
 	const bool is_lucky = stableRandom(giver, whim_of_thanks, midnightOf(now)) < share_of_rare_thanks;
 	const Reward& thanks = is_lucky ? rare_thanks : usual_thanks;
 	giveReward(player.basic, player.items, thanks, now);

@@ -24,10 +24,7 @@ constexpr std::int64_t most_collected = 100'000;
 // Flag1 counts them. At the weekend, Flag2 says that the day's free ones were given.
 CooldownRecord& todaysPlays(PlayerData& player, std::int64_t level)
 {
-	const int id = playsRecordOf(level);
-	if (!isRunning(player.cooldowns, id, wallSeconds()))
-		addCooldown(player, newCooldown(id, COOLDOWN_DAY, 1, 0, wallSeconds()));
-	return player.cooldowns.at(id);
+	return runningCooldown(player.cooldowns, dailyCooldown(playsRecordOf(level), wallSeconds()));
 }
 
 // Plays that were paid for with money are never refused.
@@ -51,9 +48,8 @@ OperationResult addWeekdayPlays(PlayerData& player, const Arguments& arguments)
 		return sellPlays(player, weekday_level);
 	if (!isEventDay(weekday_level, wallSeconds()))
 		return {event_refusal::closed};
-	if (isRunning(player.cooldowns, COOL_STARWAR_FREETIME, wallSeconds()))
+	if (!beginCooldown(player.cooldowns, dailyCooldown(COOL_STARWAR_FREETIME, wallSeconds())))
 		return {ERROR_INDEX};
-	addCooldown(player, newCooldown(COOL_STARWAR_FREETIME, COOLDOWN_DAY, 1, 0, wallSeconds()));
 	todaysPlays(player, weekday_level).Flag1 += free_weekday_plays;
 	return {};
 }
@@ -159,8 +155,7 @@ OperationResult endRun(PlayerData& player, const Arguments& arguments)
 	}
 	bookRun(player, run, start["began"].whole());
 	if (level == weekend_level)
-		player.cooldowns.try_emplace(
-			COOL_ROOKIE_WEEKACT, newCooldown(COOL_ROOKIE_WEEKACT, COOLDOWN_INFI, 0, 0, wallSeconds()));
+		beginCooldown(player.cooldowns, permanentCooldown(COOL_ROOKIE_WEEKACT, wallSeconds()));
 	return {.more = totalsAsTheyAre(player, level)};
 }
 

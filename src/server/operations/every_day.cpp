@@ -61,20 +61,11 @@ OperationResult makeUpAsBooked(PlayerData& player, const Arguments& arguments)
 
 // --- Members.
 
-// False when it was taken today.
-bool takeForToday(PlayerData& player, int record)
-{
-	if (isRunning(player.cooldowns, record, wallSeconds()))
-		return false;
-	addCooldown(player, newCooldown(record, COOLDOWN_DAY, 1, 0, wallSeconds()));
-	return true;
-}
-
 OperationResult rewardVip1(PlayerData& player, const Arguments&)
 {
 	if (!isVIP1(player.cooldowns, wallSeconds()))
 		return {ERROR_INDEX};
-	if (!takeForToday(player, COOL_EVENT_VIP1_REWARD_TIME))
+	if (!beginCooldown(player.cooldowns, dailyCooldown(COOL_EVENT_VIP1_REWARD_TIME, wallSeconds())))
 		return {ERROR_NO_VIP_REWARD_TIME};
 	const std::int64_t gold = FirstChargePackage(tier_with_vip1)->dailyGold;
 	player.basic.Gold += gold;
@@ -85,7 +76,7 @@ OperationResult rewardVip2(PlayerData& player, const Arguments&)
 {
 	if (!isVIP2(player.cooldowns, wallSeconds()))
 		return {ERROR_INDEX};
-	if (!takeForToday(player, COOL_EVENT_VIP2_REWARD_TIME))
+	if (!beginCooldown(player.cooldowns, dailyCooldown(COOL_EVENT_VIP2_REWARD_TIME, wallSeconds())))
 		return {ERROR_NO_VIP_REWARD_TIME};
 	const std::vector<int> prizes = drawMembersPrizes();
 	giveReward(player.basic, player.items, membersReward(prizes), wallSeconds());

@@ -167,9 +167,9 @@ OperationResult switchGifts(PlayerData& player, const Arguments& arguments)
 	const std::int64_t welcome = wholeAt(arguments, 0);
 	if (welcome != 0 && welcome != 1)
 		return {ERROR_INDEX};
-	CooldownRecord record = newCooldown(COOL_ACCEPT_POWER, COOLDOWN_INFI, 0, 0, wallSeconds());
+	CooldownRecord record = permanentCooldown(COOL_ACCEPT_POWER, wallSeconds());
 	record.Flag1 = welcome;
-	player.cooldowns.insert_or_assign(COOL_ACCEPT_POWER, record);
+	addCooldown(player, record);
 	return {};
 }
 

@@ -150,8 +150,7 @@ OperationResult claimPiece(PlayerData& player, const Arguments& arguments)
 		return {ERROR_NOT_PAID};
 	giveItem(player.items, {row->ItemId, 1}, time);
 	if (discount != 0)
-		addCooldown(player,
-			newCooldown(composedCooldown(COOL_ITEM_BUY_DISCHARGE, discount), COOLDOWN_INFI, 0, 0, time));
+		addCooldown(player, permanentCooldown(composedCooldown(COOL_ITEM_BUY_DISCHARGE, discount), time));
 	sundayGift(player, row->ItemId, 1, time, wholeAt(arguments, 4));
 	return {};
 }
@@ -221,7 +220,7 @@ OperationResult buyInShop(PlayerData& player, const Arguments& arguments)
 	sundayGift(player, row->ItemId, count, time, wholeAt(arguments, 4));
 	if (has_limit && !single)
 	{
-		CooldownRecord record = newCooldown(limit, COOLDOWN_DAY, 1, 0, time);
+		CooldownRecord record = dailyCooldown(limit, time);
 		record.Flag1 = bought + count;
 		addCooldown(player, record);
 		if (is_timed && record.Flag1 >= row->LimitTime) // else the store would show a price that is gone

@@ -50,7 +50,7 @@ OperationResult takePayment(PlayerData& player, const Arguments& arguments)
 	if (payment == 0 || pay_type < PAY_TYPE_NONE || pay_type > PAY_TYPE_APP_STORE || index < 1 ||
 		index > last_index)
 		return {ERROR_INDEX};
-	CooldownRecord record = newCooldown(paymentRecord(payment), COOLDOWN_INFI, 0, 0, wallSeconds());
+	CooldownRecord record = permanentCooldown(paymentRecord(payment), wallSeconds());
 	record.Flag2 = index;
 	record.Flag3 = pay_type;
 	if (player.cooldowns.try_emplace(record.ID, record).second)
@@ -163,7 +163,7 @@ OperationResult claimFirstChargeGift(PlayerData& player, const Arguments& argume
 		return {};
 	if (!is_paid)
 		return {ERROR_NOT_PAID};
-	addCooldown(player, newCooldown(taken, COOLDOWN_INFI, 0, 0, wallSeconds()));
+	addCooldown(player, permanentCooldown(taken, wallSeconds()));
 	giveReward(player.basic, player.items, gift->reward(), wallSeconds());
 	return {};
 }

@@ -14,7 +14,7 @@ OperationResult rewardRating(PlayerData& player, const Arguments& arguments)
 	const auto known = player.cooldowns.find(COOL_EVENT_APPSTORE);
 	if (known != player.cooldowns.end() && known->second.Flag1 == version)
 		return {ERROR_INDEX};
-	CooldownRecord record = newCooldown(COOL_EVENT_APPSTORE, COOLDOWN_INFI, 0, 0, wallSeconds());
+	CooldownRecord record = permanentCooldown(COOL_EVENT_APPSTORE, wallSeconds());
 	record.Flag1 = version;
 	addCooldown(player, record);
 	player.basic.Gold += rating_gold;
@@ -26,7 +26,7 @@ OperationResult rewardWeChat(PlayerData& player, const Arguments&)
 	if (player.cooldowns.contains(COOL_WEXIN_AWARD))
 		return {ERROR_INDEX};
 	const std::int64_t now = wallSeconds();
-	addCooldown(player, newCooldown(COOL_WEXIN_AWARD, COOLDOWN_INFI, 0, 0, now));
+	addCooldown(player, permanentCooldown(COOL_WEXIN_AWARD, now));
 	giveReward(player.basic, player.items, wechat_welcome, now);
 	return {};
 }

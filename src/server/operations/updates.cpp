@@ -30,7 +30,7 @@ OperationResult recordApp(PlayerData& player, const Arguments& arguments, World&
 	const std::int64_t app = wholeAt(arguments, 0);
 	if (player.cooldowns.contains(COOL_EVENT_UPDATE_VERSION) || !isKnownApp(app, world))
 		return {ERROR_INDEX};
-	CooldownRecord record = newCooldown(COOL_EVENT_UPDATE_VERSION, COOLDOWN_INFI, 0, 0, wallSeconds());
+	CooldownRecord record = permanentCooldown(COOL_EVENT_UPDATE_VERSION, wallSeconds());
 	record.Flag1 = app;
 	addCooldown(player, record);
 	return {};
