@@ -123,6 +123,7 @@ public:
 	void SetLoginType(int type); // also forgets the social identity
 	void SetAgentUID(const std::string& id) { status.deviceAgentUUID = id; }
 
+	// --- the login and the link (link/connection.cpp, link/reconnect.cpp) ---
 	NetStatus GetLoginStatus() const { return status.netStatus; }
 	void SetStatus(NetStatus state); // and takes the step of that state (login.h)
 	void ErrorCallBack(int code);    // a login or the link has failed

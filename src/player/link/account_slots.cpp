@@ -18,11 +18,6 @@ struct AccountSlots
 AccountSlots slots;
 std::int64_t guest_on_disk = 0;
 
-bool mustBeSettled(const AccountSlot& slot)
-{
-	return slot.weChatBind == WECHAT_BIND_SAMEACCOUNT2 || slot.weChatBind == WECHAT_BIND_NOT_SAMEACCOUNT4;
-}
-
 SocialSlots readSocialSlots(const Value& stored)
 {
 	SocialSlots result;
@@ -30,7 +25,7 @@ SocialSlots readSocialSlots(const Value& stored)
 	{
 		AccountSlot slot{
 			value["accountID"].whole(), value["weChatBind"].whole(), value["loadPlayerFinsih"].boolean()};
-		if (slot.loadPlayerFinsih && mustBeSettled(slot))
+		if (slot.loadPlayerFinsih && mustBeSettled(slot.weChatBind))
 			slot.weChatBind = WECHAT_BIND_SAMEACCOUNT1;
 		result.emplace(id, slot);
 	}
@@ -79,7 +74,7 @@ void dropSlot(int login_type)
 bool isBound(int login_type)
 {
 	const AccountSlot* slot = socialSlot(login_type);
-	return slot && !mustBeSettled(*slot) && slot->loadPlayerFinsih;
+	return slot && !mustBeSettled(slot->weChatBind) && slot->loadPlayerFinsih;
 }
 
 std::int64_t bindOf(int login_type)
@@ -130,7 +125,7 @@ bool writeAccountSlots()
 
 void SaveConfData(std::int64_t account_id, int login_type, std::int64_t bind)
 {
-	if (login_type == LOGIN_TYPE_WECHAT || login_type == LOGIN_TYPE_FACEBOOK)
+	if (isSocial(login_type))
 	{
 		AccountSlot& slot = slotsOf(login_type)[g_client.status.deviceAgentUUID];
 		slot.accountID = account_id;
@@ -175,6 +170,8 @@ std::vector<std::pair<Identity, std::int64_t>> socialAccounts()
 
 const AccountSlot* socialSlot(int login_type)
 {
+	if (!isSocial(login_type))
+		return nullptr;
 	const SocialSlots& social = slotsOf(login_type);
 	const auto slot = social.find(g_client.status.deviceAgentUUID);
 	return slot == social.end() ? nullptr : &slot->second;

@@ -11,14 +11,19 @@
 #include <utility>
 #include <vector>
 
-// How far the binding of a social identity has come. With 1 and 5 the login still has to settle with the
-// server whose progress counts.
+// How far the binding of a social identity has come.
 constexpr int WECHAT_BIND_SAMEACCOUNT1 = 0;
 constexpr int WECHAT_BIND_SAMEACCOUNT2 = 1;
 constexpr int WECHAT_BIND_NOT_SAMEACCOUNT1 = 2;
 constexpr int WECHAT_BIND_NOT_SAMEACCOUNT2 = 3;
 constexpr int WECHAT_BIND_NOT_SAMEACCOUNT3 = 4;
 constexpr int WECHAT_BIND_NOT_SAMEACCOUNT4 = 5;
+
+// Whether the login has yet to settle with the server whose progress counts.
+constexpr bool mustBeSettled(std::int64_t bind)
+{
+	return bind == WECHAT_BIND_SAMEACCOUNT2 || bind == WECHAT_BIND_NOT_SAMEACCOUNT4;
+}
 
 struct AccountSlot
 {
@@ -38,7 +43,7 @@ void GetLoaclAccountId(ClientRecord& record); // gives the record the account id
 Identity presentIdentity();                                      // as whom `g_client` logs in
 std::vector<std::pair<Identity, std::int64_t>> socialAccounts(); // of all social slots
 
-// The slot of the social identity that is logging in; none when this device does not know it.
+// The slot of the social identity that is logging in; none for a guest, or when this device does not know it.
 const AccountSlot* socialSlot(int login_type);
 std::int64_t GetConfDataWeChatBind();   // Nothing calls this today.
 std::int64_t GetConfDataFacebookBind(); // Nothing calls this today.

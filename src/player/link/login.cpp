@@ -50,21 +50,9 @@ void showStep(LoadingStep step)
 		SetLoadingDetail(step);
 }
 
-bool isSocial(int login_type)
-{
-	return login_type == LOGIN_TYPE_WECHAT || login_type == LOGIN_TYPE_FACEBOOK;
-}
-
-// Whether the login has yet to settle with the server whose progress counts.
-bool mustSettle(std::int64_t bind)
-{
-	return bind == WECHAT_BIND_SAMEACCOUNT2 || bind == WECHAT_BIND_NOT_SAMEACCOUNT4;
-}
-
 std::int64_t bindOfSlot()
 {
-	const AccountSlot* slot =
-		isSocial(g_client.GetLoginType()) ? socialSlot(g_client.GetLoginType()) : nullptr;
+	const AccountSlot* slot = socialSlot(g_client.GetLoginType());
 	return slot ? slot->weChatBind : WECHAT_BIND_NOT_SAMEACCOUNT1;
 }
 
@@ -81,7 +69,8 @@ void fetchLostData()
 	SynchronizeServerData(false); // the reset has brought all of it by then
 }
 
-// What the device has played before it had an account goes to the new one.
+// What the device has played before it had an account goes to the new one. While it is read, the player's ids
+// name the device's rows.
 bool loadDeviceData()
 {
 	ClientStatus& status = g_client.status;
@@ -112,8 +101,7 @@ void checkNewAccount()
 // only once all the data has been here.
 bool comesFromAnotherDevice()
 {
-	const AccountSlot* slot =
-		isSocial(g_client.GetLoginType()) ? socialSlot(g_client.GetLoginType()) : nullptr;
+	const AccountSlot* slot = socialSlot(g_client.GetLoginType());
 	return slot && !slot->loadPlayerFinsih && !g_client.IsNewPlayer();
 }
 
@@ -128,21 +116,32 @@ void checkDuringPlay()
 	SynchronizeServerData(false);
 }
 
+// Where operations wait, the device's data counts. Else the server's comes over what is here, and what it
+// does not keep stays. False when what is here cannot be read.
+bool goOnWithWhatIsHere()
+{
+	packetCacheMgr& queue = g_client.player->mPacketCache;
+	if (g_client.only_in_memory || !queue.onLoaded())
+		return false;
+	if (queue.allPacketCount() > 0 && !comesFromAnotherDevice())
+	{
+		if (!GoToLocalDataMode())
+			return false;
+		SynchronizeServerData(false);
+		return true;
+	}
+	if (savedDataOf(g_client.getAccountId()) == StoredValue::found && !LoadPlayerData())
+		return false;
+	SynchronizeServerData(true);
+	return true;
+}
+
 void checkKnownAccount()
 {
 	const std::int64_t account = g_client.getAccountId();
-	if (g_client.only_in_memory || !g_client.player->mPacketCache.onLoaded())
-		g_client.only_in_memory = true;
-	else if (g_client.player->mPacketCache.allPacketCount() > 0 && !comesFromAnotherDevice())
-	{
-		if (GoToLocalDataMode())
-			return SynchronizeServerData(false);
-	}
-	else if (savedDataOf(account) != StoredValue::found || LoadPlayerData())
-	{
-		// The server's data comes over what is here; what it does not keep stays.
-		return SynchronizeServerData(true);
-	}
+	if (goOnWithWhatIsHere())
+		return;
+	g_client.only_in_memory = true;
 	g_client.status.accountId = account;
 	if (g_client.GetLoginType() == LOGIN_TYPE_GUEST)
 		SaveConfData(account);
@@ -197,23 +196,15 @@ void noteOwnId()
 	profile.UpdateToFile();
 }
 
-void dropSocialSlot(int login_type)
-{
-	login_type == LOGIN_TYPE_WECHAT ? DeleteConfWeChat() : DeleteConfFacebook();
-}
-
 // The social account plays on another device. Before the game the player may take it over.
 void askToTakeOver()
 {
 	const int type = g_client.GetLoginType();
 	if (!isSocial(type))
 		return logerror("unkown problem! A guest's account is bound to a social identity.");
-	dropSocialSlot(type);
 	if (g_client.IsInGame())
-	{
-		g_client.DisconnectServer();
 		return kickByWeChat(type);
-	}
+	type == LOGIN_TYPE_WECHAT ? DeleteConfWeChat() : DeleteConfFacebook();
 	LoginWexinCallBack.set(appLifetime(),
 		[type](std::optional<bool> answer)
 		{
@@ -390,7 +381,7 @@ void P_C_RequestPlayerDataResp(const Value&, Packet&)
 	const std::int64_t bind = bindOfSlot();
 	const bool guest_has_played = g_LocalClient.getAccountId() > 0 &&
 		(bind == WECHAT_BIND_SAMEACCOUNT1 || bind == WECHAT_BIND_NOT_SAMEACCOUNT2);
-	if (!g_client.IsInGame() && (mustSettle(bind) || guest_has_played))
+	if (!g_client.IsInGame() && (mustBeSettled(bind) || guest_has_played))
 		return askToMerge(bind);
 	loginIsComplete();
 }
@@ -423,7 +414,7 @@ bool GoToLocalDataMode()
 	const bool loaded = loadPresentPlayer();
 	if (!loaded)
 		showTip("Load Local Data Error!!!", TipColor::grey);
-	if (!mustSettle(bindOfSlot()))
+	if (!mustBeSettled(bindOfSlot()))
 	{
 		showStep(local_game);
 		EnterGameScene();

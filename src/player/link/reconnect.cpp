@@ -41,15 +41,10 @@ bool isFacebook()
 	return g_client.GetLoginType() == LOGIN_TYPE_FACEBOOK;
 }
 
-bool isSocial()
-{
-	return isFacebook() || g_client.GetLoginType() == LOGIN_TYPE_WECHAT;
-}
-
 // A social identity plays on without a link only where its data has been before.
 bool canPlayLocally()
 {
-	if (!isSocial())
+	if (!isSocial(g_client.GetLoginType()))
 		return true;
 	const bool can = isFacebook() ? ConfDataIsBindFacebook() : ConfDataIsBindWeChat();
 	if (!can)
@@ -297,7 +292,7 @@ void kickByWeChat(int login_type)
 
 bool accountPlaysElsewhere()
 {
-	return isSocial() && !g_client.status.bNeedReconnect;
+	return isSocial(g_client.GetLoginType()) && !g_client.status.bNeedReconnect;
 }
 
 void G_C_HandleClientKickWeChatResp(const Value&, Packet&)

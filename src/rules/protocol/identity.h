@@ -6,6 +6,11 @@
 #include <cstdint>
 #include <string>
 
+constexpr bool isSocial(std::int64_t login_type)
+{
+	return login_type == LOGIN_TYPE_WECHAT || login_type == LOGIN_TYPE_FACEBOOK;
+}
+
 struct Identity
 {
 	int login_type = LOGIN_TYPE_GUEST;
