@@ -141,45 +141,58 @@ void packetCacheMgr::sendSoon()
 		});
 }
 
-void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts)
+void packetCacheMgr::takeAnswer(std::int64_t error, std::int64_t seq, Packet& packet)
 {
 	const std::int64_t oldest_unanswered = unit.min;
 	const bool counts_along = serverCountsAlong(seq);
 	const bool is_about_this_queue = counts_along && seq >= unit.min - 1;
 	if (counts_along)
 		vertifyOnePacket(error, seq);
-	if (parts.atEnd() && serverDataIsAwaited())
+	if (packet.atEnd() && serverDataIsAwaited())
 		hearWhatCameFromHere(seq);
 
+	Value::List parts;
+	while (!packet.atEnd())
+		parts.push_back(packet.read());
+	const auto first_mark = std::ranges::find_if(parts, isMark);
 	const bool is_outdated = is_about_this_queue && !serverDataIsAwaited() &&
 		(allPacketCount() > 0 || unansweredLuckyClaims() > 0);
-	std::optional<bool> is_news; // none until a mark has come: the answer to a direct operation has none
-	bool waits = false;          // the rest of such an answer
-	while (!parts.atEnd())
+	takeUnmarked({parts.begin(), first_mark}, is_outdated);
+	if (is_about_this_queue)
+		takeMarked({first_mark, parts.end()}, oldest_unanswered);
+	if (allPacketCount() == 0)
+		applyWaitingAnswers();
+}
+
+// New amounts never overtake older ones that wait, and do not bring them in too early either. Nor do they
+// undo an operation that was booked after the server had sent them. What follows them waits as well.
+void packetCacheMgr::takeUnmarked(std::span<const Value> parts, bool is_outdated)
+{
+	bool waits = false;
+	for (const Value& part : parts)
 	{
-		const Value part = parts.read();
+		const bool has_amounts = isAbout(part, "JustUpdateData");
+		if (has_amounts && allPacketCount() == 0)
+			applyWaitingAnswers();
+		waits = waits || (has_amounts && (is_outdated || !unit.answers.empty()));
+		waits ? unit.answers.push_back(part) : apply(part);
+	}
+}
+
+// An operation that was answered before is no news.
+void packetCacheMgr::takeMarked(std::span<const Value> parts, std::int64_t oldest_unanswered)
+{
+	bool is_news = false;
+	for (const Value& part : parts)
 		if (isMark(part))
 		{
 			const std::int64_t number = part[3][0].whole();
-			is_news = is_about_this_queue && (number == no_number || number >= oldest_unanswered);
-			if (*is_news && number == no_number)
+			is_news = number == no_number || number >= oldest_unanswered;
+			if (number == no_number)
 				serverHasToldItsData();
 		}
-		else if (!is_news)
-		{
-			// New amounts never overtake older ones that wait, and do not bring them in too early either.
-			// Nor do they undo an operation that was booked after the server had sent them.
-			const bool has_amounts = isAbout(part, "JustUpdateData");
-			if (has_amounts && allPacketCount() == 0)
-				applyWaitingAnswers();
-			waits = waits || (has_amounts && (is_outdated || !unit.answers.empty()));
-			waits ? unit.answers.push_back(part) : apply(part);
-		}
-		else if (*is_news)
+		else if (is_news)
 			unit.answers.push_back(part);
-	}
-	if (allPacketCount() == 0)
-		applyWaitingAnswers();
 }
 
 void packetCacheMgr::apply(const Value& part)

@@ -10,6 +10,8 @@
 
 #include "player/storage/unit.h"
 
+#include <span>
+
 struct QueueRecord
 {
 	std::int64_t min = 1;     // the oldest operation that the server has not taken
@@ -39,8 +41,8 @@ public:
 	void sendSoon();                        // with the next frame, since the player waits for the answer
 	std::optional<Value::List> takeBatch(); // the next operations to go out; none when one of them is missing
 	void sendAgain(); // over a new link: what went out and was never acknowledged may be lost
-	void takeAnswer(std::int64_t error, std::int64_t seq, Packet& parts); // acknowledges, then applies
-	void tellHoldings();                                                  // see rules/protocol/answers.h
+	void takeAnswer(std::int64_t error, std::int64_t seq, Packet& packet); // acknowledges, then applies
+	void tellHoldings();                                                   // see rules/protocol/answers.h
 	void vertifyOnePacket(std::int64_t error, std::int64_t seq);
 	void ResetPacketCache(std::int64_t last_number); // empty; the next number follows this one
 	bool isThrough() const { return allPacketCount() == 0 && unit.answers.empty(); }
@@ -59,6 +61,8 @@ private:
 
 	bool canBeSent() const;
 	void sendBatches(std::int64_t most);
+	void takeUnmarked(std::span<const Value> parts, bool is_outdated); // of a direct operation, or unasked
+	void takeMarked(std::span<const Value> parts, std::int64_t oldest_unanswered); // about queued operations
 	void apply(const Value& part);
 	void applyWaitingAnswers();
 	void dropUpTo(std::int64_t seq);
