@@ -294,17 +294,11 @@ void GameServer::admit(Request& request, Session& session)
 void GameServer::accountLogin(Request& request)
 {
 	const LoginRecord login = unpackUnit<LoginRecord>(request.packet);
-	const auto answer = [&](int error, std::int64_t uid, std::int64_t account, std::int64_t is_new)
-	{
-		const PlayerData* data = account > 0 ? player(account) : nullptr;
-		return Value::List{error, uid, account, data ? data->profile.PlayerId : 0, is_new, 0};
-	};
 	const auto refuse = [&](int error)
-	{ send(request.connection, "A_C_ClientLoginResp", answer(error, 0, 0, 0)); };
-
+	{ send(request.connection, "A_C_ClientLoginResp", {error, 0, 0, 0, 0, 0}); };
 	if (const int code = refusal(cGetMessageCode("C_A_HandleClientLoginRequest")))
 		return refuse(code);
-	const bool is_social = login.type == LOGIN_TYPE_WECHAT || login.type == LOGIN_TYPE_FACEBOOK;
+	const bool is_social = isSocial(login.type);
 	const bool is_ours = isId(login.device) && isId(login.kept_device) &&
 		login.device_check == loginCheckValue(login.device, setup_.secret_word) &&
 		login.kept_check == loginCheckValue(login.kept_device, setup_.secret_word);
@@ -330,15 +324,13 @@ void GameServer::accountLogin(Request& request)
 		keep(account);
 	}
 	last_account_ = account;
-	Value::List values = answer(0, openSession(account), account, data->untouched);
 	const bool guest_has_played = is_social && accountOf(Identity(), login.kept_device) > 0;
 	const std::int64_t bind = guest_has_played && !data->merge_asked ? bind_ask : bind_settled;
 	const std::string& reached_at = request.connection.end.own_address;
 	const std::string& gate = reached_at.empty() ? setup_.gate_host : reached_at;
-	for (const Value& more :
-		Value::List{only_gate, 1, only_gate, gate, setup_.gate_port, wallSeconds(), bind})
-		values.push_back(more);
-	send(request.connection, "A_C_ClientLoginResp", std::move(values));
+	send(request.connection, "A_C_ClientLoginResp",
+		{0, openSession(account), account, data->profile.PlayerId, data->untouched ? 1 : 0, 0, only_gate, 1,
+			only_gate, gate, setup_.gate_port, wallSeconds(), bind});
 }
 
 void GameServer::gateLogin(Request& request)
