@@ -201,7 +201,7 @@ void pCombatUseNormalDestory(pCombat& board, matchAction& action)
 		after(0, attemptLifetime(), [&board, &action] { endAction(board, action); });
 		return;
 	}
-	if (!action.isTrigger.value_or(false) && !std::exchange(action.action->soundPlays, true))
+	if (!action.isSetOff() && !std::exchange(action.action->soundPlays, true))
 		stepSoundLadder(board);
 	clearCells(board, action);
 }

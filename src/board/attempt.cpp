@@ -98,6 +98,12 @@ BoardPoint getPointByColRow(double col, double row)
 		board.MaxY + (row - 1) * board.boxHeight + board.boxHeight / 2};
 }
 
+Node* boosterInBar(int item)
+{
+	const auto cell = PGameData.items.find(item);
+	return cell == PGameData.items.end() ? nullptr : cell->second.node.get();
+}
+
 bool LevelAttempt::takesMoves() const
 {
 	return gameState == PGameStateTypeGamePlaying && !PassCondition && !faliTip && !gameEnd &&

@@ -151,6 +151,8 @@ struct LevelAttempt
 };
 extern LevelAttempt PGameData;
 
+Node* boosterInBar(int item); // its cell; none when the level does not offer it
+
 // Every delayed step of an attempt belongs to this; leaving or beginning anew drops them all.
 Lifetime& attemptLifetime();
 

@@ -363,7 +363,7 @@ void linkTriggers(destroySet& pass, const PassClaims& claims)
 {
 	for (const auto& action : pass.set)
 	{
-		if (!action->isTrigger.value_or(false) || action->list.has(action->anchor().key()))
+		if (!action->isSetOff() || action->list.has(action->anchor().key()))
 			continue;
 		matchAction* owner = claims.owner[action->anchor()];
 		const auto* part = owner ? owner->list.find(action->anchor().key()) : nullptr;

@@ -52,6 +52,7 @@ struct Match
 
 	Cell anchor() const { return {row, col}; }
 	Cell partner() const { return {nextRow, nextCol}; }
+	bool isSetOff() const { return isTrigger.value_or(false); }
 };
 
 struct subSet : Match

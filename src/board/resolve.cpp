@@ -78,7 +78,7 @@ bool checkisTrigger(const pCombat& board, const matchAction& action, Cell cell)
 		return !is_anchor;
 	if (action.eoeType >= EOEliminatType4T5)
 		return false;
-	if (action.isTrigger.value_or(false) || isCombination(action.eoeType))
+	if (action.isSetOff() || isCombination(action.eoeType))
 		return !is_anchor && !is_partner;
 	return true;
 }
@@ -150,9 +150,9 @@ destroySet& convertAndHit(pCombat& board)
 	for (std::size_t i = 0; i < board.cacheTable.size(); ++i)
 	{
 		const SubSetPtr match = board.cacheTable[i];
-		if (!match->isTrigger.value_or(false))
+		if (!match->isSetOff())
 			match->eliminateStep = ++board.eliminateStep;
-		if (match->isTrigger.value_or(false) || board.mechanics.of<WindBags>().windBagFlag)
+		if (match->isSetOff() || board.mechanics.of<WindBags>().windBagFlag)
 			match->eliminateStep = 1;
 		preConvertSubsetList(board, *match, pass, claims);
 	}

@@ -271,7 +271,7 @@ void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntr
 		// Runs that cross on a monster are one blow. Each piece that they set off is another, until it falls.
 		CellSet& struck = board.mechanics.of<RoadMonsters>().struckRoadCells;
 		const bool has_fallen = board.checkMaxtrixFlags[key] != nullptr;
-		if (has_fallen || (struck.has(cell) && !match->isTrigger.value_or(false)))
+		if (has_fallen || (struck.has(cell) && !match->isSetOff()))
 			return;
 		struck.add(cell);
 		if (!hitRoadMonster(board, *match, entry))
@@ -292,7 +292,7 @@ void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntr
 	const CellEntry* held = holder->list.find(key);
 	const int held_kind = held ? held->kind : PVEANIMATE_NONE;
 	bool takes_over = held_kind < entry.kind || match->eoeType > holder->eoeType;
-	if (match->isTrigger.value_or(false))
+	if (match->isSetOff())
 	{
 		// A fired piece leaves what others clear, and never lets a new piece be born in its way.
 		takes_over = held_kind > PVEANIMATE_ELIMINATE;

@@ -96,8 +96,7 @@ void sendBeam(Cell from, Cell to)
 	constexpr int clockwise[3][3] = {
 		{7, 6, 5}, {8, 1, 4}, {1, 2, 3}}; // from the upper left; lowest row first
 	const int beam = clockwise[to.row - from.row + 1][to.col - from.col + 1];
-	if (Node* layer = lowerEffects())
-		showEffect(layer, "EffectS_26.1", cellPointOn(*layer, from), "Timeline" + std::to_string(beam), beam);
+	showEffectOver(lowerEffects(), "EffectS_26.1", from, "Timeline" + std::to_string(beam), beam);
 }
 
 void flyWand(Point from, Cell to, Done struck)
@@ -167,8 +166,7 @@ void flyWandOn(Cell from, Cell to, Done struck)
 void flyChosenToBar(int place, int item, Done stored)
 {
 	const Handle<Node> picture = std::exchange(chosen[static_cast<std::size_t>(place - 1)], nullptr);
-	const auto slot = PGameData.items.find(item);
-	const Node* target = slot == PGameData.items.end() ? nullptr : slot->second.node.get();
+	const Node* target = boosterInBar(item);
 	const Node* layer = upperEffects();
 	if (picture && target && layer)
 		picture->run(sequence(easeInOut(moveTo(badge_flies, target->positionIn(*layer))), removeNode()));
@@ -239,10 +237,9 @@ void pveItemHammerEffect(Cell cell, Done struck)
 
 void itemRadomMagicEffect(Cell cell, Done struck)
 {
-	const auto wand = PGameData.items.find(wand_item);
-	const Node* bar = wand == PGameData.items.end() ? nullptr : wand->second.node.get();
+	const Node* wand = boosterInBar(wand_item);
 	const Node* layer = upperEffects();
-	flyWand(bar && layer ? bar->positionIn(*layer) : booster_bar, cell, std::move(struck));
+	flyWand(wand && layer ? wand->positionIn(*layer) : booster_bar, cell, std::move(struck));
 }
 
 // A lotus of light opens over the cell and sends a beam to each neighbour in turn.
@@ -312,8 +309,7 @@ void playMeteor(Cell to, Done arrived)
 		[to, arrived = std::move(arrived)]
 		{
 			spray(stars, cellPoint(to));
-			if (Node* layer = upperEffects())
-				showEffect(layer, "Element07.2", cellPointOn(*layer, to), "Default Timeline", 9);
+			showEffectOver(upperEffects(), "Element07.2", to, "Default Timeline", 9);
 			arrived();
 		});
 }

@@ -62,10 +62,9 @@ int petalColour(int code)
 
 void showPuff(Cell at, int colour, float opacity)
 {
-	Node* layer = upperEffects();
-	if (!layer)
+	Node* puff = showEffectOver(upperEffects(), "EffectA_15", at, "Timeline1", 10);
+	if (!puff)
 		return;
-	Node* puff = showEffect(layer, "EffectA_15", cellPointOn(*layer, at), "Timeline1", 10);
 	puff->opacity = opacity;
 	if (Node* ring = puff->member("ring"))
 		ring->color = ring_colours[colour];
@@ -123,11 +122,7 @@ void turnInto(const subAction& action, nodeInfo& cell)
 	}
 	spray(birth_light, cellPoint(cell.cell()), {255, 240, 190}, pieces_burst_after);
 	later(pieces_burst_after,
-		[at = cell.cell()]
-		{
-			if (Node* layer = upperEffects())
-				showEffect(layer, "Element07.2", cellPointOn(*layer, at), "Default Timeline", 9);
-		});
+		[at = cell.cell()] { showEffectOver(upperEffects(), "Element07.2", at, "Default Timeline", 9); });
 }
 
 // The piece that this match makes, if it makes one.

@@ -211,8 +211,7 @@ void pveElementScoreUpLoadAnimate(int points, Cell at, double delay, Done arrive
 
 void pveTempItemCollectionS(Cell from, int item, Done arrived)
 {
-	const auto place = PGameData.items.find(item);
-	Node* cell = place == PGameData.items.end() ? nullptr : place->second.node.get();
+	const Node* cell = boosterInBar(item);
 	if (Node* layer = upperEffects(); layer && cell)
 	{
 		const Point start = cellPointOn(*layer, from);

@@ -115,9 +115,8 @@ void showTurboWay(const MovePath& way)
 			later((i - 2) * a_point_later,
 				[cell = cellOf(i), shape]
 				{
-					if (Node* effects = lowerEffects())
-						showEffect(effects, "Element26.3", cellPointOn(*effects, cell),
-							"Timeline" + std::to_string(shape), 1);
+					showEffectOver(
+						lowerEffects(), "Element26.3", cell, "Timeline" + std::to_string(shape), 1);
 				});
 }
 

@@ -43,8 +43,7 @@ const Spray puffs{.frames = {"Fx_puff"},
 
 void pveRandomParticleEffect(Cell cell)
 {
-	if (Node* effects = lowerEffects())
-		showEffect(effects, "EffectS_23", cellPointOn(*effects, cell), "Default Timeline", 3);
+	showEffectOver(lowerEffects(), "EffectS_23", cell, "Default Timeline", 3);
 }
 
 Node& addLayerNode(const Layer& layer)

@@ -108,6 +108,11 @@ Node* showEffect(Node* layer, std::string_view layout, Point at, std::string_vie
 	return effect.get();
 }
 
+Node* showEffectOver(Node* layer, std::string_view layout, Cell cell, std::string_view timeline, int z)
+{
+	return layer ? showEffect(layer, layout, cellPointOn(*layer, cell), timeline, z) : nullptr;
+}
+
 LiftedNode liftAboveBoard(Node& node, int z)
 {
 	const LiftedNode lifted{&node, node.z()};

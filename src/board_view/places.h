@@ -33,6 +33,7 @@ void later(double seconds, std::function<void()> step);
 
 // A pooled effect: plays its timeline, then goes. None when there is no such layer.
 Node* showEffect(Node* layer, std::string_view layout, Point at, std::string_view timeline, int z = 0);
+Node* showEffectOver(Node* layer, std::string_view layout, Cell cell, std::string_view timeline, int z = 0);
 
 // A piece or a layer that leaps or flies is lifted above the board, and put back when it has landed. Both
 // times it stays where it is on the screen.

@@ -6,6 +6,7 @@
 #include "board_view/node_pool.h"
 #include "core/steps.h"
 #include "engine/scene/node.h"
+#include "level/battle_screen.h"
 #include "level/booster_bar.h"
 #include "level/extra_moves.h"
 #include "runtime/screens/level.h"
@@ -79,11 +80,10 @@ void closeEnJoyTime(std::function<void()> then)
 void showMeteorBanner(bool shown)
 {
 	takeOff(meteor_banner);
-	Node* bar = gui17_Table.UpLayer ? gui17_Table.UpLayer->child(1) : nullptr;
-	if (!shown || !bar)
+	if (!shown || !topBar())
 		return;
 	const NodePtr wreath = getLayoutNode("EffectS_20", meteor_banner_place);
-	bar->addChild(wreath, 40);
+	topBar()->addChild(wreath, 40);
 	wreath->play("Timeline1");
 	meteor_banner = wreath;
 }

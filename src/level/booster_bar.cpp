@@ -69,12 +69,6 @@ BoosterCell* cellOf(int item)
 	return found != PGameData.items.end() ? &found->second : nullptr;
 }
 
-Node* nodeOf(int item)
-{
-	const BoosterCell* cell = cellOf(item);
-	return cell ? cell->node.get() : nullptr;
-}
-
 bool hasCopyForLevel(int item)
 {
 	return getTempItemCount(item) > 0 || getLimitItemCount(item) > 0;
@@ -93,7 +87,7 @@ void showPart(Node& cell, const char* part, bool shown)
 
 void recommend(int item)
 {
-	if (Node* cell = nodeOf(item))
+	if (Node* cell = boosterInBar(item))
 	{
 		cell->play("Recommend");
 		showPart(*cell, "recommended", true);
@@ -373,7 +367,7 @@ void listenToPurchases()
 
 void playItemAnimate(int item, BoosterLook look)
 {
-	Node* cell = nodeOf(item);
+	Node* cell = boosterInBar(item);
 	if (!cell)
 		return;
 	const char* name = look == BoosterLook::Normal ? "Normal"
@@ -386,7 +380,7 @@ void playItemAnimate(int item, BoosterLook look)
 
 void reSetViewItemCount(int item)
 {
-	Node* cell = nodeOf(item);
+	Node* cell = boosterInBar(item);
 	if (!cell)
 		return;
 	int owned = getTempItemCount(item);
@@ -417,7 +411,7 @@ void recordItemUseNum(int item)
 
 void showItemPointer(int item, bool on)
 {
-	if (Node* cell = nodeOf(item))
+	if (Node* cell = boosterInBar(item))
 		showPart(*cell, "pointer", on);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
 #include "level/battle_screen.h"
+#include "level/goal_panel.h"
 #include "rules/define.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
@@ -62,16 +63,6 @@ std::string shareOfBoss(const GoalRecord& goal)
 }
 }
 
-void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square)
-{
-	auto* icon = holder.member<Sprite>(sprite);
-	if (!icon)
-		return;
-	icon->setFrame(goal.icon);
-	const float scale = square / std::max({icon->size.width, icon->size.height, 1.0f});
-	icon->scale = {scale, scale};
-}
-
 bool isScoreLevel()
 {
 	return PGameData.gameSubType == PVEPlayModelScore;
@@ -93,7 +84,7 @@ void makeGoalBar()
 		const NodePtr counter =
 			getPreloadingResources("Gui17_14", Point{static_cast<float>(goal.pointX), height + above});
 		counter->name = "goal";
-		setGoalIcon(*counter, "icon", goal, icon_square);
+		showIcon(*counter, "icon", goal.icon, icon_square);
 		counter->member("done")->visible = false;
 		auto* count = counter->member<Label>("count");
 		count->setMaxWidth(PGameData.pCRecords.size() > 2 ? widest_in_a_crowd : widest_count);

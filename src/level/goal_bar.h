@@ -11,6 +11,3 @@ void makeGoalBar(); // out of sight, above its place
 void dropGoalBar(); // the goals fall into place, one after the other
 void removeGoalBar();
 void showGoalCount(const GoalRecord& goal); // the number beside its icon, hidden until the first call
-
-// The icon of a goal, drawn into a square of this size, whatever its own.
-void setGoalIcon(Node& holder, const char* sprite, const GoalRecord& goal, float square);

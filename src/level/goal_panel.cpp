@@ -16,14 +16,6 @@ constexpr float goal_square = 38;
 constexpr float level_icon_square = 20;
 constexpr std::array<float, 4> goal_distances = {0, 78, 66, 56}; // by how many there are
 
-void showIcon(const Node& holder, std::string_view name, std::string_view frame, float square)
-{
-	Sprite& icon = *holder.member<Sprite>(name);
-	icon.setFrame(frame);
-	const float scale = square / std::max({icon.size.width, icon.size.height, 1.0f});
-	icon.scale = {scale, scale};
-}
-
 Node* slotOf(const Node& panel, std::size_t goal)
 {
 	return memberOf(panel, "slots")->child(static_cast<int>(goal) + 1);
@@ -42,6 +34,14 @@ void showGoals(const Node& panel, const std::vector<GoalEntry>& goals)
 		setNumber(slot, "count", goals[k].num);
 	}
 }
+}
+
+void showIcon(const Node& holder, std::string_view member, std::string_view frame, float square)
+{
+	Sprite& icon = *holder.member<Sprite>(member);
+	icon.setFrame(frame);
+	const float scale = square / std::max({icon.size.width, icon.size.height, 1.0f});
+	icon.scale = {scale, scale};
 }
 
 void setPVeInitViewInfo(const Node& panel, int level)

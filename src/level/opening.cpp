@@ -69,7 +69,7 @@ void fillPanel(Node& panel)
 		if (!slot)
 			continue;
 		slot->parent()->visible = true;
-		setGoalIcon(*slot, "icon", PGameData.pCRecords[goal], icon_square);
+		showIcon(*slot, "icon", PGameData.pCRecords[goal].icon, icon_square);
 		setNumber(*slot, "count", PGameData.pCRecords[goal].num);
 		show(*slot, "count", PGameData.pCRecords[goal].num > 0); // else: as many as one can get
 	}

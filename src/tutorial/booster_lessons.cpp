@@ -73,15 +73,9 @@ packageMgr& inventory()
 	return g_client.player->mPackageMgr;
 }
 
-Node* cellInBar()
-{
-	const auto cell = PGameData.items.find(taughtItem());
-	return cell == PGameData.items.end() ? nullptr : cell->second.node.get();
-}
-
 void giveBooster()
 {
-	Node* cell = cellInBar();
+	Node* cell = boosterInBar(taughtItem());
 	if (!cell || !g_client.player)
 		return static_cast<void>(RookieGuider2("RESET", Lesson::force));
 	first_of_pair_shown = false;
@@ -133,7 +127,7 @@ void beginExplanation()
 // A copy that is left over shines in the bar meanwhile.
 void showBoosterAtWork()
 {
-	if (Node* cell = cellInBar(); cell && introduction().copies > 1)
+	if (Node* cell = boosterInBar(taughtItem()); cell && introduction().copies > 1)
 	{
 		playItemAnimate(taughtItem(), BoosterLook::Normal);
 		liftNode(*cell);

@@ -23,7 +23,7 @@ int firstBooster()
 void showFirstBooster()
 {
 	const int booster = firstBooster();
-	const Handle<Node> cell = PGameData.items.contains(booster) ? PGameData.items.at(booster).node : nullptr;
+	Node* cell = boosterInBar(booster);
 	if (!cell)
 		return;
 	liftNode(*cell);

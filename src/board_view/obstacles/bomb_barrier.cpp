@@ -63,7 +63,6 @@ void playBombBurst(nodeInfo& bomb)
 		{
 			battlePlaySound(Sound::effect, "QV_BTstrengthen2.mp3");
 			spray(embers, cellPoint(cell));
-			if (Node* effects = upperEffects())
-				showEffect(effects, "Element13.2", cellPointOn(*effects, cell), "Timeline1");
+			showEffectOver(upperEffects(), "Element13.2", cell, "Timeline1");
 		});
 }

@@ -316,8 +316,7 @@ void fireBossShot(Cell at, Done landed)
 	later(bossShotSeconds(),
 		[at, landed]
 		{
-			if (Node* layer = lowerEffects())
-				showEffect(layer, "Element07.2", cellPointOn(*layer, at), only_timeline, 3);
+			showEffectOver(lowerEffects(), "Element07.2", at, only_timeline, 3);
 			pveRandomParticleEffect(at);
 			spray(puffs, cellPoint(at));
 			landed();

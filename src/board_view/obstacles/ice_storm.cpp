@@ -47,8 +47,7 @@ void playIceStormSwells(Layer& storm)
 
 void playIceStormGust(Cell covered)
 {
-	if (Node* effects = lowerEffects())
-		showEffect(effects, "Element21.3", cellPointOn(*effects, covered), "Timeline1");
+	showEffectOver(lowerEffects(), "Element21.3", covered, "Timeline1");
 }
 
 void playIceStormGoes(Layer& storm, GoalRecord* goal)

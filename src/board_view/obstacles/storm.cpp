@@ -26,8 +26,7 @@ void playStormStrike(Layer& left)
 {
 	constexpr float grows = 0.28f;
 	pveRandomParticleEffect(left.cell());
-	if (Node* effects = upperEffects())
-		showEffect(effects, "Storm_bolt", cellPointOn(*effects, left.cell()), "Timeline1", 30);
+	showEffectOver(upperEffects(), "Storm_bolt", left.cell(), "Timeline1", 30);
 	for (Node* node : {left.node.get(), left.node2.get()})
 		if (node)
 		{
