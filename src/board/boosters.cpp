@@ -8,7 +8,6 @@
 #include "board/obstacles/clouds.h"
 #include "board/obstacles/locked_door.h"
 #include "board/obstacles/snowman.h"
-#include "board/refill.h"
 #include "board/reshuffle.h"
 #include "board/resolve.h"
 #include "board/runs.h"

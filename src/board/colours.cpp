@@ -4,7 +4,7 @@
 #include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/moves.h"
-#include "board/refill.h"
+#include "board/passages.h"
 #include "board/runs.h"
 #include "core/chance.h"
 #include "core/log.h"

@@ -15,7 +15,6 @@
 #include "board/scores.h"
 #include "board/view.h"
 
-#include <array>
 #include <set>
 
 namespace
@@ -425,21 +424,4 @@ void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims&
 	for (const LayerPtr& door : board.buffData.all(pTYPE_Element_FlipDoor))
 		if (isOpen(*door))
 			processElementNone(board, door->cell());
-}
-
-void processElementNone(pCombat& board, Cell cell)
-{
-	if (board.refill.checkElementNoneFlags.has(cell))
-		return;
-	board.refill.checkElementNoneFlags.add(cell);
-	const std::array<Cell, 3> below{cell.below(), cell.below().left(), cell.below().right()};
-	for (const Cell next : below)
-		if (const LayerPtr none =
-				next.isOnBoard() ? board.buffData.getIsExist(next.key(), pTYPE_NONE) : nullptr)
-			board.buffData.deleteBarrier(none);
-	for (const Cell next : below)
-		if (next.isOnBoard() && checkCanbeFilled(board, next))
-			processElementNone(board, next);
-	if (const auto portal = board.refill.portalsIn.find(cell.key()); portal != board.refill.portalsIn.end())
-		processElementNone(board, getRowCol(portal->second).above());
 }

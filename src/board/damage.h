@@ -16,6 +16,3 @@ void updateBarriers(pCombat& board, matchAction& action, PassClaims& claims);
 
 // Queues every cell's part, counts pieces and layers for the goals, and opens cells that were kept shut.
 void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims& claims);
-
-// Cells below this one may hold pieces from now on.
-void processElementNone(pCombat& board, Cell cell);

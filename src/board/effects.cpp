@@ -2,7 +2,7 @@
 
 #include "board/layer_kinds.h"
 #include "board/obstacles/star_war_monster.h"
-#include "board/refill.h"
+#include "board/passages.h"
 #include "board/runs.h"
 #include "core/chance.h"
 

@@ -4,6 +4,7 @@
 #include "board/attempt.h"
 #include "board/effects.h"
 #include "board/game.h"
+#include "board/refill.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/turn_end.h"

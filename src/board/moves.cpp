@@ -1,7 +1,7 @@
 #include "board/moves.h"
 
 #include "board/layer_kinds.h"
-#include "board/refill.h"
+#include "board/passages.h"
 
 #include <algorithm>
 #include <initializer_list>

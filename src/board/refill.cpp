@@ -3,26 +3,16 @@
 #include "board/animation.h"
 #include "board/attempt.h"
 #include "board/eggs.h"
-#include "board/layer_kinds.h"
 #include "board/level.h"
 #include "board/new_element.h"
-#include "board/obstacles/flip_door.h"
+#include "board/passages.h"
 #include "board/pieces.h"
-#include "board/resolve.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
-constexpr LayerKinds blocks_arrival = layersThat(layer_trait::stops_arrival);
-constexpr LayerKinds blocks_portal_drop = layersThat(layer_trait::stops_portal_drop);
-constexpr LayerKinds blocks_drop = layersThat(layer_trait::stops_drop);
-constexpr LayerKinds blocks_slide = layersThat(layer_trait::stops_slide);
-constexpr LayerKinds fixes_piece = layersThat(layer_trait::fixes_piece);
-
-constexpr LayerKinds fence_below{pTYPE_FENSE_DOWN, pTYPE_Element_Barrier_DOWN};
-constexpr LayerKinds fence_left{pTYPE_FENSE_Left, pTYPE_Element_Barrie_Left};
-
 constexpr int serving_order[] = {4, 3, 2, 1, 5, 6, 7, 8}; // columns, from the middle outwards
 constexpr int most_rounds = 64; // an exit that is served more often without a new piece lies in a ring
 
@@ -405,6 +395,23 @@ CellSet findSprings(pCombat& board)
 }
 }
 
+void processElementNone(pCombat& board, Cell cell)
+{
+	if (board.refill.checkElementNoneFlags.has(cell))
+		return;
+	board.refill.checkElementNoneFlags.add(cell);
+	const std::array<Cell, 3> below{cell.below(), cell.below().left(), cell.below().right()};
+	for (const Cell next : below)
+		if (const LayerPtr none =
+				next.isOnBoard() ? board.buffData.getIsExist(next.key(), pTYPE_NONE) : nullptr)
+			board.buffData.deleteBarrier(none);
+	for (const Cell next : below)
+		if (next.isOnBoard() && checkCanbeFilled(board, next))
+			processElementNone(board, next);
+	if (const auto portal = board.refill.portalsIn.find(cell.key()); portal != board.refill.portalsIn.end())
+		processElementNone(board, getRowCol(portal->second).above());
+}
+
 void refillModel(pCombat& board)
 {
 	board.refill.checkElementNoneFlags = {};
@@ -429,96 +436,4 @@ void buildFalls(pCombat& board, destroySet& pass)
 	}
 	for (PlannedFall& next : planned)
 		queueFall(board, planned, next);
-}
-
-bool checkCanbeFilled(const pCombat& board, Cell cell)
-{
-	return !board.array[cell] && !board.buffData.has(cell, blocks_arrival) && !isFlipDoorClosed(board, cell);
-}
-
-bool checkCanDropEliminate(const pCombat& board, Cell cell, bool portal)
-{
-	if (isFlipDoorClosed(board, cell))
-		return false;
-	return portal ? !board.buffData.has(cell, blocks_portal_drop)
-				  : !board.buffData.has(cell, blocks_drop) && !checkIsfenseTypeUpDown(board, cell);
-}
-
-bool checkCanFill(const pCombat& board, Cell cell)
-{
-	const int code = board.array[cell];
-	return (CheckIsToy(code) || (code > 0 && colourOf(code) <= pMAX_ICON)) &&
-		!board.buffData.has(cell, blocks_slide) && !isFlipDoorClosed(board, cell);
-}
-
-bool barrierNotRemove(const pCombat& board, Cell cell)
-{
-	return board.buffData.has(cell, fixes_piece) || isFlipDoorClosed(board, cell);
-}
-
-bool isFlipDoorClosed(const pCombat& board, Cell cell)
-{
-	const LayerPtr door = board.buffData.getIsExist(cell.key(), pTYPE_Element_FlipDoor);
-	return door && !isOpen(*door);
-}
-
-bool checkIsfenseTypeUpDown(const pCombat& board, Cell cell)
-{
-	return board.buffData.has(cell, fence_below);
-}
-
-bool hasLeftFence(const pCombat& board, Cell cell)
-{
-	return board.buffData.has(cell, fence_left);
-}
-
-// Both ways around the corner are shut: down and then over, and over and then down.
-bool checkIsfenseTypeLeftDown(const pCombat& board, Cell cell)
-{
-	const bool down = checkIsfenseTypeUpDown(board, cell);
-	const bool then_over = hasLeftFence(board, cell.below().right());
-	const bool over = hasLeftFence(board, cell.right());
-	const bool then_down = checkIsfenseTypeUpDown(board, cell.right());
-	return (down || then_over) && (over || then_down);
-}
-
-bool checkIsfenseTypeRightDown(const pCombat& board, Cell cell)
-{
-	const bool down = checkIsfenseTypeUpDown(board, cell);
-	const bool then_over = hasLeftFence(board, cell.below());
-	const bool over = hasLeftFence(board, cell);
-	const bool then_down = checkIsfenseTypeUpDown(board, cell.left());
-	return (down || then_over) && (over || then_down);
-}
-
-bool checkIsFense(const pCombat& board, Cell one, Cell other)
-{
-	if (board.buffData.has(one, pBuffer_TYPE_Freeze) || board.buffData.has(other, pBuffer_TYPE_Freeze) ||
-		checkNodeInfoIsShell(board, one) || checkNodeInfoIsShell(board, other))
-		return true;
-	if (one.row == other.row)
-		return hasLeftFence(board, one.col > other.col ? one : other);
-	return one.col == other.col && checkIsfenseTypeUpDown(board, one.row > other.row ? one : other);
-}
-
-bool checkNodeInfoIsShell(const pCombat& board, Cell cell)
-{
-	return cell.isOnBoard() && board.cells[cell].subType == pTYPE_Element_Shell;
-}
-
-bool checkShellMove(const pCombat& board, Cell one, Cell other)
-{
-	const auto isShell = [&](Cell cell)
-	{
-		if (!board.initFalg)
-			return checkNodeInfoIsShell(board, cell);
-		const auto extra = board.mapCondition->nodeInfoExtra.find(cell.key());
-		return extra != board.mapCondition->nodeInfoExtra.end() && extra->second == pTYPE_Element_Shell;
-	};
-	return barrierNotRemove(board, one) || barrierNotRemove(board, other) || isShell(one) || isShell(other);
-}
-
-bool CheckIsToyCanCollect(const pCombat& board, Cell cell, int code)
-{
-	return CheckIsToy(code) && board.pool.toyPointsOut.has(cell);
 }

@@ -11,6 +11,7 @@
 #include "board/obstacles/swallow_monster.h"
 #include "board/obstacles/wind_bag.h"
 #include "board/pieces.h"
+#include "board/refill.h"
 #include "board/runs.h"
 #include "board/scores.h"
 #include "board/view.h"

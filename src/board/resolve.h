@@ -1,6 +1,5 @@
 // Counts a move and resolves what waits in `cacheTable`: matches clear and hit, the board refills, and the
-// animation manager shows it. One pass is made of three calls, so that the firing at the end of a level can
-// stop between them.
+// animation manager shows it.
 #pragma once
 
 #include "board/board.h"
@@ -14,7 +13,5 @@ void enterEliminateAction(pCombat& board); // a booster: resolves without counti
 // `before_refill` runs when the matches are resolved and the holes are still there.
 bool eliminateAllCryStalNodeInfos(pCombat& board, const std::function<void()>& before_refill = nullptr);
 
-// Its three parts.
+// Its first part; the others are in `refill.h`. The firing at the end of a level stops between them.
 destroySet& convertAndHit(pCombat& board);
-void refillModel(pCombat& board);
-void buildFalls(pCombat& board, destroySet& pass);

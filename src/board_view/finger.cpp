@@ -2,7 +2,7 @@
 
 #include "board/attempt.h"
 #include "board/boosters.h"
-#include "board/refill.h"
+#include "board/passages.h"
 #include "board/swap.h"
 #include "board_view/pieces.h"
 #include "board_view/places.h"

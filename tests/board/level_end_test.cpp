@@ -1,5 +1,4 @@
 #include "board/level_end.h"
-#include "board/refill.h"
 #include "board/swap.h"
 #include "core/chance.h"
 #include "picture.h"

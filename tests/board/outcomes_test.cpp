@@ -1,7 +1,7 @@
 // Whole games from a seed, with every obstacle and every booster: each must bring exactly the score and goals
 // in its row. After an intended change of the rules, copy the new rows, which the failure prints.
 #include "board/boosters.h"
-#include "board/refill.h"
+#include "board/passages.h"
 #include "picture.h"
 #include "players/hint_player.h"
 #include "runtime/state/map_table.h"

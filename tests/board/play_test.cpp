@@ -1,4 +1,4 @@
-#include "board/refill.h"
+#include "board/passages.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "board/swap.h"

@@ -2,7 +2,7 @@
 
 #include "board/obstacles/after_all.h"
 #include "board/obstacles/targets.h"
-#include "board/refill.h"
+#include "board/passages.h"
 
 #include <utility>
 

@@ -1,10 +1,10 @@
 #include "board/obstacles/snowman.h"
 
 #include "board/attempt.h"
-#include "board/damage.h"
 #include "board/level.h"
 #include "board/obstacles/after_all.h"
 #include "board/obstacles/targets.h"
+#include "board/refill.h"
 #include "core/steps.h"
 
 #include <utility>

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "board/obstacles/targets.h"
+#include "board/passages.h"
 #include "board/pieces.h"
-#include "board/refill.h"
 
 #include <vector>
 

@@ -5,7 +5,7 @@
 #include "board/game.h"
 #include "board/layer_kinds.h"
 #include "board/level.h"
-#include "board/refill.h"
+#include "board/passages.h"
 #include "board/resolve.h"
 #include "board/runs.h"
 #include "core/steps.h"
