@@ -1,11 +1,9 @@
 #include "board/damage.h"
 
 #include "board/attempt.h"
+#include "board/goals.h"
 #include "board/layer_kinds.h"
-#include "board/obstacles/clouds.h"
-#include "board/obstacles/colour_door.h"
 #include "board/obstacles/flip_door.h"
-#include "board/obstacles/jumper.h"
 #include "board/obstacles/poison.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/obstacles/swallow_monster.h"
@@ -197,143 +195,11 @@ void updateRealBarrier(pCombat& board, matchAction& action, PassClaims& claims)
 	}
 }
 
-// --- Goals.
-
-bool hasGoal(int kind)
+// The cells below may open now.
+bool clearsTheWay(const layerHit& hit)
 {
-	return getTopTargetItem(kind) != nullptr;
-}
-
-void countPiece(subAction& part, int kind)
-{
-	const Counted counted = pveRecorElementZ(kind);
-	part.willMoveto = counted.found;
-	part.pCRecord = counted.record;
-}
-
-void countLayer(layerHit& hit)
-{
-	const Counted counted = pveRecorElementZ(hit.code);
-	hit.willMoveto = counted.found;
-	hit.pCRecord = counted.record;
-}
-
-void countForDoor(pCombat& board, subAction& part)
-{
-	for (const LayerPtr& layer : board.buffData.all(pTYPE_Element_ColorDoor))
-		if (ColourDoor& door = layer->info.of<ColourDoor>();
-			door.subType == colourOf(part.value) && part.value > 0)
-		{
-			countPiece(part, pTYPE_Element_ColorDoor);
-			part.colorDoor = layer;
-			door.willProcess = true;
-			return;
-		}
-}
-
-// A cleared cell counts by the first rule that fits, and by no other.
-void countClearedPiece(pCombat& board, subAction& part, int shape)
-{
-	const bool clears = part.eliminateType == PVEANIMATE_ELIMINATE;
-	if (hasGoal(pTYPE_EOEliminatType4T5) || hasGoal(pTYPE_EOEliminatType4TL))
-	{
-		if (shape == EOEliminatType4T5)
-			pveRecorElementZ(pTYPE_EOEliminatType4T5);
-		else if (shape == EOEliminatType4TL)
-			pveRecorElementZ(pTYPE_EOEliminatType4TL);
-	}
-	else if (clears && hasGoal(pTYPE_EOEliminatType_4) &&
-		(CheckIsStripe(part.value) || shape == EOEliminatType4T5))
-	{
-		countPiece(part, pTYPE_EOEliminatType_4);
-	}
-	else if (clears && hasGoal(pTYPE_EOEliminatType_4_USEROW) &&
-		(CheckIsBendUse(part.value) || shape == EOEliminatTypeLT5))
-	{
-		countPiece(part, pTYPE_EOEliminatType_4_USEROW);
-	}
-	else if (hasGoal(pTYPE_Element_ColorDoor))
-	{
-		countForDoor(board, part);
-	}
-	else if (hasGoal(pTYPE_Element_Rabbit) && board.cells[part.cell()].subType == pTYPE_Element_Rabbit)
-	{
-		return; // it counts when it goes (`animation.cpp`), and not for its colour
-	}
-	else if (checkIsCombinant(part.value) || checkIsCombinant2(part.value))
-	{
-		if (checkIsCombinant2(part.value) && part.oldValue == pTYPE_NONE)
-			countPiece(part, pTYPE_Element_Combinant2);
-	}
-	else if (CheckIsCrystal(part.value) && hasGoal(pTYPE_Element_Crystal))
-	{
-		countPiece(part, pTYPE_Element_Crystal);
-	}
-	else if (colourOf(part.value) > 0)
-	{
-		countPiece(part, colourOf(part.value));
-	}
-}
-
-void countCloud(layerHit& hit)
-{
-	if (!hit.barrier)
-		return;
-	int& holds = hit.barrier->info.of<Cloud>().subType;
-	switch (holds)
-	{
-	case pTYPE_Element_Cloud_Stone1:
-		countLayer(hit);
-		holds = -1;
-		break;
-	case pTYPE_Element_Cloud_Stone2:
-		countLayer(hit);
-		countLayer(hit);
-		holds = 0;
-		PGameData.colorStone = true;
-		break;
-	case pTYPE_Element_Cloud_cloud2:
-		holds = pTYPE_Element_Cloud_cloud1;
-		break;
-	default:
-		holds = 0;
-	}
-}
-
-// True when the cells below may open now.
-bool countHit(pCombat& board, layerHit& hit)
-{
-	if (checkMutilBarrier(hit.code))
-	{
-		const bool is_gone = hit.barrier && hit.barrier->isUsedUp();
-		if (is_gone || hit.code == pTYPE_Element_Reclaim)
-			countLayer(hit);
-		return is_gone && hit.code == pBuffer_TYPE_IceCube;
-	}
-	if (hit.code == pTYPE_Element_Clouds)
-	{
-		countCloud(hit);
-	}
-	else if (hit.code == pTYPE_JUMP_MONSTER2)
-	{
-		if (hit.barrier && claimSplitterForGoal(*hit.barrier))
-			countLayer(hit);
-	}
-	else if (hit.code == pTYPE_JUMP_MONSTER3)
-	{
-		if (!hit.barrier || !isSwallowMonsterBeaten(*hit.barrier))
-			return false;
-		countLayer(hit);
-		if (auto& settings = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
-			settings && settings->currentstep == -1)
-			settings->currentstep = 0;
-	}
-	else if (hit.code != pTYPE_Element_SnowMan &&
-		hit.code != pTYPE_Element_IceStorm) // it counts as it bursts
-	{
-		countLayer(hit);
-	}
-	return hit.code == pBuffer_TYPE_Freeze || hit.code == pTYPE_Element_Poison;
+	return hit.code == pBuffer_TYPE_Freeze || hit.code == pTYPE_Element_Poison ||
+		(hit.code == pBuffer_TYPE_IceCube && hit.barrier && hit.barrier->isUsedUp());
 }
 
 using Actions = std::set<const matchAction*>;
@@ -412,8 +278,11 @@ void calculateDestoryBarrier(pCombat& board, destroySet& pass, const PassClaims&
 			board.cells[key].animateQueue.pushQueue({.destroy = part.get()});
 			countClearedPiece(board, *part, action->eoeType);
 			for (layerHit& hit : part->buff)
-				if (countHit(board, hit))
+			{
+				countHit(board, hit);
+				if (clearsTheWay(hit))
 					opened.add(part->cell());
+			}
 		}
 	linkTriggers(pass, claims);
 

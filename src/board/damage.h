@@ -1,4 +1,4 @@
-// Which layers a match hits, on its own cells and beside them, and what counts towards the goals.
+// Which layers a match hits, on its own cells and beside them.
 #pragma once
 
 #include "board/board.h"
