@@ -45,19 +45,16 @@ constexpr int moves_left_for_offer = 5;
 constexpr int first_level_with_ads_in_play = 1011;
 constexpr int ad_chance = 5000; // in 10000
 
-// What is looked for before a phase goes over to the next one.
-enum Check
-{
-	check_nothing = 0,
-	check_runs = 1,
-	check_holes = 2,
-	check_both = check_runs | check_holes,
-};
-
 enum class When
 {
 	always, // on every pass of the chain, also after boosters
 	onceAMove,
+};
+
+enum class Until
+{
+	goalMet,
+	end,
 };
 
 struct Phase
@@ -65,10 +62,8 @@ struct Phase
 	const char* name; // its mark in `reEliminateCounts`
 	ObstaclePhase act;
 	When when = When::always;
-	bool after_goal = false;
-	Check after_acting = check_nothing;
-	Check when_skipped = check_nothing;
-	bool (*is_here)(pCombat&) = nullptr; // without its creature it is skipped, and what is known stays known
+	Until until = Until::goalMet;
+	bool (*is_here)(pCombat&) = nullptr; // without its creature it is skipped
 };
 
 bool hasRoad(pCombat& board)
@@ -86,9 +81,9 @@ bool hasClouds(pCombat& board)
 	return board.mapCondition->isCloudLevel();
 }
 
-// Every special obstacle has its turn here, in this order.
+// Every special obstacle has its turn here, in this order. In between, what they have left is resolved.
 constexpr Phase phases[] = {
-	{"processElementTurbo", processElementTurbo, When::always, true},
+	{"processElementTurbo", processElementTurbo, When::always, Until::end},
 	{"processElementTurboPutIn", processElementTurboPutIn},
 	{"processJumperMonsters", processJumperMonsters},
 	{"processSwallowMonsters", processSwallowMonsters},
@@ -101,65 +96,40 @@ constexpr Phase phases[] = {
 	{"processPoison", processPoison},
 	{"processShell", processShell, When::onceAMove},
 	{"processDisguise", processDisguise, When::onceAMove},
-	{"processReScure", processReScure, When::always, false, check_runs, check_runs},
+	{"processReScure", processReScure},
+	{"runs", resolveRunsOr, When::always, Until::end},
 	{"processIceStorm", processIceStorm},
 	{"processElementUFO", processElementUFO},
 	{"processRabbit", processRabbit, When::onceAMove},
 	{"processRandomPutIn", processRandomPutIn, When::onceAMove},
-	{"processShell2", processShell2, When::onceAMove, true},
+	{"processShell2", processShell2, When::onceAMove, Until::end},
 	{"processFlipDoor", processFlipDoor, When::onceAMove},
 	{"processStarWarMonster", processStarWarMonster},
-	{"processLockedDoor", processLockedDoor, When::always, true, check_nothing, check_both, hasLockedDoors},
-	{"processRoadMonster", processRoadMonster, When::always, false, check_nothing, check_both, hasRoad},
-	{"processWindBag", processWindBag, When::always, true, check_nothing, check_nothing, hasWindBags},
-	{"processMovingRoad", processMovingRoad, When::always, true, check_nothing, check_both, hasMovingRoad},
-	{"proccessClounds", proccessClounds, When::always, false, check_runs, check_nothing, hasClouds},
+	{"processLockedDoor", processLockedDoor, When::always, Until::end, hasLockedDoors},
+	{"runs and holes", resolveRunsAndHolesOr, When::always, Until::end},
+	{"processRoadMonster", processRoadMonster, When::always, Until::goalMet, hasRoad},
+	{"processWindBag", processWindBag, When::always, Until::end, hasWindBags},
+	{"processMovingRoad", processMovingRoad, When::always, Until::end, hasMovingRoad},
+	{"runs and holes", resolveRunsAndHolesOr, When::always, Until::end},
+	{"proccessClounds", proccessClounds, When::always, Until::goalMet, hasClouds},
+	{"runs", resolveRunsOr, When::always, Until::end},
 };
-
-void handOn(pCombat& board, Check check, const NextPhase& next)
-{
-	switch (check)
-	{
-	case check_nothing:
-		return next();
-	case check_runs:
-		return resolveRunsOr(board, next);
-	case check_both:
-		return resolveRunsAndHolesOr(board, next);
-	case check_holes:
-		return resolveHolesOr(board, next);
-	}
-}
 
 bool acts(pCombat& board, const Phase& phase)
 {
-	if ((PGameData.PassCondition && !phase.after_goal) || (phase.is_here && !phase.is_here(board)))
+	if ((PGameData.PassCondition && phase.until == Until::goalMet) ||
+		(phase.is_here && !phase.is_here(board)))
 		return false;
 	return phase.when == When::always || takesTurnOfMove(board, phase.name);
 }
 
-// `known`: what was looked for and not found since the board last changed.
-void runPhases(pCombat& board, const Phase* phase, int known)
+void runPhases(pCombat& board, const Phase* phase)
 {
-	for (; phase != std::end(phases); ++phase)
-	{
-		if (acts(board, *phase))
-		{
-			const auto goOn = [&board, phase]
-			{
-				handOn(board, phase->after_acting,
-					[&board, phase] { runPhases(board, phase + 1, phase->after_acting); });
-			};
-			return phase->act(board, goOn);
-		}
-		const int sought = phase->when_skipped;
-		if ((sought & ~known) == 0)
-			continue;
-		handOn(board, phase->when_skipped,
-			[&board, phase, known, sought] { runPhases(board, phase + 1, known | sought); });
-		return;
-	}
-	checkMatrixbeforeEnd(board);
+	while (phase != std::end(phases) && !acts(board, *phase))
+		++phase;
+	if (phase == std::end(phases))
+		return checkMatrixbeforeEnd(board);
+	phase->act(board, [&board, phase] { runPhases(board, phase + 1); });
 }
 
 int movesAllowed()
@@ -231,10 +201,10 @@ void animationActionEnd(pCombat& board)
 	else if (board.nextcallback)
 		std::exchange(board.nextcallback, nullptr)();
 	else
-		runPhases(board, std::begin(phases), check_runs);
+		runPhases(board, std::begin(phases));
 }
 
-void resolveRunsOr(pCombat& board, const NextPhase& next)
+void resolveRunsOr(pCombat& board, NextPhase next)
 {
 	if (EliminateElement(board))
 		eliminateAllCryStalNodeInfos(board);
@@ -242,13 +212,13 @@ void resolveRunsOr(pCombat& board, const NextPhase& next)
 		next();
 }
 
-void resolveHolesOr(pCombat& board, const NextPhase& next)
+void resolveHolesOr(pCombat& board, NextPhase next)
 {
 	if (!eliminateAllCryStalNodeInfos(board))
 		next();
 }
 
-void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next)
+void resolveRunsAndHolesOr(pCombat& board, NextPhase next)
 {
 	resolveRunsOr(board, [&] { resolveHolesOr(board, next); });
 }

@@ -24,6 +24,6 @@ using ObstaclePhase = void (*)(pCombat& board, NextPhase next);
 bool takesTurnOfMove(pCombat& board, const char* phase);
 
 // How most phases end: what they have left is resolved. If there is nothing, `next` is called.
-void resolveRunsOr(pCombat& board, const NextPhase& next);         // runs
-void resolveRunsAndHolesOr(pCombat& board, const NextPhase& next); // runs, then holes
-void resolveHolesOr(pCombat& board, const NextPhase& next);        // what waits in `cacheTable`, and holes
+void resolveRunsOr(pCombat& board, NextPhase next);         // runs
+void resolveRunsAndHolesOr(pCombat& board, NextPhase next); // runs, then holes
+void resolveHolesOr(pCombat& board, NextPhase next);        // what waits in `cacheTable`, and holes
