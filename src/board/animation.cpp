@@ -297,31 +297,27 @@ void pCombatUseSuperDestoryAction(pCombat& board, matchAction& action)
 
 void startAction(pCombat& board, matchAction& action)
 {
-	using Play = void (*)(pCombat&, matchAction&);
-	Play play = pCombatUseNormalDestory;
+	const auto inItsTurn = [&](void (*play)(pCombat&, matchAction&))
+	{ after(action.delayerTime, attemptLifetime(), [&board, &action, play] { play(board, action); }); };
 	switch (action.eoeType)
 	{
 	case EOEliminatType_4_USEBEND:
 	case EOEliminatType4TL:
 	case EOEliminatTypeLTL:
-		play = pCombatUseBendDestoryAction;
-		break;
+		return inItsTurn(pCombatUseBendDestoryAction);
 	case EOEliminatType_4_USEROW:
 	case EOEliminatType_4_USECOL:
-		play = pCombatUseRCDestoryAction;
-		break;
+		return inItsTurn(pCombatUseRCDestoryAction);
 	case EOEliminatType4T4:
 		return pCombatUseRCDestoryAction(board, action);
 	case EOEliminatType_5_SUPER:
 	case EOEliminatType4T5:
 	case EOEliminatTypeLT5:
 	case EOEliminatType5T5:
-		play = pCombatUseSuperDestoryAction;
-		break;
+		return inItsTurn(pCombatUseSuperDestoryAction);
 	default:
 		return pCombatUseNormalDestory(board, action);
 	}
-	after(action.delayerTime, attemptLifetime(), [&board, &action, play] { play(board, action); });
 }
 
 // --- Sets.

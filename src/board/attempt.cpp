@@ -83,6 +83,30 @@ bool areGoalsMet()
 	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
 		[](const GoalRecord& goal) { return goal.num != 0 && goal.Index >= goal.num; });
 }
+
+void closePlay(pCombat& board)
+{
+	PGameData.gameState = PGameStateTypePrepareEnd;
+	PGameData.useStep = board.step;
+	PGameData.PassCondition = true;
+	if (!PGameData.playAnimating)
+		FillElementsFinished(board);
+}
+
+void timeIsUp(pCombat& board, bool passed)
+{
+	if (!passed && !PGameData.faliTip)
+	{
+		PGameData.faliTip = true;
+		generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
+	}
+	else
+	{
+		generateTipAction(board, PVE_TIP_ENJOYTIME);
+	}
+	if (!isBoardBusy(board))
+		doTipAnimationQueue(board);
+}
 }
 
 Lifetime& attemptLifetime()
@@ -230,38 +254,14 @@ bool pveCheckPassCondition(int kind)
 	if (!PGameData.combat || PGameData.pCRecords.empty())
 		return false;
 	pCombat& board = *PGameData.combat;
-	const bool moves_are_used = areMovesUsed(board);
-
-	bool passed = areGoalsMet();
-	if (PGameData.wayPoint == weekday_level && moves_are_used)
-		passed = true;
-	if (PGameData.wayPoint == weekend_level && (moves_are_used || PGameData.isGameLose))
-	{
-		passed = true;
+	const bool event_level_ends =
+		!endsByGoals(PGameData.wayPoint) && (areMovesUsed(board) || PGameData.isGameLose);
+	if (event_level_ends && PGameData.wayPoint == weekend_level)
 		PGameData.playAnimating = false;
-	}
-
+	const bool passed = event_level_ends || areGoalsMet();
 	if (passed && !PGameData.PassCondition)
-	{
-		PGameData.gameState = PGameStateTypePrepareEnd;
-		PGameData.useStep = board.step;
-		PGameData.PassCondition = true;
-		if (!PGameData.playAnimating)
-			FillElementsFinished(board);
-	}
+		closePlay(board);
 	if (kind == pGAMETYPE_TIME)
-	{
-		if (!passed && !PGameData.faliTip)
-		{
-			PGameData.faliTip = true;
-			generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
-		}
-		else
-		{
-			generateTipAction(board, PVE_TIP_ENJOYTIME);
-		}
-		if (!isBoardBusy(board))
-			doTipAnimationQueue(board);
-	}
+		timeIsUp(board, passed);
 	return passed;
 }

@@ -136,6 +136,54 @@ Grid<int> readMatrix(const Field& field)
 	return matrix;
 }
 
+// What the animals of single cells are or carry.
+void readSpecialPieces(const Field& root, MapRecord& level)
+{
+	if (root["disguiseInfo"].given())
+	{
+		level.disguiseInfo.emplace();
+		for (const auto& [name, entry] : root["disguiseInfo"].named())
+			if (name != "colElemetType")
+				level.disguiseInfo->insert(entry.cellKey(std::atoi(name.c_str())));
+		for (const auto& [key, entry] : root["disguiseInfo"]["colElemetType"].byCell())
+			level.colElemetType[key] = readChance(entry["rate"]);
+	}
+	if (root["ballStepInfo"].given())
+	{
+		level.ballStepInfo.emplace();
+		for (const auto& [key, ball] : root["ballStepInfo"].byCell())
+			(*level.ballStepInfo)[key] = {ball["step"].atLeast(1), ball["awards"].atLeast(1)};
+	}
+	if (root["bombBarrierInfo"].given())
+	{
+		level.bombBarrierInfo.emplace();
+		for (const auto& [key, bomb] : root["bombBarrierInfo"].byCell())
+			(*level.bombBarrierInfo)[key] = {
+				bomb["step"].atLeast(1), readSpreadLayer(bomb["type"]), bomb["num"].atLeast(0)};
+	}
+	for (const auto& [key, extra] : root["nodeInfoExtra"].byCell())
+		level.nodeInfoExtra[key] = extra["subType"].oneOf({pTYPE_Element_Shell, pTYPE_Element_Crystal});
+	level.subValue = root["subValue"].whole(0);
+}
+
+// By which ways new pieces come to their cells.
+void readWays(const Field& root, MapRecord& level)
+{
+	for (const auto& [col, row] : root["colMaxRow"].byColumn())
+		level.colMaxRow[col] = row.between(1, pMaxRow);
+	for (const Field& portal : root["portals"].list())
+	{
+		const std::vector<Field> out = portal["outPoint"].list();
+		const std::vector<Field> in = portal["inPoint"].list();
+		if (out.size() != 1 || in.size() != 1)
+			portal.refuse("a portal has one cell at each end");
+		level.portals.push_back({out[0].cellKey(), in[0].cellKey()});
+	}
+	level.showPortals = root["showPortals"].boolean(true);
+	for (const auto& [col, left] : root["firstSearch"].byColumn())
+		level.firstSearch[col] = left.boolean(false);
+}
+
 // Whether a colour is sure to enter the board.
 bool isDealt(const MapRecord& level, int colour)
 {
@@ -300,50 +348,11 @@ MapRecord readLevel(const std::string& text, int id)
 		level.InitMatix[key] = code.whole();
 	if (root["pveOninitMatrix"].given())
 		level.pveOninitMatrix = readMatrix(root["pveOninitMatrix"]);
-
-	if (root["disguiseInfo"].given())
-	{
-		level.disguiseInfo.emplace();
-		for (const auto& [name, entry] : root["disguiseInfo"].named())
-			if (name != "colElemetType")
-				level.disguiseInfo->insert(entry.cellKey(std::atoi(name.c_str())));
-		for (const auto& [key, entry] : root["disguiseInfo"]["colElemetType"].byCell())
-			level.colElemetType[key] = readChance(entry["rate"]);
-	}
-	if (root["ballStepInfo"].given())
-	{
-		level.ballStepInfo.emplace();
-		for (const auto& [key, ball] : root["ballStepInfo"].byCell())
-			(*level.ballStepInfo)[key] = {ball["step"].atLeast(1), ball["awards"].atLeast(1)};
-	}
-	if (root["bombBarrierInfo"].given())
-	{
-		level.bombBarrierInfo.emplace();
-		for (const auto& [key, bomb] : root["bombBarrierInfo"].byCell())
-			(*level.bombBarrierInfo)[key] = {
-				bomb["step"].atLeast(1), readSpreadLayer(bomb["type"]), bomb["num"].atLeast(0)};
-	}
-	for (const auto& [key, extra] : root["nodeInfoExtra"].byCell())
-		level.nodeInfoExtra[key] = extra["subType"].oneOf({pTYPE_Element_Shell, pTYPE_Element_Crystal});
-	level.subValue = root["subValue"].whole(0);
+	readSpecialPieces(root, level);
 	for (const auto& [key, entry] : root["UpLayerNoDepthTest"].byCell())
 		level.UpLayerNoDepthTest.insert(key);
 	level.UpLayerNoDepthTestAll = root["UpLayerNoDepthTestAll"].boolean(false);
-
-	for (const auto& [col, row] : root["colMaxRow"].byColumn())
-		level.colMaxRow[col] = row.between(1, pMaxRow);
-	for (const Field& portal : root["portals"].list())
-	{
-		const std::vector<Field> out = portal["outPoint"].list();
-		const std::vector<Field> in = portal["inPoint"].list();
-		if (out.size() != 1 || in.size() != 1)
-			portal.refuse("a portal has one cell at each end");
-		level.portals.push_back({out[0].cellKey(), in[0].cellKey()});
-	}
-	level.showPortals = root["showPortals"].boolean(true);
-	for (const auto& [col, left] : root["firstSearch"].byColumn())
-		level.firstSearch[col] = left.boolean(false);
-
+	readWays(root, level);
 	readObstacleModes(root, level);
 
 	const std::map<int, Field> modes = root["passCondition"].numbered(PVEPlayModelScore, PVEPlayModelElimi);
