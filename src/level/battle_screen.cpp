@@ -405,13 +405,10 @@ void clearGameViewElemenets()
 	removeCounters();
 	showMeteorBanner(false);
 	removeBoosterBar();
-	for (Handle<Node>* layer : {&gui17_Table.gameViewLayer, &gui17_Table.gameFightViewLayer1,
-			 &gui17_Table.gameFightViewLayer, &gui17_Table.map})
-	{
-		if (*layer)
-			(*layer)->remove();
-		*layer = nullptr;
-	}
+	for (const Handle<Node>& layer : {gui17_Table.gameViewLayer, gui17_Table.gameFightViewLayer1,
+			 gui17_Table.gameFightViewLayer, gui17_Table.map})
+		if (layer)
+			layer->remove();
 	gui17_Table.MidLayer->removeChildren(no_tag); // effects: only the layout's own parts have tags
 	boardContainer().removeChildren();
 	gui17_Table.DownLayer->removeChildren();

@@ -248,7 +248,6 @@ void removeBoosterBar()
 	PGameData.items.clear();
 	if (gui17_Table.tableView)
 		gui17_Table.tableView->remove();
-	gui17_Table.tableView = nullptr;
 }
 
 void setBoosterButtons(bool enabled)

@@ -119,22 +119,16 @@ void leaveRoomForFreeMoves(bool are_shown)
 	memberOf(*bar, "goal_plate")->size.width = share * goal_plate_width;
 	memberOf(*bar, "meter_row")->scale = {share, share};
 }
-
-void removeOld(Handle<Node>& node)
-{
-	if (node)
-		node->remove();
-	node = nullptr;
-}
 }
 
 void removeCounters()
 {
-	BattleTable& table = gui17_Table;
-	for (Handle<Node>* old :
-		{&table.clockNode, &table.clockNode2, &table.stepttf[1], &table.stepttf[2], &table.stepttf2[1],
-			&table.stepttf2[2], &clock_figures[0], &clock_figures[1], &clock_figures[2], &clock_figures[3]})
-		removeOld(*old);
+	const BattleTable& table = gui17_Table;
+	for (const Handle<Node>& part :
+		{table.clockNode, table.clockNode2, table.stepttf[1], table.stepttf[2], table.stepttf2[1],
+			table.stepttf2[2], clock_figures[0], clock_figures[1], clock_figures[2], clock_figures[3]})
+		if (part)
+			part->remove();
 }
 
 void makeCounters()

@@ -193,7 +193,6 @@ void showPVEGameEndViewUsedOut()
 	playPlayerActionType(TypePlayerActionFail);
 	if (gui17_Table.moduleLayer)
 		gui17_Table.moduleLayer->remove();
-	gui17_Table.moduleLayer = nullptr;
 
 	offer.open(
 		"Gui17_12", {.parent = gui17_Table.gameFightViewLayer1.get(), .opening = "", .backKey = false});

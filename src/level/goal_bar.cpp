@@ -113,12 +113,9 @@ void dropGoalBar()
 
 void removeGoalBar()
 {
-	for (GoalRecord& goal : PGameData.pCRecords)
-	{
+	for (const GoalRecord& goal : PGameData.pCRecords)
 		if (goal.node)
 			goal.node->remove();
-		goal.node = nullptr;
-	}
 }
 
 void showGoalCount(const GoalRecord& goal)

@@ -138,23 +138,17 @@ void makeMeter()
 
 void resetMeter()
 {
-	for (Handle<Node>* star : {&gui17_Table.star1, &gui17_Table.star2, &gui17_Table.star3})
-	{
-		if (*star)
-			(*star)->remove();
-		*star = nullptr;
-	}
+	for (const Handle<Node>& star : {gui17_Table.star1, gui17_Table.star2, gui17_Table.star3})
+		if (star)
+			star->remove();
 	moveMeter(0, 0);
 }
 
 void removeMeter()
 {
-	for (Handle<Node>* part : {&gui17_Table.scoreAnimation, &gui17_Table.scoreUFO})
-	{
-		if (*part)
-			(*part)->remove();
-		*part = nullptr;
-	}
+	for (const Handle<Node>& part : {gui17_Table.scoreAnimation, gui17_Table.scoreUFO})
+		if (part)
+			part->remove();
 }
 
 void makeStars()
