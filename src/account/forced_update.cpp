@@ -1,7 +1,7 @@
 // An update that cannot wait takes over the login's wait screen: a bar while it comes, a countdown when it is
 // there, and then the game ends, to be started anew.
-#include "account/login_screen.h"
 #include "account/update_screens.h"
+#include "account/wait_screen.h"
 #include "core/clock.h"
 #include "core/steps.h"
 #include "engine/scene/scenes.h"

@@ -4,12 +4,12 @@
 #include "account/server_list.h"
 #include "account/sign_in.h"
 #include "account/update_screens.h"
+#include "account/wait_screen.h"
 #include "core/clock.h"
 #include "core/log.h"
 #include "core/steps.h"
 #include "engine/scene/actions.h"
 #include "engine/scene/animations.h"
-#include "engine/scene/scenes.h"
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "phone/phone.h"
@@ -33,9 +33,7 @@
 #include "runtime/text/texts.h"
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/coming_screens.h"
-#include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
-#include "runtime/ui/screen_fit.h"
 #include "runtime/ui/tips.h"
 
 #include <initializer_list>
@@ -49,28 +47,13 @@ constexpr float pop_seconds = 0.35f;
 constexpr float next_pop = 0.08f;  // one button after the other
 constexpr float pops_from = 0.01f; // of its size
 
-constexpr float fade_seconds = 0.2f; // of what the wait screen lays over the river
 constexpr float touch_lock_seconds = 5;
-constexpr int first_step_text = 1211;
 constexpr int facebook_wait_text = 1350;
-constexpr int last_login_step = 8;
 constexpr int text_next_start = 2852;
-constexpr float marker_below_bar = 3;
-constexpr float marker_start = 5;
 
 Handle<Node> login_layer;
 double sways_since = 0; // game time
 StepId touch_lock = 0;
-
-struct WaitScreen
-{
-	Handle<Label> detail;
-	Handle<Label> percent;
-	Handle<ProgressBar> bar;
-	Handle<Node> marker;
-	float bar_left = 0, bar_right = 0;
-};
-WaitScreen wait_screen;
 
 // The flag and the id lie in two files. With only one of them left, "start" would begin as a new guest, and
 // nothing would lead back to the account; so the player signs in anew, and is the same person as before.
@@ -113,95 +96,11 @@ void popButtonsIn()
 			popIn(*button, std::exchange(delay, delay + next_pop));
 }
 
-// Login and wait screen are one picture to the player: whenever one of them takes the other's place, its boat,
-// lantern and branch sway on from where they were.
-void keepSwaying(Node& screen)
-{
-	Node* boat = memberOf(screen, "boat");
-	if (!boat)
-		return;
-	boat->on_enter = [&screen, boat]
-	{
-		const Moment began(sways_since);
-		screen.play("Default Timeline");
-		boat->play("Default Timeline");
-	};
-}
-
-void unlockTouch()
+void unlockLogin()
 {
 	cancelStep(touch_lock);
 	if (login_layer)
 		login_layer->touchable = true;
-}
-
-void lockTouch()
-{
-	if (!login_layer)
-		return;
-	unlockTouch();
-	login_layer->touchable = false;
-	touch_lock = after(touch_lock_seconds, login_layer->lifetime(), unlockTouch);
-}
-
-// The layout only marks where the bar goes.
-void buildProgressBar(Node& download)
-{
-	Node* place = download.member("bar_place");
-	if (!place)
-		return;
-	const auto bar = std::make_shared<ProgressBar>("Effect02_21");
-	bar->anchor = place->anchor;
-	bar->position = place->position;
-	bar->scale = {place->scale.x, place->scale.x};
-	const float width = place->size.width * place->scale.x;
-	wait_screen.bar_left = place->position.x - width * place->anchor.x;
-	wait_screen.bar_right = wait_screen.bar_left + width;
-	download.addChild(bar, place->z());
-	wait_screen.bar = bar.get();
-	place->remove();
-
-	const NodePtr marker = getLayoutNode(
-		"Login_02.1", Point{wait_screen.bar_left + marker_start, bar->position.y - marker_below_bar});
-	download.addChild(marker, 1);
-	wait_screen.marker = marker;
-}
-
-void openWaitScreen(const std::string& detail)
-{
-	const NodePtr scene = getLayoutScene("Login_09");
-	if (!scene)
-		return;
-	scene->name = "loginWaitScene";
-	SceneTable.loginWaitScene = scene;
-	pushScene(scene);
-	sceneNewReplaceAdpat(*scene);
-
-	Node& root = *scene->children().front();
-	keepSwaying(root);
-	wait_screen = {};
-	wait_screen.detail = root.member<Label>("detail_text");
-	wait_screen.percent = root.member<Label>("percent");
-	if (wait_screen.detail)
-		wait_screen.detail->setText(detail);
-	if (wait_screen.percent)
-		wait_screen.percent->setText("0%");
-	if (Node* download = root.member("download"))
-	{
-		buildProgressBar(*download);
-		download->visible = false;
-	}
-	for (const char* part : {"veil", "detail", "download"})
-		if (Node* node = memberOf(root, part))
-			node->run(fadeTo(fade_seconds, std::exchange(node->opacity, 0)));
-	lockTouch();
-}
-
-// The words about the login would look out below the dialog that asks newcomers for their name.
-void takeDetailOff()
-{
-	if (wait_screen.detail)
-		wait_screen.detail->parent()->run(fadeTo(fade_seconds, 0));
 }
 
 bool playsAlready(int login_type)
@@ -261,7 +160,7 @@ void win01b_init()
 	sways_since = gameTime();
 	keepSwaying(*login_layer);
 	login_layer->on_enter = showLogin;
-	login_layer->on_exit = unlockTouch;
+	login_layer->on_exit = unlockLogin;
 	if (auto* version = login_layer->member<Label>("version"))
 		version->setText(getTotalDotNumberString(SERVER_VERSION));
 	isEnterGameScene = true;
@@ -269,6 +168,28 @@ void win01b_init()
 	keepMapReady(login_layer->lifetime());
 	if (std::exchange(Callback_Table.callback, false))
 		after(0, login_layer->lifetime(), [] { login17Init(*login_layer); }); // once it is on the screen
+}
+
+void keepSwaying(Node& screen)
+{
+	Node* boat = memberOf(screen, "boat");
+	if (!boat)
+		return;
+	boat->on_enter = [&screen, boat]
+	{
+		const Moment began(sways_since);
+		screen.play("Default Timeline");
+		boat->play("Default Timeline");
+	};
+}
+
+void lockLogin()
+{
+	if (!login_layer)
+		return;
+	unlockLogin();
+	login_layer->touchable = false;
+	touch_lock = after(touch_lock_seconds, login_layer->lifetime(), unlockLogin);
 }
 
 void refreshButton()
@@ -309,42 +230,13 @@ void EnterGameScene()
 	openFirstPlace();
 }
 
-void goToLoadingScene()
-{
-	openWaitScreen(text(first_step_text));
-}
-
-void SetLoadingDetail(int step)
-{
-	const bool known = step >= 1 && step <= last_login_step;
-	if (wait_screen.detail)
-		wait_screen.detail->setText(known ? text(first_step_text + step - 1) : "error index");
-}
-
-void showDownloadOnWaitScreen(int percent, const std::string& countdown)
-{
-	if (!SceneTable.loginWaitScene || !wait_screen.bar || !wait_screen.marker)
-		return;
-	const Node& root = *SceneTable.loginWaitScene->children().front();
-	show(root, "detail", false);
-	show(root, "download");
-	show(root, "percent", countdown.empty());
-	show(root, "picture", countdown.empty());
-	setText(root, "percent", std::to_string(percent) + "%");
-	setText(root, "countdown", countdown);
-	wait_screen.bar->setPercent(static_cast<float>(percent));
-	const float way = (wait_screen.bar_right - wait_screen.bar_left) * static_cast<float>(percent) / 100;
-	wait_screen.marker->position.x = wait_screen.bar_left + way + marker_start;
-}
-
 void loadLoginScreen()
 {
 	forgetVersionNotice();
 	login_layer = nullptr;
-	wait_screen = {};
 	touch_lock = 0;
 	isEnterGameScene = false;
-	loadServerList(login_layer);
+	loadServerList();
 	declareVar("menuhomepageSelector01_01", pressStart);
 	declareVar("Login02_04", [] { startLogin(LOGIN_TYPE_GUEST); });
 	declareVar("Login02_05", signInWithFacebook);

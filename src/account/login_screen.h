@@ -1,10 +1,13 @@
-// The login screen, and the wait screen that lies over it while a login runs. Other modules reach it
-// through runtime/screens/account.h.
+// The login screen. Other modules reach it through runtime/screens/account.h.
 #pragma once
 
-#include <string>
+class Node;
 
 void loadLoginScreen(); // the module: its names, and nothing set up
 
-// In place of the login's steps. A countdown takes the place of the percentage.
-void showDownloadOnWaitScreen(int percent, const std::string& countdown);
+// --- for the wait screen, which lies over it while a login runs ---
+
+// Login and wait screen are one picture to the player: whenever one of them takes the other's place, its boat,
+// lantern and branch sway on from where they were.
+void keepSwaying(Node& screen);
+void lockLogin(); // it takes no touch until it has made way

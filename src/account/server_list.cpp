@@ -34,7 +34,6 @@ struct AccountServer
 };
 
 AccountServer own_server = {home_server, "", 0};
-Handle<Node>* login_layer = nullptr;
 Popup panel;
 
 const std::vector<AccountServer>& servers()
@@ -116,9 +115,9 @@ NodePtr entry(std::size_t shown_number, std::size_t number)
 
 void openPanel()
 {
-	if (panel || !login_layer || !*login_layer)
+	if (panel)
 		return;
-	panel.open("Login_03", {.parent = login_layer->get()});
+	panel.open("Login_03");
 	for (int slot = 1; slot <= remembered; ++slot)
 		if (Node* place = panel->member("recent" + std::to_string(slot));
 			place && serverWithNumber(rememberedServer(slot)))
@@ -156,9 +155,8 @@ void DefaultServerInf()
 	setPresentServer(chosen.host.empty() ? own_server.name : addressOf(chosen));
 }
 
-void loadServerList(Handle<Node>& layer)
+void loadServerList()
 {
-	login_layer = &layer;
 	panel = {};
 	declareVar("menuhomepageSelector01_001", openPanel);
 	declareVar("menuhomepageSelector01_10", closePanel);

@@ -3,8 +3,6 @@
 // without a host is the built-in server.
 #pragma once
 
-#include "engine/scene/node.h"
-
 #include <cstdint>
 #include <string>
 
@@ -13,4 +11,4 @@ void setOwnServer(const std::string& host, std::int64_t port);
 void setFriendsServer(const std::string& host, std::int64_t port); // in its place, as the player has asked
 
 void DefaultServerInf(); // drops any connection and sets the address of the chosen server
-void loadServerList(Handle<Node>& login_layer);
+void loadServerList();

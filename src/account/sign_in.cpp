@@ -1,12 +1,10 @@
 #include "account/sign_in.h"
 
-#include "engine/scene/scenes.h"
 #include "engine/settings.h"
 #include "player/link/device_ids.h"
 #include "player/link/social_identity.h"
 #include "runtime/names.h"
 #include "runtime/screens/account.h"
-#include "runtime/state/tables.h"
 
 namespace
 {
@@ -31,14 +29,6 @@ void signedIn(const char* flag, const std::string& id)
 	SetBindUUIDWithFile(id);
 	refreshButton();
 }
-}
-
-// A sign-in from inside the game has no such screen, and takes nothing off.
-void takeWaitScreenOff()
-{
-	const Handle<Node> waits = std::exchange(SceneTable.loginWaitScene, nullptr);
-	if (waits && runningScene().get() == waits.get())
-		popScene();
 }
 
 bool checkloginInWithWeChat()

@@ -1,0 +1,11 @@
+// The wait screen, which lies over the login while that runs, and while an update comes that can't wait. Other modules
+// reach it through runtime/screens/account.h.
+#pragma once
+
+#include <string>
+
+void openWaitScreen(const std::string& detail);
+void takeDetailOff(); // its words would look out below the dialog that asks newcomers for their name
+
+// In place of the login's steps. A countdown takes the place of the percentage.
+void showDownloadOnWaitScreen(int percent, const std::string& countdown);
