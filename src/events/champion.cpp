@@ -70,14 +70,6 @@ std::int64_t myRank()
 	return mine == rows.end() ? 0 : mine - rows.begin() + 1;
 }
 
-CommonSocialData playerOf(const ActRankRow& row)
-{
-	return {.FriendId = row.FriendId,
-		.FriendName = row.FriendName,
-		.FriendFace = row.FriendFace,
-		.VipLevel = row.VipLevel};
-}
-
 // --- The words.
 
 TextField& field()
@@ -214,15 +206,6 @@ void refresh()
 	screen.member<ListView>("ranking")->showRows(static_cast<int>(LWAR_Table.Data.size()), fillRow);
 }
 
-void askForPictures()
-{
-	std::vector<std::int64_t> ids;
-	for (const ActRankRow& row : LWAR_Table.Data)
-		ids.push_back(row.FriendId);
-	g_client.player->mWeChatFriendMgr.updateOthers(ids);
-	downloadCompleteRefresh.set(screen, refresh);
-}
-
 void showLastWeekActResult(const LastWeeksResult& result)
 {
 	screen.open("Gui32.13");
@@ -234,7 +217,7 @@ void showLastWeekActResult(const LastWeeksResult& result)
 		letChampionWrite();
 	SendChampionWordsCallback.set(screen, wordsWereAnswered);
 	SendChampionFlowerCallback.set(screen, flowerWasAnswered);
-	askForPictures();
+	fetchPicturesFor(screen, LWAR_Table.Data, refresh);
 }
 
 void openCard(int, Button* button)

@@ -21,6 +21,7 @@
 #include "runtime/ui/tips.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -70,27 +71,23 @@ std::string restOfTheWeek(std::int64_t now)
 }
 }
 
-RankedPlayer rankedPlayer(const CommonSocialData& one)
+CommonSocialData playerOf(const ActRankRow& row)
 {
-	return {one.FriendId, one.FriendName, one.FriendFace, one.VipLevel};
+	return {.FriendId = row.FriendId,
+		.FriendName = row.FriendName,
+		.FriendFace = row.FriendFace,
+		.VipLevel = row.VipLevel};
 }
 
-bool isOneself(const RankedPlayer& player)
+bool isOneself(const CommonSocialData& player)
 {
-	return player.id == g_client.GetPlayerId();
+	return player.FriendId == g_client.GetPlayerId();
 }
 
-void showRankedPlayer(const Node& card, const RankedPlayer& player)
-{
-	showPortrait(card,
-		{.FriendId = player.id, .FriendName = player.name, .FriendFace = player.face, .VipLevel = player.vip},
-		picture_margin);
-}
-
-void fillRankRow(const Node& row, int place, const RankedPlayer& player)
+void fillRankRow(const Node& row, int place, const CommonSocialData& player)
 {
 	showRankMedal(row, place);
-	showRankedPlayer(row, player);
+	showPortrait(row, player, picture_margin);
 	show(row, "mine", isOneself(player));
 }
 
@@ -102,6 +99,16 @@ std::size_t rowOf(const Button& button)
 std::string rankInWords(std::int64_t rank)
 {
 	return rank == 0 ? text(text_not_ranked) : text(text_rank) + std::to_string(rank) + text(text_after_rank);
+}
+
+void fetchPicturesFor(
+	const Popup& screen, const std::vector<ActRankRow>& ranking, std::function<void()> redraw)
+{
+	downloadCompleteRefresh.set(screen, std::move(redraw));
+	std::vector<std::int64_t> ids;
+	for (const ActRankRow& row : ranking)
+		ids.push_back(row.FriendId);
+	g_client.player->mWeChatFriendMgr.updateOthers(ids);
 }
 
 void openCardOf(std::int64_t id, const Popup& screen)

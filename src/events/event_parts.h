@@ -5,23 +5,18 @@
 #include "runtime/ui/popup.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 class Button;
+struct ActRankRow;
 struct CommonSocialData;
 struct Reward;
 
-struct RankedPlayer
-{
-	std::int64_t id = 0;
-	std::string name;
-	std::int64_t face = 0;
-	std::int64_t vip = 0;
-};
-RankedPlayer rankedPlayer(const CommonSocialData& one);
-bool isOneself(const RankedPlayer& player);
+CommonSocialData playerOf(const ActRankRow& row);
+bool isOneself(const CommonSocialData& player);
 
 // From 1, among rows that have a `player`; 0 when the player is not there.
 template <class Row>
@@ -33,11 +28,13 @@ std::int64_t ownPlaceIn(const std::vector<Row>& ranking)
 	return 0;
 }
 
-// Name and picture are those of the social network, where the player has some.
-void showRankedPlayer(const Node& card, const RankedPlayer& player);      // members: face, name, vip
-void fillRankRow(const Node& row, int place, const RankedPlayer& player); // and the medal, on a `Rank_row`
-std::size_t rowOf(const Button& button);                                  // from 0
-std::string rankInWords(std::int64_t rank);                               // 0 is not ranked
+void fillRankRow(const Node& row, int place, const CommonSocialData& player); // a `Rank_row`
+std::size_t rowOf(const Button& button);                                      // from 0
+std::string rankInWords(std::int64_t rank);                                   // 0 is not ranked
+
+// Asks for what the social network knows of these players; `redraw` runs with each picture that comes.
+void fetchPicturesFor(
+	const Popup& screen, const std::vector<ActRankRow>& ranking, std::function<void()> redraw);
 
 // The player's own card, or whatever the server tells of somebody else while the screen is open.
 void openCardOf(std::int64_t id, const Popup& screen);

@@ -37,7 +37,7 @@ enum class Tab
 
 struct Standing
 {
-	RankedPlayer player;
+	CommonSocialData player;
 	WeekendTotals totals;
 };
 
@@ -148,7 +148,7 @@ std::vector<Standing> friendRanking()
 	for (const CommonSocialData& one : everybody)
 	{
 		const auto played = totals.find(one.FriendId);
-		ranking.push_back({rankedPlayer(one), played == totals.end() ? WeekendTotals{} : played->second});
+		ranking.push_back({one, played == totals.end() ? WeekendTotals{} : played->second});
 	}
 	std::ranges::stable_sort(ranking, std::greater{}, [](const Standing& one) { return one.totals.score; });
 	return ranking;
@@ -158,8 +158,7 @@ std::vector<Standing> serverRanking()
 {
 	std::vector<Standing> ranking;
 	for (const ActRankRow& row : gui32_table.tempServerData)
-		ranking.push_back({{row.FriendId, row.FriendName, row.FriendFace, row.VipLevel},
-			{.score = row.Record, .coins = row.Score}});
+		ranking.push_back({playerOf(row), {.score = row.Record, .coins = row.Score}});
 	return ranking;
 }
 
@@ -207,11 +206,7 @@ void countryHasCome(const Value& reply)
 {
 	gui32_table.tempServerData = readActRanking(reply);
 	refreshRanking();
-	downloadCompleteRefresh.set(screen, refreshRanking);
-	std::vector<std::int64_t> ids;
-	for (const ActRankRow& row : gui32_table.tempServerData)
-		ids.push_back(row.FriendId);
-	g_client.player->mWeChatFriendMgr.updateOthers(ids);
+	fetchPicturesFor(screen, gui32_table.tempServerData, refreshRanking);
 }
 
 void askForRanking(Tab tab)
@@ -248,7 +243,7 @@ void openCard(int, Button* button)
 	const std::size_t row = rowOf(*button);
 	if (row >= gui32_table.currTable.size())
 		return;
-	const std::int64_t id = gui32_table.currTable[row].player.id;
+	const std::int64_t id = gui32_table.currTable[row].player.FriendId;
 	gui32_table.tabIndex == Tab::friends ? openFriendsCard(id, screen) : openCardOf(id, screen);
 }
 

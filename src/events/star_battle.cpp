@@ -42,7 +42,7 @@ constexpr int text_not_among_three = 3861;
 
 struct Standing
 {
-	RankedPlayer player;
+	CommonSocialData player;
 	std::int64_t Record = 0;
 };
 
@@ -176,7 +176,7 @@ void rankFriends()
 	{
 		const auto stars = gui31_table.tempFriendsData.find(one.FriendId);
 		if (stars != gui31_table.tempFriendsData.end() && stars->second >= fewest_ranked_stars)
-			ranking.push_back({rankedPlayer(one), stars->second});
+			ranking.push_back({one, stars->second});
 	}
 	std::ranges::stable_sort(ranking, std::greater{}, &Standing::Record);
 	gui31_table.myFriendRank = ownPlaceIn(ranking);
@@ -225,7 +225,7 @@ void showFriendsTab()
 void openCard(int, Button* button)
 {
 	if (const std::size_t row = rowOf(*button); row < gui31_table.friendRanking.size())
-		openFriendsCard(gui31_table.friendRanking[row].player.id, screen);
+		openFriendsCard(gui31_table.friendRanking[row].player.FriendId, screen);
 }
 
 // --- The prize for a rank among them.
