@@ -50,11 +50,8 @@ void refreshRows()
 
 void flyReward(const RescueMission& mission)
 {
-	std::vector<int> items;
-	for (const ItemCount& item : mission.reward.items)
-		items.push_back(static_cast<int>(item.id));
 	const float down = row_height * static_cast<float>(dayOfMission(mission.id));
-	jumpanimation(above_first_row - Point{0, down}, mission.reward.money, 0, items);
+	jumpanimation(above_first_row - Point{0, down}, mission.reward.money, 0, idsOf(mission.reward.items));
 }
 
 void claimWasAnswered(const Value& answer)

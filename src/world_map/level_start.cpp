@@ -9,8 +9,8 @@
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "rules/cooldown_ids.h"
 #include "rules/levels/lessons.h"
+#include "rules/shop/gifts.h"
 #include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/level.h"
@@ -36,7 +36,6 @@ namespace
 {
 constexpr Point start_button{160, 112};
 constexpr int last_level_without_offers = 1025;
-constexpr int vip_gift = 6661;
 
 // --- Another try begins while one is under way: that one is given up.
 
@@ -161,8 +160,7 @@ void offerEnergy()
 		return;
 	if (weekdayOf(wallSeconds()) == SUNDAY)
 		gui04_6Init();
-	const std::int64_t gift_bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, vip_gift);
-	if (!g_client.player->mCooldownMgr.GetCoolDownInfoByID(gift_bought))
+	if (!g_client.player->mPackageMgr.isGiftBought(GIFT_VIP))
 		gui04_1Init();
 }
 

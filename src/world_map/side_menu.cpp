@@ -10,7 +10,6 @@
 #include "player/link/link.h"
 #include "player/player.h"
 #include "rules/calendar.h"
-#include "rules/cooldown_ids.h"
 #include "rules/levels/level_results.h"
 #include "rules/shop/gifts.h"
 #include "rules/updates.h"
@@ -34,7 +33,6 @@
 
 namespace
 {
-constexpr int newcomers_pack = 6663;
 constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000;
 constexpr int offer_again = 3000;  // out of `offer_chances`: the pack shows again on the same day
@@ -71,8 +69,7 @@ void openRewardCentre()
 void openStore()
 {
 	win27_22_init();
-	const std::int64_t bought = composedCooldown(COOL_EVENT_ITEM_NUM_USE, newcomers_pack);
-	if (!g_client.player || g_client.player->mCooldownMgr.GetCoolDownInfoByID(bought))
+	if (!g_client.player || g_client.player->mPackageMgr.isGiftBought(GIFT_NEWBIE))
 		return;
 	const std::int64_t today = wallSeconds() / ONE_DAY_SEC;
 	if (settingNumber("recordDay6663") != today)

@@ -22,7 +22,6 @@
 
 #include <algorithm>
 #include <string>
-#include <vector>
 
 namespace
 {
@@ -113,11 +112,8 @@ void claim()
 // The button rests while the reward flies: the panel still shows the rung that was just claimed.
 void flyIn(const Reward& reward)
 {
-	std::vector<int> items;
-	for (const ItemCount& item : reward.items)
-		items.push_back(static_cast<int>(item.id));
 	panel.enable("claim", false);
-	jumpanimation(middle_of_screen, reward.money, reward.gold, items, refreshStarsReward);
+	jumpanimation(middle_of_screen, reward.money, reward.gold, idsOf(reward.items), refreshStarsReward);
 }
 }
 
