@@ -56,8 +56,7 @@ void sailThrough()
 {
 	if (isClosedAgain())
 	{
-		if (gui27_Table.moduleLayer1)
-			gui27_Table.moduleLayer1->remove();
+		removeCoverOfVoyage();
 		return rebuildPages();
 	}
 	gui27_Table.probeAnimate = true;
@@ -141,7 +140,7 @@ void tapGate()
 	// A player who taps on where "next level" was wants that level offered, and asks for no other way to it.
 	const bool is_tapped_on = isNextLevelMeant();
 	if (!is_tapped_on)
-		gui27_Table.isOpenNewGame = true;
+		noteThatPlayerActs();
 	const int level = gui27_Table.currentUnit;
 	const GateRow* row = MapLockConf(level);
 	const ReachedLevelRecord* record = g_client.player->mMapMgr.getUnit(level);

@@ -32,6 +32,8 @@
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/tips.h"
+#include "world_map/map_screen.h"
+#include "world_map/player_boat.h"
 #include "world_map/side_menu.h"
 #include "world_map/story.h"
 
@@ -224,7 +226,7 @@ void tapSlot(int, Button* button)
 {
 	if (!gui27_Table.canTouch || !panel)
 		return;
-	gui27_Table.isOpenNewGame = true;
+	noteThatPlayerActs();
 	Node& node = *button->parent();
 	const int slot = node.tag == lifted_tag ? 1 : node.tag;
 	closeFailureHint();
@@ -293,7 +295,7 @@ void closePanel()
 		return;
 	closeFailureHint();
 	panel.close();
-	gui27_Table.isOpenNewGame = true;
+	noteThatPlayerActs();
 	forgetChosenBoosters();
 	goOnWithoutLevelPanel();
 }
@@ -303,8 +305,7 @@ void panelHasSettled(int level)
 	if (isLevelStarting())
 		return;
 	Gui27KeyCodeBack.set(*panel, closePanel);
-	if (gui27_Table.moduleLayer1)
-		gui27_Table.moduleLayer1->remove();
+	removeCoverOfVoyage();
 	if (!gui27_Table.rookieModuleLayer)
 		return;
 	RookieGuider2("PropBuy", Lesson::force);

@@ -141,7 +141,7 @@ void pressStart(int, Button* button)
 {
 	if (!gui27_Table.canTouch || !g_client.player)
 		return;
-	gui27_Table.isOpenNewGame = true;
+	noteThatPlayerActs();
 	closeFailureHint();
 	if (!gui27_Table.gameLayer)
 		giveUpAttempt();

@@ -265,6 +265,11 @@ bool isMapCovered()
 	return gui27_Table.gameLayer && gui27_Table.gameLayer->child(modal_layer_tag);
 }
 
+void noteThatPlayerActs()
+{
+	gui27_Table.isOpenNewGame = true;
+}
+
 void whenMapIsFree(std::function<void()> go_on)
 {
 	if (isMapFree())

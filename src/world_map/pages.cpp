@@ -25,6 +25,7 @@
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_start.h"
+#include "world_map/map_screen.h"
 #include "world_map/markers.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
@@ -220,7 +221,7 @@ void tapLevel(int, Button* button)
 		return tapGate();
 	if (!isLevelMeant(level))
 		return;
-	gui27_Table.isOpenNewGame = true;
+	noteThatPlayerActs();
 	gui27_Table.currentIndex = page;
 	gui27_Table.wayPoint = level;
 	popUpGateWayView(level, *gui27_Table.gameLayer);
@@ -314,7 +315,7 @@ void createMapTableView()
 	touch.moved = [scroll = touch.moved](const Touch& finger)
 	{
 		if (std::abs(finger.at.y - finger.start.y) > long_drag)
-			gui27_Table.isOpenNewGame = true;
+			noteThatPlayerActs();
 		scroll(finger);
 	};
 	list->setTouch(std::move(touch));

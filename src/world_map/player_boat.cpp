@@ -98,12 +98,6 @@ void offerLevel(int level)
 		popUpGateWayView(level, *gui27_Table.gameLayer);
 }
 
-void removeCoverOfVoyage()
-{
-	if (gui27_Table.moduleLayer1)
-		gui27_Table.moduleLayer1->remove();
-}
-
 // The player has opened something while the boat was on its way. A level's panel alone doesn't count: an
 // older level's closes, and over the new one's the story is told.
 bool isPlayerBusy()
@@ -210,6 +204,12 @@ bool isRescueUnknown()
 	return ENABLE_ROOKIE2 && gui27_Table.currentUnit == rescue_lesson_level &&
 		playCountPve(rescue_lesson_level) == 0 &&
 		!settingBool(setting_key::panelLessonSeen(rescue_lesson_level));
+}
+
+void removeCoverOfVoyage()
+{
+	if (gui27_Table.moduleLayer1)
+		gui27_Table.moduleLayer1->remove();
 }
 
 void pushNewGateWayPoint(bool from_gate)

@@ -21,6 +21,7 @@ bool isRescueUnknown();
 // The way to a level that was just reached: boat, story, entry panel.
 // After a gate the map is covered already.
 void pushNewGateWayPoint(bool from_gate = false);
+void removeCoverOfVoyage(); // it lies over the map while a gate opens or the boat sails
 
 // From the level before: a splash wakes the new level, then the boat goes there.
 void bombAndMoveShipAction(int level, std::function<void()> done = {});

@@ -25,6 +25,7 @@
 #include "runtime/ui/back_key.h"
 #include "runtime/ui/layouts.h"
 #include "world_map/badges.h"
+#include "world_map/map_screen.h"
 #include "world_map/offers.h"
 #include "world_map/star_panel.h"
 #include "world_map/update_buttons.h"
@@ -45,7 +46,7 @@ ButtonHandler guarded(std::function<void()> open)
 	{
 		if (!gui27_Table.canTouch)
 			return;
-		gui27_Table.isOpenNewGame = true;
+		noteThatPlayerActs();
 		open();
 	};
 }
