@@ -71,6 +71,11 @@ bool hasLesson(int level)
 	return std::ranges::find(lesson_levels, level) != lesson_levels.end();
 }
 
+MapBoosterSlot& boosterIn(int slot) // from 1
+{
+	return gui27_Table.tools.at(static_cast<std::size_t>(slot) - 1);
+}
+
 const ReachedLevelRecord* recordOf(int level)
 {
 	return g_client.player ? g_client.player->mMapMgr.getUnit(level) : nullptr;
@@ -108,8 +113,7 @@ void setGateWayViewTitle(int level)
 
 bool isFree(int slot)
 {
-	return g_client.player && !gui27_Table.tools[static_cast<std::size_t>(slot) - 1].lock &&
-		priceOf(slot).cost == 0;
+	return g_client.player && !boosterIn(slot).lock && priceOf(slot).cost == 0;
 }
 
 const char* restingLook(int slot)
@@ -122,7 +126,7 @@ void fillSlot(int slot, int level, const LevelOffer& offer)
 	const NodePtr node = getLayoutNode("Gui24.1");
 	node->name = "booster";
 	panel->member("slot_" + std::to_string(slot))->addChild(node, 0, slot);
-	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	MapBoosterSlot& tool = boosterIn(slot);
 	tool = {.node = node, .item = offer, .lock = level < offer.wayPoint};
 	setPicture(*node, "icon", slot == egg_slot ? "Item_egg" : "Item_" + std::to_string(offer.itemID % 100));
 	setText(*node, "price", getCommaNumberString(offer.money));
@@ -143,14 +147,14 @@ void fillSlots(int level)
 void chooseEggs(int count)
 {
 	gui27_Table.eggCount = count;
-	const MapBoosterSlot& eggs = gui27_Table.tools[egg_slot - 1];
+	const MapBoosterSlot& eggs = boosterIn(egg_slot);
 	if (eggs.node)
 		setText(*eggs.node, "price", getCommaNumberString(eggs.item.money * std::max(count, 1)));
 }
 
 void leaveBehind(int slot)
 {
-	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	MapBoosterSlot& tool = boosterIn(slot);
 	tool.choose = tool.pressing = false;
 	tool.node->play("Normal");
 	if (slot == egg_slot)
@@ -164,7 +168,7 @@ void showWhatIsFree()
 	if (isLevelStarting())
 		return;
 	for (int slot = 1; slot <= 3; ++slot)
-		if (const MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1]; tool.node)
+		if (const MapBoosterSlot& tool = boosterIn(slot); tool.node)
 		{
 			const bool was_free = memberOf(*tool.node, "free")->visible;
 			if (tool.choose && was_free && !isFree(slot))
@@ -202,7 +206,7 @@ void changeEggs(int by)
 void closeEggs()
 {
 	eggBuyView.close();
-	MapBoosterSlot& eggs = gui27_Table.tools[egg_slot - 1];
+	MapBoosterSlot& eggs = boosterIn(egg_slot);
 	eggs.choose = gui27_Table.eggCount > 0;
 	eggs.pressing = false;
 	if (eggs.node)
@@ -222,6 +226,19 @@ void showEggBuyView()
 	showEggs();
 }
 
+void playChoosing(int slot)
+{
+	boosterIn(slot).pressing = true;
+	boosterIn(slot).node->play("Choose1",
+		[slot]
+		{
+			MapBoosterSlot& chosen = boosterIn(slot);
+			chosen.pressing = false;
+			if (chosen.node)
+				chosen.node->play("Choose2");
+		});
+}
+
 void tapSlot(int, Button* button)
 {
 	if (!gui27_Table.canTouch || !panel)
@@ -230,23 +247,13 @@ void tapSlot(int, Button* button)
 	Node& node = *button->parent();
 	const int slot = node.tag == lifted_tag ? 1 : node.tag;
 	closeFailureHint();
-	MapBoosterSlot& tool = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
+	MapBoosterSlot& tool = boosterIn(slot);
 	if (tool.pressing || tool.lock)
 		return;
 	const bool free_egg = slot == egg_slot && priceOf(slot).free_for_member; // comes along once it was tapped
 	tool.choose = !tool.choose || free_egg;
 	if (tool.choose)
-	{
-		tool.pressing = true;
-		tool.node->play("Choose1",
-			[slot]
-			{
-				MapBoosterSlot& chosen = gui27_Table.tools[static_cast<std::size_t>(slot) - 1];
-				chosen.pressing = false;
-				if (chosen.node)
-					chosen.node->play("Choose2");
-			});
-	}
+		playChoosing(slot);
 	else
 		tool.node->play("Normal");
 	if (free_egg)
@@ -260,7 +267,7 @@ void tapSlot(int, Button* button)
 
 void liftFirstBooster(int level)
 {
-	Node* booster = gui27_Table.tools[0].node.get();
+	Node* booster = boosterIn(1).node.get();
 	if (!booster || !failTimesTipView)
 		return;
 	Node& hint = *failTimesTipView;
@@ -279,7 +286,7 @@ void hintAfterFailures(int level, Node& parent)
 	if (settingNumber(setting_key::failuresAt(level)) < failures_before_hint || hasLesson(level) || !record ||
 		record->honorPve > 0)
 		return;
-	if (gui27_Table.tools[0].lock) // nobody is pointed to what cannot be had yet
+	if (boosterIn(1).lock) // nobody is pointed to what cannot be had yet
 		return;
 	failTimesTipView.open("Gui24.5", {.parent = &parent, .opening = "Timeline1", .backKey = false});
 	// The booster is lifted from where it has come to rest.
@@ -420,8 +427,7 @@ void closeFailureHint()
 
 bool isOfferChosen(int place)
 {
-	return place == egg_slot ? gui27_Table.eggCount > 0
-							 : gui27_Table.tools[static_cast<std::size_t>(place) - 1].choose;
+	return place == egg_slot ? gui27_Table.eggCount > 0 : boosterIn(place).choose;
 }
 
 int eggsChosen()
