@@ -22,9 +22,9 @@
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
 #include "world_map/map_screen.h"
+#include "world_map/new_stars.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
-#include "world_map/reward_flights.h"
 #include "world_map/story.h"
 
 #include <algorithm>

@@ -116,3 +116,9 @@ void forgetTopBar()
 		counter->shown = -1;
 	forgetBalances();
 }
+
+Point counterIn(const Node& space, const char* counter)
+{
+	const Node* icon = gui27_Table.gameLayer->member(counter);
+	return icon ? icon->positionIn(space) : Point{};
+}

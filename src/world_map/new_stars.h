@@ -1,5 +1,5 @@
-// What a player has won flies to its counter: the stars of a level and its rewards, coins and gold in
-// showers, boosters one after the other.
+// What the level just left has newly brought, which the map shows once: a third star flies up with the rewards of its
+// level, and a friend who was saved is taken aboard.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,6 @@
 void takeNewStars(); // as a visit to the map begins
 bool isThirdStarNew();
 
-// What the level just left has newly brought is shown once, by these two. Each goes straight on when it has
-// nothing to show.
+// Each of these goes straight on when it has nothing to show.
 void flyNewStars(std::function<void()> done);      // a third star, with all that it brings along
 void featureAnimation(std::function<void()> done); // a win that has saved a friend leads to the rescue's list
