@@ -13,6 +13,7 @@
 #include "runtime/ui/layouts.h"
 #include "runtime/ui/popup.h"
 #include "world_map/gate_tip.h"
+#include "world_map/level_taps.h"
 #include "world_map/map_screen.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"

@@ -44,12 +44,14 @@
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
 #include "world_map/level_start.h"
+#include "world_map/level_taps.h"
 #include "world_map/missing_stars.h"
 #include "world_map/new_stars.h"
 #include "world_map/offers.h"
 #include "world_map/pages.h"
 #include "world_map/player_boat.h"
 #include "world_map/side_menu.h"
+#include "world_map/signs.h"
 #include "world_map/star_ladder.h"
 #include "world_map/star_panel.h"
 #include "world_map/story.h"
@@ -366,7 +368,8 @@ void loadWorldMap()
 	visit.renew();
 	gui27_Table = {};
 	forgetTopBar();
-	loadMapPages();
+	loadLevelTaps();
+	loadSigns();
 	loadLevelPanel();
 	loadLevelStart();
 	loadMissingStars();

@@ -1,7 +1,5 @@
 #include "world_map/pages.h"
 
-#include "board/attempt.h"
-#include "core/clock.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
@@ -9,7 +7,6 @@
 #include "player/client.h"
 #include "player/link/link.h"
 #include "player/player.h"
-#include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/account.h"
 #include "runtime/screens/rewards.h"
@@ -20,15 +17,14 @@
 #include "runtime/text/level_names.h"
 #include "runtime/ui/coming_screens.h"
 #include "runtime/ui/layouts.h"
-#include "runtime/ui/popup.h"
 #include "runtime/ui/screen_fit.h"
 #include "world_map/chapter_gate.h"
 #include "world_map/friends_on_map.h"
-#include "world_map/level_start.h"
 #include "world_map/map_screen.h"
 #include "world_map/markers.h"
 #include "world_map/places.h"
 #include "world_map/player_boat.h"
+#include "world_map/signs.h"
 
 #include <algorithm>
 #include <cmath>
@@ -102,16 +98,6 @@ void addLevels(Node& page)
 		node->name = "level";
 		showLevel(*node, level);
 		page.addChild(node, 0, slot);
-	}
-}
-
-void addSigns(Node& page)
-{
-	for (const RiverSign& sign : placesOnPage(page.tag).signs)
-	{
-		const NodePtr node = getLayoutNode("Map_sign", sign.at);
-		node->name = "sign";
-		page.addChild(node, 0, 100 + sign.tag);
 	}
 }
 
@@ -195,110 +181,6 @@ ListView::Source pageSource()
 	source.cell = buildPage;
 	return source;
 }
-
-// --- What the player taps.
-
-int next_level = 0;
-double next_level_wanted_at = -1; // game time
-
-// Before a closed gate the boat lies at the level just won. A player who taps on may hit either, and means what
-// lies behind the gate.
-bool isGateMeant()
-{
-	const ReachedLevelRecord* mine = g_client.player->mMapMgr.getUnit(gui27_Table.currentUnit);
-	return mine && isPassed(*mine) && !isLevelMeant(gui27_Table.currentUnit);
-}
-
-void tapLevel(int, Button* button)
-{
-	const Node& node = *button->parent();
-	const int page = node.parent()->tag;
-	const int level = levelAt(page, node.tag);
-	const bool is_boat_under_way = bool(gui27_Table.moduleLayer1);
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || is_boat_under_way)
-		return;
-	if (level == gui27_Table.currentUnit && isGateMeant())
-		return tapGate();
-	if (!isLevelMeant(level))
-		return;
-	noteThatPlayerActs();
-	gui27_Table.currentIndex = page;
-	gui27_Table.wayPoint = level;
-	popUpGateWayView(level, *gui27_Table.gameLayer);
-	PGameData.wayPoint = level;
-}
-
-// --- The signs on the bank.
-
-struct SignStory
-{
-	const char* words;
-	const char* level; // the group with the button that plays it
-	int opens_after;   // the highest level up to which that is disabled
-};
-
-SignStory storyOf(int page, int tag)
-{
-	constexpr int landing = 16;
-	if (tag == landing && page == 0)
-		return {"one", "group_1", 1007};
-	if (tag == landing && page == 1)
-		return {"three", "group_1", 1013};
-	return {"two", "group_2", 1009};
-}
-
-Popup& sign_popup = gui27_Table.moduleLayer;
-
-void closeSign()
-{
-	if (gui27_Table.canTouch)
-		sign_popup.close();
-}
-
-void openSign(int, Button* button)
-{
-	if (!gui27_Table.canTouch || !gui27_Table.gameLayer || isNextLevelMeant())
-		return;
-	const Node& sign = *button->parent();
-	const SignStory story = storyOf(sign.parent()->tag, sign.tag - 100);
-	sign_popup.open("Gui27.13", {.parent = gui27_Table.gameLayer.get(), .onClose = closeSign});
-	sign_popup.show(story.words);
-	sign_popup.show(story.level);
-	sign_popup.enable(story.level + std::string("/play"), gui27_Table.currentUnit > story.opens_after);
-}
-
-void playFromSign(int, Button* button)
-{
-	if (!gui27_Table.canTouch)
-		return;
-	button->setEnabled(false);
-	gui27_Table.wayPoint = MIN_MAPID - 1 + button->parent()->tag;
-	if (!bookLevelStart({.level = gui27_Table.wayPoint, .offers = false}))
-		button->setEnabled(true);
-}
-
-void closePopup()
-{
-	if (gui27_Table.canTouch)
-		gui27_Table.moduleLayer.remove();
-}
-
-}
-
-void nextLevelIsWanted(int level)
-{
-	next_level = level;
-	next_level_wanted_at = gameTime();
-}
-
-bool isNextLevelMeant()
-{
-	return rowOfTapsBegan() <= next_level_wanted_at;
-}
-
-bool isLevelMeant(int level)
-{
-	return !isNextLevelMeant() || level == next_level;
 }
 
 void createMapTableView()
@@ -407,25 +289,4 @@ void refreshHomeButton()
 	if (show && !home->visible)
 		home->play("Timeline1");
 	home->visible = show;
-}
-
-void goToMyLevel()
-{
-	if (!gui27_Table.gameLayer)
-		return;
-	if (isGateMeant())
-		return tapGate();
-	moveship(gui27_Table.currentUnit);
-	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
-}
-
-void loadMapPages()
-{
-	declareVar("XCmenuhomepageSelector27_02", tapLevel);
-	declareVar("XCmenuhomepageSelector27_21", closePopup);
-	declareVar("XCmenuhomepageSelector27_30", openSign);
-	declareVar("XCmenuhomepageSelector27_106", playFromSign);
-	declareVar("XCmenuhomepageSelector27_105", closeSign);
-	declareVar("XCmenuhomepageSelector27_149", goToMyLevel);
-	declareVar("XCmenuhomepageSelector27_150", goToMyLevel);
 }

@@ -6,12 +6,8 @@
 
 constexpr int map_visible_height = 650; // more than most screens show: the next page is there early
 
-void loadMapPages(); // the module's buttons
 void createMapTableView();
 void rebuildPages();
-
-void nextLevelIsWanted(int level); // "next level" or a skip was pressed, which leads to this one
-bool isLevelMeant(int level);      // false while the player goes on tapping there, and means another one
 
 // Brings a level to the lower part of the screen, so that what comes next is in sight.
 void moveship(int level, float seconds = 0);
@@ -24,4 +20,3 @@ void revealLevel(int level); // its lock springs open, where it is in sight
 
 // The player has scrolled away from the boat: a button leads back.
 void refreshHomeButton();
-void goToMyLevel();

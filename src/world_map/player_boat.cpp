@@ -21,6 +21,7 @@
 #include "runtime/ui/sounds.h"
 #include "world_map/friends_on_map.h"
 #include "world_map/level_panel.h"
+#include "world_map/level_taps.h"
 #include "world_map/map_screen.h"
 #include "world_map/new_stars.h"
 #include "world_map/pages.h"
