@@ -4,7 +4,7 @@
 #include "core/clock.h"
 #include "core/disk_work.h"
 #include "core/steps.h"
-#include "engine/draw/canvas.h"
+#include "engine/draw/disk_cache.h"
 #include "engine/frame_loop.h"
 #include "engine/scene/layout.h"
 #include "engine/scene/scenes.h"

@@ -3,6 +3,7 @@
 #include "core/log.h"
 #include "engine/draw/painter.h"
 #include "engine/draw/pictures.h"
+#include "engine/draw/surfaces.h"
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
 
@@ -107,8 +108,7 @@ bool takePicture(const std::filesystem::path& file, const Rect& part)
 	std::error_code failed;
 	if (file.has_parent_path())
 		std::filesystem::create_directories(file.parent_path(), failed);
-	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(drawn.at(cut.left, cut.top), cut.width(),
-		cut.height(), 32, drawn.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	SDL_Surface* surface = surfaceOver(drawn, cut, SDL_PIXELFORMAT_XRGB8888);
 	const bool written = surface && IMG_SavePNG(surface, file.c_str()) == 0;
 	SDL_FreeSurface(surface);
 	if (!written)

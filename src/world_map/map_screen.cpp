@@ -3,7 +3,7 @@
 #include "board/attempt.h"
 #include "board/game.h"
 #include "core/steps.h"
-#include "engine/draw/canvas.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/list_view.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"

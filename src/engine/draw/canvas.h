@@ -4,7 +4,6 @@
 
 #include "engine/geometry.h"
 
-#include <filesystem>
 #include <memory>
 #include <optional>
 #include <string>
@@ -64,9 +63,3 @@ public:
 Size frameSize(std::string_view frame);
 bool frameExists(std::string_view frame);
 Size textSize(const std::string& text, const TextStyle& style);
-
-// Sets the folder of the disk cache (disk_cache.h). Called at start-up.
-void keepPicturesIn(const std::filesystem::path& folder);
-
-// Frees pictures that nothing has drawn for a while.
-void forgetUnusedPictures();

@@ -1,7 +1,6 @@
 #include "engine/draw/disk_cache.h"
 
 #include "core/files.h"
-#include "engine/draw/canvas.h"
 
 #include <malloc.h>
 #include <unistd.h>

@@ -5,10 +5,13 @@
 
 #include "engine/draw/pixels.h"
 
+#include <filesystem>
 #include <functional>
 #include <future>
 #include <string>
 #include <string_view>
+
+void keepPicturesIn(const std::filesystem::path& folder); // at start-up; without it nothing is kept
 
 // The cache key of a picture: a hash of its shapes.
 std::string diskCacheKey(std::string_view shapes);

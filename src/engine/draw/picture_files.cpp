@@ -4,6 +4,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/draw/disk_cache.h"
 #include "engine/draw/pictures.h"
+#include "engine/draw/surfaces.h"
 
 #include <SDL_image.h>
 
@@ -179,7 +180,6 @@ std::optional<std::string> frameFromFile(const std::filesystem::path& file)
 		return {};
 	const Size size{static_cast<float>(checked->width), static_cast<float>(checked->height)};
 	addFrame(frame,
-		Picture::neverWaitedFor(
-			size, [file](int width, int height) { return readPixels(file, width, height); }));
+		Picture::ofFile(size, [file](int width, int height) { return readPixels(file, width, height); }));
 	return frame;
 }

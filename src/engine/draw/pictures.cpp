@@ -1,20 +1,17 @@
 #include "engine/draw/pictures.h"
 
 #include "core/assets.h"
-#include "core/files.h"
 #include "core/log.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/disk_cache.h"
+#include "engine/draw/svg.h"
 
-#include <SDL_image.h>
 #include <malloc.h>
 
 #include <algorithm>
 #include <array>
 #include <chrono>
 #include <cmath>
-#include <cstdio>
-#include <cstdlib>
 #include <iterator>
 #include <optional>
 #include <unordered_map>
@@ -74,67 +71,7 @@ int wholePixels(float length)
 	return static_cast<int>(std::lround(std::clamp(length, 1.0f, static_cast<float>(largest_side))));
 }
 
-// --- SVG files ---
-
-// An attribute's value in an SVG's opening tag; empty when it is not there.
-std::string attribute(std::string_view tag, std::string_view name)
-{
-	for (std::size_t at = tag.find(name); at != std::string_view::npos; at = tag.find(name, at + 1))
-	{
-		const std::size_t equals = at + name.size();
-		if (at == 0 || !std::isspace(static_cast<unsigned char>(tag[at - 1])) || equals + 1 >= tag.size() ||
-			tag[equals] != '=')
-			continue;
-		const std::size_t end = tag.find(tag[equals + 1], equals + 2);
-		if (end != std::string_view::npos)
-			return std::string(tag.substr(equals + 2, end - equals - 2));
-	}
-	return {};
-}
-
-struct Shapes
-{
-	std::string cache_key;
-	Size size;
-	std::string view_box;
-	std::string body; // all behind the opening tag
-};
-
-std::optional<Shapes> readShapes(const std::filesystem::path& file)
-{
-	const std::string text = readFile(file).value_or("");
-	const std::size_t begin = text.find("<svg");
-	const std::size_t end = begin == std::string::npos ? begin : text.find('>', begin);
-	if (end == std::string::npos)
-		return {};
-	const std::string_view tag = std::string_view(text).substr(begin, end - begin);
-	Shapes shapes{diskCacheKey(text),
-		{std::strtof(attribute(tag, "width").c_str(), nullptr),
-			std::strtof(attribute(tag, "height").c_str(), nullptr)},
-		attribute(tag, "viewBox"), text.substr(end + 1)};
-	float x = 0, y = 0, width = 0, height = 0;
-	if (std::sscanf(shapes.view_box.c_str(), "%f%*[ ,]%f%*[ ,]%f%*[ ,]%f", &x, &y, &width, &height) != 4)
-		shapes.view_box =
-			"0 0 " + std::to_string(shapes.size.width) + " " + std::to_string(shapes.size.height);
-	else if (shapes.size.width <= 0 || shapes.size.height <= 0)
-		shapes.size = {width, height};
-	if (!(shapes.size.width > 0) || !(shapes.size.height > 0))
-		return {};
-	return shapes;
-}
-
-std::shared_ptr<Pixels> pixelsOf(const Shapes& shapes, int width, int height)
-{
-	const std::string text = "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" + std::to_string(width) +
-		"\" height=\"" + std::to_string(height) + "\" viewBox=\"" + shapes.view_box +
-		"\" preserveAspectRatio=\"none\">" + shapes.body;
-	SDL_RWops* in = SDL_RWFromConstMem(text.data(), static_cast<int>(text.size()));
-	SDL_Surface* drawn = IMG_LoadSVG_RW(in);
-	SDL_RWclose(in);
-	std::shared_ptr<Pixels> pixels = pixelsFrom(drawn);
-	SDL_FreeSurface(drawn);
-	return pixels;
-}
+// --- art ---
 
 // Large pictures come and go as the map scrolls. On the heap they would leave holes that
 // the next one doesn't fit.
@@ -176,7 +113,7 @@ std::shared_ptr<Pixels> drawArt(const std::filesystem::path& file, int width, in
 		return nullptr;
 	if (auto cached = readFromDiskCache(shapes->cache_key, width, height))
 		return cached;
-	auto pixels = pixelsOf(*shapes, width, height);
+	auto pixels = rasterised(*shapes, width, height);
 	if (pixels && pixels->width() == width && pixels->height() == height)
 		writeToDiskCache(shapes->cache_key, *pixels);
 	return pixels;
@@ -190,7 +127,7 @@ std::shared_ptr<Pixels> sketchArt(const std::filesystem::path& file, int width, 
 		return nullptr;
 	if (const std::size_t details = shapes->body.find("<!-- details -->"); details != std::string::npos)
 		shapes->body = shapes->body.substr(0, details) + "</svg>";
-	return pixelsOf(*shapes, width, height);
+	return rasterised(*shapes, width, height);
 }
 
 std::string_view plainName(std::string_view frame)
@@ -257,33 +194,19 @@ bool isFrameFull()
 	return spent_on_new_pictures > for_new_pictures && !always_exact && hasWorkerThreads();
 }
 
-std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface)
-{
-	SDL_Surface* plain = surface ? SDL_ConvertSurfaceFormat(surface, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
-	if (!plain)
-		return nullptr;
-	auto pixels = std::make_shared<Pixels>(plain->w, plain->h);
-	SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-		SDL_PIXELFORMAT_ARGB8888, pixels->at(0, 0),
-		pixels->pitch() * static_cast<int>(sizeof(std::uint32_t)));
-	SDL_FreeSurface(plain);
-	pixels->findOpaque();
-	return pixels;
-}
-
 // --- versions of one picture ---
 
-Picture Picture::neverWaitedFor(Size shape_size, Maker make)
+Picture Picture::ofFile(Size shape_size, Maker make)
 {
 	Picture picture(shape_size, std::move(make), [](int, int) { return nullptr; });
-	picture.is_slow_ = true;
+	picture.is_file_ = true;
 	return picture;
 }
 
 // A screenshot waits for the pictures in it, and `exact` for its own, but neither for a large picture file.
 bool Picture::mayWait() const
 {
-	return always_exact && !(is_slow_ && size_.width * size_.height > most_waited_for);
+	return always_exact && !(is_file_ && size_.width * size_.height > most_waited_for);
 }
 
 void Picture::order(int width, int height)
@@ -312,7 +235,7 @@ bool Picture::isLeftToWorkers(int width, int height)
 {
 	constexpr int quick_pixels = slow_pixels / 16;
 	return find_ && !mayWait() && hasWorkerThreads() &&
-		(is_slow_ || isSlow(width, height) || (width * height >= quick_pixels && other(width)));
+		(is_file_ || isSlow(width, height) || (width * height >= quick_pixels && stretchable(width)));
 }
 
 PixelsPtr Picture::add(int width, int height)
@@ -323,7 +246,7 @@ PixelsPtr Picture::add(int width, int height)
 		return standIn(width, height);
 	}
 	if (isFrameFull())
-		return other(width); // or nothing
+		return stretchable(width); // or nothing
 	versions_.push_back({width, height, makeNow(width, height), frame_count, {}});
 	return versions_.back().pixels;
 }
@@ -342,7 +265,7 @@ PixelsPtr Picture::pixelsOf(Version& version)
 		return version.pixels;
 	if (mayWait() || version.coming.wait_for(std::chrono::seconds(0)) == std::future_status::ready)
 		version.pixels = version.coming.get();
-	else if (is_slow_ || isSlow(version.width, version.height) || other(version.width) || isFrameFull())
+	else if (is_file_ || isSlow(version.width, version.height) || stretchable(version.width) || isFrameFull())
 		return standIn(version.width, version.height);
 	else
 		version.pixels = makeNow(version.width, version.height);
@@ -351,10 +274,10 @@ PixelsPtr Picture::pixelsOf(Version& version)
 }
 
 // Another version that can be stretched to this width, for the moment.
-PixelsPtr Picture::other(int width)
+PixelsPtr Picture::stretchable(int width)
 {
 	for (Version& version : versions_)
-		if (version.pixels && (is_slow_ || version.width * coarseness >= width))
+		if (version.pixels && (is_file_ || version.width * coarseness >= width))
 		{
 			version.last_used = frame_count;
 			return version.pixels;
@@ -364,7 +287,7 @@ PixelsPtr Picture::other(int width)
 
 PixelsPtr Picture::standIn(int width, int height)
 {
-	if (PixelsPtr pixels = other(width); pixels || is_slow_)
+	if (PixelsPtr pixels = stretchable(width); pixels || is_file_)
 		return pixels;
 	if (!isSlow(width, height))
 		return nullptr; // it comes in the next frame or two
@@ -431,14 +354,13 @@ PixelsPtr Picture::fit(float width, float height)
 
 	// The size at which a picture that is not scaled stands on this screen.
 	const float rest_width = size_.width * density, rest_height = size_.height * density;
-	if (always_exact ||
-		(exact_width == wholePixels(rest_width) && exact_height == wholePixels(rest_height)) ||
-		restsNow(exact_width, exact_height))
+	const int own_width = wholePixels(rest_width), own_height = wholePixels(rest_height);
+	const bool is_unscaled = exact_width == own_width && exact_height == own_height;
+	if (always_exact || is_unscaled || restsNow(exact_width, exact_height))
 		return add(exact_width, exact_height);
 	if (near)
 		return pixelsOf(*near);
 	// What grows on its way is stretched: nobody sees it sharply, and drawing it large takes long.
-	const int own_width = wholePixels(rest_width), own_height = wholePixels(rest_height);
 	if (exact_width > own_width && exact_height > own_height)
 		return ofSize(own_width, own_height);
 	// Steps of two, each side by itself: enough for every size on the way.

@@ -11,24 +11,22 @@
 #include <string_view>
 #include <vector>
 
-struct SDL_Surface;
-
 class Picture
 {
 public:
 	// Rasterises the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	// For a slow picture, `find` is tried first: it is quick, and may find nothing. A worker thread may run
-	// its `make`; until that is done, the quick `sketch` is shown.
+	// Only what has a `find` may be left to a worker thread; the quick `sketch` is shown until that is done. On
+	// this thread `find` is tried before `make`: it is quick, and may find nothing.
 	Picture(Size shape_size, Maker make, Maker find = {}, Maker sketch = {})
 		: size_(shape_size), make_(std::move(make)), find_(std::move(find)), sketch_(std::move(sketch))
 	{
 	}
 
-	// A picture whose `make` may be slow at any size: a worker thread runs it,
-	// and nothing is drawn until then.
-	static Picture neverWaitedFor(Size shape_size, Maker make);
+	// A picture file (picture_files.h): its `make` may take long at any size, so a worker thread runs it, and
+	// nothing is drawn until then.
+	static Picture ofFile(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
 	const Maker& maker() const { return make_; }
@@ -63,14 +61,14 @@ private:
 	PixelsPtr ofSize(int width, int height);
 	PixelsPtr pixelsOf(Version& version);
 	PixelsPtr makeNow(int width, int height);
-	PixelsPtr other(int width);
+	PixelsPtr stretchable(int width);
 	PixelsPtr standIn(int width, int height);
 	Version* similar(int width, int height);
 	bool isLeftToWorkers(int width, int height);
 
 	Size size_;
 	Maker make_, find_, sketch_;
-	bool is_slow_ = false;
+	bool is_file_ = false;
 	std::vector<Version> versions_;
 	std::vector<Wish> wishes_;
 	Version sketched_{};
@@ -90,10 +88,9 @@ Picture* panelPicture(std::string_view frame, Size size, float corner);
 // Caches any other picture under a name; `begin` creates it on first use.
 Picture& keptPicture(const std::string& name, const std::function<Picture()>& begin);
 
-void forgetAllPictures(); // call before the GPU renderer, which holds their textures, is destroyed
+void forgetUnusedPictures(); // those that nothing has drawn for a while
+void forgetAllPictures();    // call before the GPU renderer, which holds their textures, is destroyed
 void beginPictureFrame(float pixels_a_point); // once a frame: the scale of an unscaled picture
 bool isFrameFull();  // new pictures have used up their part of it: the others come in the next one
 void drawArtAhead(); // worker threads fill the disk cache, for the size of this screen
 void drawPicturesExactly(bool on); // for screenshots: never a version of a merely similar size
-
-std::shared_ptr<Pixels> pixelsFrom(SDL_Surface* surface); // a copy; null for null

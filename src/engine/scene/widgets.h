@@ -5,6 +5,7 @@
 #include "engine/draw/canvas.h"
 #include "engine/scene/node.h"
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>

@@ -4,6 +4,7 @@
 #include "core/files.h"
 #include "core/json.h"
 #include "core/log.h"
+#include "engine/draw/surfaces.h"
 #include "engine/text/typefaces.h"
 
 #include <thai/thwbrk.h>

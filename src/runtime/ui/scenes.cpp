@@ -1,7 +1,7 @@
 #include "runtime/ui/scenes.h"
 
 #include "core/log.h"
-#include "engine/draw/canvas.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "runtime/state/tables.h"
 #include "runtime/ui/layouts.h"
