@@ -2,6 +2,7 @@
 
 #include "account/settings_popup.h"
 #include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/link/account_slots.h"

@@ -3,6 +3,7 @@
 #include "account/names.h"
 #include "core/chance.h"
 #include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
 #include "player/client.h"
 #include "player/player.h"
 #include "rules/protocol/names.h"

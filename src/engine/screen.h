@@ -5,7 +5,6 @@
 #include "engine/geometry.h"
 
 #include <filesystem>
-#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -25,6 +24,10 @@ const Screen& screen();
 void setScreen(int width, int height); // a running game only changes its size, never its shape
 std::optional<Screen> screenOfSize(std::string_view words); // "450x1000"; none when that is no size
 
+// Draws the running scene over the painter's whole area.
+class Painter;
+void drawRunningScene(Painter& painter);
+
 // This tree will soon be on the screen: worker threads rasterise its pictures, those of hidden nodes too, and
 // this thread some of its texts. Call it ten times a second until then.
 class Node;
@@ -35,21 +38,3 @@ void prepareToDraw(const Node& root);
 bool takePicture(const std::filesystem::path& file);
 // The same of one part of the screen, in design points.
 bool takePicture(const std::filesystem::path& file, const Rect& part);
-
-// --- the window itself, for game.cpp ---
-struct WindowEvents
-{
-	std::function<void()> back_key;
-	std::function<void()> background; // the window was minimised
-	std::function<void()> foreground;
-	std::function<bool()> leaves_with_focus; // if true, losing the keyboard focus counts as being minimised
-};
-
-// Opens the window in the size `wish`, as far as it fits the display; without `wish`, as large as fits. The
-// aspect ratio stays for the run. False when there is no display; throws when that can't show a picture.
-bool openWindow(const char* title, WindowEvents events, std::optional<Screen> wish = {});
-// Reports touches and keys. False when the player closed the window, or the display has gone.
-bool readInput();
-void showFrame();      // draws the running scene
-double frameSeconds(); // how much game time the next frame takes: asked for once a frame
-void closeWindow();    // for tests: the game's own window goes with its process

@@ -1,15 +1,14 @@
-// The window on a desktop: its size, what the player does in it, and frames at an even pace.
-#include "engine/screen.h"
+#include "engine/window.h"
 
 #include "core/clock.h"
 #include "engine/draw/disk_cache.h"
 #include "engine/draw/gpu_painter.h"
 #include "engine/draw/pictures.h"
+#include "engine/draw/surfaces.h"
 #include "engine/lost_display.h"
 #include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
-#include "engine/scene/widgets.h"
-#include "engine/window_title.h"
+#include "engine/text/text_field.h"
 
 #include <SDL.h>
 
@@ -153,9 +152,7 @@ void showIcon()
 	const PixelsPtr drawn = icon ? icon->fit(side, side) : nullptr;
 	if (!drawn)
 		return;
-	SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(drawn->at(0, 0)),
-		drawn->width(), drawn->height(), 32, drawn->pitch() * static_cast<int>(sizeof(std::uint32_t)),
-		SDL_PIXELFORMAT_ARGB8888);
+	SDL_Surface* surface = surfaceOver(*drawn, drawn->box(), SDL_PIXELFORMAT_ARGB8888);
 	SDL_SetWindowIcon(view.window, surface);
 	SDL_FreeSurface(surface);
 }
@@ -361,9 +358,8 @@ void showMemory()
 	SDL_Surface* window = SDL_GetWindowSurface(view.window);
 	if (!window)
 		return;
-	Pixels& memory = *view.memory;
-	SDL_Surface* drawn = SDL_CreateRGBSurfaceWithFormatFrom(memory.at(0, 0), memory.width(), memory.height(),
-		32, memory.pitch() * static_cast<int>(sizeof(std::uint32_t)), SDL_PIXELFORMAT_XRGB8888);
+	const Pixels& memory = *view.memory;
+	SDL_Surface* drawn = surfaceOver(memory, memory.box(), SDL_PIXELFORMAT_XRGB8888);
 	SDL_Rect place{view.game.left, view.game.top, memory.width(), memory.height()};
 	SDL_BlitSurface(drawn, nullptr, window, &place);
 	SDL_FreeSurface(drawn);
@@ -516,7 +512,6 @@ void setWindowTitle(const std::string& title, Attention attention)
 	SDL_FlashWindow(view.window, attention == Attention::asked ? SDL_FLASH_UNTIL_FOCUSED : SDL_FLASH_CANCEL);
 }
 
-// A game without a window has a clipboard of its own.
 std::string clipboardText()
 {
 	if (!view.window)

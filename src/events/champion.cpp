@@ -7,6 +7,7 @@
 #include "engine/scene/touch.h"
 #include "engine/settings.h"
 #include "engine/text/letters.h"
+#include "engine/text/text_field.h"
 #include "events/event_parts.h"
 #include "events/honours.h"
 #include "events/weekly.h"

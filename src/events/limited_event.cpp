@@ -1,6 +1,7 @@
 // A limited event is a contest on the monster road with dates of its own. While it runs a notice tells of it;
 // afterwards its winners are shown, and each of them may leave a phone number to claim the prize.
 #include "engine/scene/list_view.h"
+#include "engine/text/text_field.h"
 #include "events/event_parts.h"
 #include "events/honours.h"
 #include "player/client.h"

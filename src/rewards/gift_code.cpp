@@ -1,7 +1,8 @@
 #include "rewards/gift_code.h"
 
 #include "core/steps.h"
-#include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
+#include "engine/window.h"
 #include "player/goods/basic_slots.h"
 #include "player/player.h"
 #include "rules/protocol/result_codes.h"

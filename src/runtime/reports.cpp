@@ -4,6 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
 #include "runtime/ui/resting.h"
 
 #include <nlohmann/json.hpp>

@@ -4,6 +4,8 @@
 
 #include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
+#include "engine/text/text_field.h"
+#include "engine/window.h"
 #include "phone/phone.h"
 #include "player/client.h"
 #include "player/link/link.h"

@@ -1,7 +1,8 @@
 // The window itself, on SDL's dummy display: a click goes in, and a picture comes out.
 #include "engine/scene/widgets.h"
-#include "engine/screen.h"
 #include "engine/stage.h"
+#include "engine/text/text_field.h"
+#include "engine/window.h"
 
 #include <SDL.h>
 

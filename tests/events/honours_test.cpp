@@ -1,4 +1,5 @@
 // Last weekend's champion and the winners of a limited event.
+#include "engine/text/text_field.h"
 #include "events/weekly_fixture.h"
 
 #include "core/files.h"

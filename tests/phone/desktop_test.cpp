@@ -1,7 +1,7 @@
 // What a desktop makes of a phone's invitations and notifications.
 #include "core/files.h"
 #include "engine/settings.h"
-#include "engine/window_title.h"
+#include "engine/window.h"
 #include "game_fixture.h"
 #include "phone/invitations.h"
 #include "phone/phone.h"

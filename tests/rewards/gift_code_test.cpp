@@ -1,5 +1,6 @@
 // The popup for gift codes, from the map's menu to the gift.
 #include "core/files.h"
+#include "engine/window.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"

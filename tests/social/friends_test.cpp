@@ -1,4 +1,6 @@
 // The list of friends and the search for new ones, on the map, with the game's own server behind them.
+#include "engine/text/text_field.h"
+#include "engine/window.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"

@@ -1,4 +1,5 @@
 // A player's card on the map, with the game's own server behind it.
+#include "engine/text/text_field.h"
 #include "game_fixture.h"
 #include "player/client.h"
 #include "player/player.h"

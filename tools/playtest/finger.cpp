@@ -7,6 +7,7 @@
 #include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
 #include "players/pupil.h"
 #include "runtime/reports.h"
 #include "runtime/screens/tutorial.h"

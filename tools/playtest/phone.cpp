@@ -1,7 +1,7 @@
 // Which phone it is, and how the world outside the game answers.
 #include "playtest.h"
 
-#include "engine/scene/widgets.h"
+#include "engine/window.h"
 #include "phone/cash_desk.h"
 #include "phone/invitations.h"
 #include "phone/phone.h"

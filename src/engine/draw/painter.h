@@ -93,6 +93,3 @@ private:
 
 	std::vector<Transform> spaces_;
 };
-
-// The running scene over the painter's whole area.
-void drawRunningScene(Painter& painter);

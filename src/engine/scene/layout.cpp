@@ -4,6 +4,7 @@
 #include "engine/scene/layout_file.h"
 #include "engine/scene/list_view.h"
 #include "engine/scene/touch.h"
+#include "engine/text/text_field.h"
 
 namespace
 {

@@ -4,7 +4,7 @@
 #include "engine/scene/node.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/watching.h"
-#include "engine/scene/widgets.h"
+#include "engine/text/text_field.h"
 
 #include <algorithm>
 #include <cmath>

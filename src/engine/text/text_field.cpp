@@ -1,6 +1,7 @@
+#include "engine/text/text_field.h"
+
 #include "core/clock.h"
 #include "engine/scene/touch.h"
-#include "engine/scene/widgets.h"
 #include "engine/text/letters.h"
 
 #include <algorithm>

@@ -2,11 +2,10 @@
 // only one line, so a hidden field takes the keys, and a label shows its text.
 #pragma once
 
+#include "engine/text/text_field.h"
+
 #include <functional>
 #include <string>
-
-class Node;
-class TextField;
 
 // From now on a tap on the box lets the player write. While the field is empty, the hint stands there, pale.
 void letWordsBeWritten(Node& box, std::function<std::string()> hint);

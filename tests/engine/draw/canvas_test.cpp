@@ -4,6 +4,7 @@
 #include "engine/draw/pictures.h"
 #include "engine/scene/widgets.h"
 #include "engine/text/letters.h"
+#include "engine/text/text_field.h"
 #include "own_folder.h"
 
 #include "core/files.h"

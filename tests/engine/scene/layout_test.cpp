@@ -2,6 +2,7 @@
 #include "engine/scene/widgets.h"
 #include "engine/sound.h"
 #include "engine/stage.h"
+#include "engine/text/text_field.h"
 
 #include "core/log.h"
 

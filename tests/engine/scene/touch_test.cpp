@@ -1,5 +1,6 @@
 #include "engine/scene/widgets.h"
 #include "engine/stage.h"
+#include "engine/text/text_field.h"
 
 namespace
 {
