@@ -624,15 +624,16 @@ ActionPtr easeInOut(ActionPtr action, float rate)
 		{ return t < 0.5f ? std::pow(2 * t, power) / 2 : 1 - std::pow(2 - 2 * t, power) / 2; }, rate);
 }
 
+float overshootAt(float part)
+{
+	constexpr float far = 1.70158f; // a tenth too far
+	const float back = part - 1;
+	return back * back * ((far + 1) * back + far) + 1;
+}
+
 ActionPtr overshoot(ActionPtr action)
 {
-	return std::make_unique<Eased>(std::move(action),
-		[](float t, float)
-		{
-			constexpr float far = 1.70158f; // a tenth too far
-			const float back = t - 1;
-			return back * back * ((far + 1) * back + far) + 1;
-		});
+	return std::make_unique<Eased>(std::move(action), [](float t, float) { return overshootAt(t); });
 }
 
 ActionPtr elastic(ActionPtr action)

@@ -59,6 +59,7 @@ ActionPtr easeOut(ActionPtr action, float rate = 2);
 ActionPtr easeInOut(ActionPtr action, float rate = 2);
 ActionPtr overshoot(ActionPtr action); // a little too far, then back
 ActionPtr elastic(ActionPtr action);   // swings around its goal, less and less
+float overshootAt(float part);         // the curve of `overshoot`, which timelines have too
 
 ActionPtr sequenceOf(std::vector<ActionPtr> actions);
 ActionPtr togetherOf(std::vector<ActionPtr> actions); // ends with the longest

@@ -10,14 +10,19 @@ std::vector<std::shared_ptr<Animation>> animations;
 double next_event = never;
 double moment = never; // none: nothing is being called in the middle of a frame
 const Animation* going_on = nullptr;
+
+void noteEvent(const Animation& animation)
+{
+	next_event = std::min(next_event, animation.event);
+}
 }
 
-void begin(const std::shared_ptr<Animation>& animation)
+void startAnimation(const std::shared_ptr<Animation>& animation)
 {
 	animation->over = false;
 	if (!std::exchange(animation->listed_, true))
 		animations.push_back(animation);
-	eventAt(animation->event);
+	noteEvent(*animation);
 }
 
 void playAnimations()
@@ -37,7 +42,7 @@ void playAnimations()
 		if (animation.over)
 			some_over = true;
 		else
-			eventAt(animation.event);
+			noteEvent(animation);
 	}
 	going_on = nullptr;
 	if (!some_over)
@@ -69,11 +74,6 @@ bool wasStopped()
 double nextEvent()
 {
 	return next_event;
-}
-
-void eventAt(double time)
-{
-	next_event = std::min(next_event, time);
 }
 
 void forgetAnimations()

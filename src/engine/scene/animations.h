@@ -22,17 +22,16 @@ public:
 	bool over = false;        // leaves the list with this frame
 
 private:
-	friend void begin(const std::shared_ptr<Animation>&);
+	friend void startAnimation(const std::shared_ptr<Animation>&);
 	friend void playAnimations();
 	friend void forgetAnimations();
 	bool listed_ = false;
 };
 
 // Adds the animation to the list, from the next frame on. Clears `over` if it was about to leave.
-void begin(const std::shared_ptr<Animation>& animation);
+void startAnimation(const std::shared_ptr<Animation>& animation);
 void playAnimations();
 double nextEvent(); // game time; `never` when no event is pending
-void eventAt(double time);
 void forgetAnimations();
 
 // Whether a callback has stopped the animation that is advancing now. It then skips its remaining steps.

@@ -283,7 +283,7 @@ void Node::run(ActionPtr action, int action_tag)
 		return;
 	actions_.push_back(std::make_shared<RunningAction>(*this, std::move(action), action_tag));
 	if (running_)
-		begin(actions_.back());
+		startAnimation(actions_.back());
 }
 
 void Node::forget(RunningAction& action)
@@ -327,7 +327,7 @@ void Node::everyFrame(bool on)
 		frame_calls_ = std::make_shared<FrameCalls>(*this);
 	frame_calls_->event = gameTime() + secondsToEvent();
 	if (running_)
-		begin(frame_calls_);
+		startAnimation(frame_calls_);
 }
 
 // --- timelines and members ---
@@ -427,7 +427,7 @@ void Node::enter()
 	for (const auto& action : actions_)
 	{
 		action->continueFrom(momentNow());
-		begin(action);
+		startAnimation(action);
 	}
 	if (frame_calls_)
 	{

@@ -1,6 +1,7 @@
 #include "engine/scene/timelines.h"
 
 #include "core/log.h"
+#include "engine/scene/actions.h"
 #include "engine/scene/animations.h"
 #include "engine/scene/node.h"
 #include "engine/scene/widgets.h"
@@ -33,11 +34,7 @@ float eased(Ease ease, float part)
 	case Ease::out:
 		return part * (2 - part);
 	case Ease::over:
-	{
-		constexpr float far = 1.70158f; // a tenth too far
-		const float back = part - 1;
-		return back * back * ((far + 1) * back + far) + 1;
-	}
+		return overshootAt(part);
 	case Ease::line:
 		return part;
 	case Ease::jump:
@@ -141,6 +138,11 @@ bool sameField(Change a, Change b)
 	const auto field = [](Change change) { return change == Change::way ? Change::place : change; };
 	return field(a) == field(b);
 }
+}
+
+bool isPathOfTags(std::string_view target)
+{
+	return target.find_first_not_of("0123456789/") == target.npos;
 }
 
 // A value that a timeline has changed. When another timeline takes over that does not know it, the value goes
@@ -296,7 +298,7 @@ void Timelines::resume()
 	playing_->on_screen = true;
 	playing_->plan();
 	if (playing_->due != never)
-		::begin(playing_);
+		startAnimation(playing_);
 }
 
 void Timelines::pause()
@@ -471,7 +473,7 @@ void Timelines::findNodes()
 	for (std::size_t i = 0; i < nodes_.size(); ++i)
 	{
 		const std::string& target = book_->targets[i];
-		if (target.find_first_not_of("0123456789/") != std::string::npos)
+		if (!isPathOfTags(target))
 		{
 			nodes_[i] = root_.findMember(target);
 			continue;

@@ -14,6 +14,8 @@
 
 class Node;
 
+bool isPathOfTags(std::string_view target); // like "1/2"; any other target is a member's name
+
 class Timelines
 {
 public:
