@@ -60,12 +60,17 @@ public:
 	Fields(const Fields&) = delete;
 	Fields& operator=(const Fields&) = delete;
 
-	std::string whereIs(const std::string& key) const { return where_.empty() ? key : where_ + "/" + key; }
+	// An object that stands in this one under `key`.
+	Fields inner(const std::string& key, const Json& object)
+	{
+		asked_.insert(key);
+		return {object, whereIs(key), problems_};
+	}
+
 	void complain(const std::string& key, const std::string& what)
 	{
 		problems_.push_back((key.empty() ? where_ : whereIs(key)) + " " + what);
 	}
-	std::vector<std::string>& problems() { return problems_; }
 
 	const Json* find(const std::string& key)
 	{
@@ -169,6 +174,8 @@ public:
 	}
 
 private:
+	std::string whereIs(const std::string& key) const { return where_.empty() ? key : where_ + "/" + key; }
+
 	const Json* expect(const std::string& key, bool (Json::*kind)() const noexcept, const char* complaint)
 	{
 		const Json* json = find(key);
@@ -281,7 +288,7 @@ void readBurst(Fields& outer, BurstStyle& style, LayoutNames& names)
 	const Json* json = outer.find("burst");
 	if (!json)
 		return outer.complain("burst", "is missing");
-	Fields fields(*json, outer.whereIs("burst"), outer.problems());
+	Fields fields = outer.inner("burst", *json);
 	fields.read("frames", style.frames);
 	names.frames.insert(names.frames.end(), style.frames.begin(), style.frames.end());
 	fields.read("count", style.count);
@@ -412,13 +419,13 @@ std::vector<NodePlan> readNodes(Fields& outer, const std::string& key, LayoutNam
 	}
 	for (std::size_t i = 0; i < list->size(); ++i)
 	{
-		Fields fields((*list)[i], outer.whereIs(key) + "/" + std::to_string(i + 1), outer.problems());
+		Fields fields = outer.inner(key + "/" + std::to_string(i + 1), (*list)[i]);
 		NodePlan plan = readNode(fields, names);
 		int count = 1;
 		Point step;
 		if (const Json* repeat = fields.find("repeat"))
 		{
-			Fields repeated(*repeat, fields.whereIs("repeat"), outer.problems());
+			Fields repeated = fields.inner("repeat", *repeat);
 			repeated.read("count", count);
 			repeated.read("step", step);
 			if (count < 0 || count > most_repeats)
@@ -538,7 +545,7 @@ void readCues(Fields& fields, const std::string& key, Timelines::Cue::Kind kind,
 // Does this target name a node?
 bool isThere(const NodePlan& root, const std::string& target)
 {
-	if (target.find_first_not_of("0123456789/") != std::string::npos)
+	if (!isPathOfTags(target))
 	{
 		for (const NodePlan& child : root.children)
 			if (child.name == target || isThere(child, target))
@@ -568,17 +575,16 @@ Timelines::Timeline readTimeline(
 	}
 	if (const Json* moves = fields.find("moves"))
 	{
-		Fields targets(*moves, fields.whereIs("moves"), fields.problems());
+		Fields targets = fields.inner("moves", *moves);
 		for (const auto& [target, tracks] : recordIn(*moves).items())
 		{
-			targets.find(target);
 			if (!isThere(root, target))
 				targets.complain(target, "is no member and no way of tags");
 			const auto known = std::find(book.targets.begin(), book.targets.end(), target);
 			const int index = static_cast<int>(known - book.targets.begin());
 			if (known == book.targets.end())
 				book.targets.push_back(target);
-			Fields values(tracks, targets.whereIs(target), fields.problems());
+			Fields values = targets.inner(target, tracks);
 			for (const auto& [name, change] : changes)
 			{
 				Timelines::Track track{index, change, {}};
@@ -629,6 +635,40 @@ bool changeMember(Json& node, const std::string& member, const Json& fields)
 	return false;
 }
 
+Json parsed(const std::string& content, std::vector<std::string>& problems)
+{
+	try
+	{
+		return Json::parse(content, nullptr, true, true);
+	}
+	catch (const Json::exception& wrong)
+	{
+		problems.push_back(wrong.what());
+		return Json::object();
+	}
+}
+
+void readWhole(const Json& json, LayoutPlan& plan, Timelines::Book& book)
+{
+	Fields fields(json, "", plan.names.problems);
+	fields.find("about"); // a known field, but only people read it
+	plan.root = readNode(fields, plan.names);
+	std::vector<NodePlan> nodes = readNodes(fields, "nodes", plan.names);
+	std::move(nodes.begin(), nodes.end(), std::back_inserter(plan.root.children));
+	const Json* timelines = fields.find("timelines");
+	if (!timelines)
+		return;
+	Fields named = fields.inner("timelines", *timelines);
+	for (const auto& [title, content] : recordIn(*timelines).items())
+	{
+		Fields one = named.inner(title, content);
+		Timelines::Timeline timeline = readTimeline(one, book, plan.root, plan.names);
+		timeline.name = title;
+		plan.names.timelines.push_back(title);
+		book.timelines.emplace(title, std::move(timeline));
+	}
+}
+
 std::shared_ptr<const LayoutPlan> readPlan(
 	const std::string& name, const std::string& content, const Json& changed)
 {
@@ -636,41 +676,11 @@ std::shared_ptr<const LayoutPlan> readPlan(
 	auto book = std::make_shared<Timelines::Book>();
 	book->layout = name;
 	std::vector<std::string>& problems = plan->names.problems;
-	Json json;
-	try
-	{
-		json = Json::parse(content, nullptr, true, true);
-	}
-	catch (const Json::exception& wrong)
-	{
-		problems.push_back(wrong.what());
-		json = Json::object();
-	}
-	if (changed.is_object())
-		for (const auto& [member, fields] : changed.items())
-			if (!fields.is_object() || !changeMember(json, member, fields))
-				problems.push_back("has no member \"" + member + "\" to set");
-
-	{
-		Fields fields(json, "", problems);
-		fields.find("about"); // a known field, but only people read it
-		plan->root = readNode(fields, plan->names);
-		std::vector<NodePlan> nodes = readNodes(fields, "nodes", plan->names);
-		std::move(nodes.begin(), nodes.end(), std::back_inserter(plan->root.children));
-		if (const Json* timelines = fields.find("timelines"))
-		{
-			Fields named(*timelines, "timelines", problems);
-			for (const auto& [title, timeline] : recordIn(*timelines).items())
-			{
-				named.find(title);
-				Fields inner(timeline, "timelines/" + title, problems);
-				Timelines::Timeline read = readTimeline(inner, *book, plan->root, plan->names);
-				read.name = title;
-				plan->names.timelines.push_back(title);
-				book->timelines.emplace(title, std::move(read));
-			}
-		}
-	}
+	Json json = parsed(content, problems);
+	for (const auto& [member, fields] : recordIn(changed).items())
+		if (!fields.is_object() || !changeMember(json, member, fields))
+			problems.push_back("has no member \"" + member + "\" to set");
+	readWhole(json, *plan, *book);
 	for (const std::string& problem : problems)
 		logerror("layout", name + ":", problem);
 	const NodePlan& root = plan->root; // the same layout in other colours keeps its timelines
