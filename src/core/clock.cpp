@@ -1,7 +1,5 @@
 #include "core/clock.h"
 
-#include "core/lifetime.h"
-
 #include <chrono>
 #include <cmath>
 #include <optional>
@@ -11,19 +9,6 @@ namespace
 double game_time = 0;
 std::int64_t game_frame = 0;
 std::optional<double> held_clock; // wall time minus game time, while a test holds the clock
-}
-
-Lifetime& appLifetime()
-{
-	static Lifetime lifetime;
-	return lifetime;
-}
-
-const Lifetime& endedLifetime()
-{
-	static Lifetime lifetime;
-	lifetime.end();
-	return lifetime;
 }
 
 double gameTime()
