@@ -1,4 +1,5 @@
-// The state of the game as JSON, for `playtest` to print and check. Each module defines its own part.
+// What `playtest` and the tests see of the game, and what they do in it. The reports are JSON. Each module defines its
+// own part.
 #pragma once
 
 #include "engine/geometry.h"

@@ -5,6 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
 #include "engine/scene/widgets.h"
+#include "runtime/reports.h"
 #include "runtime/ui/screen_fit.h"
 
 #include <algorithm>
@@ -28,11 +29,6 @@ void collectDrawn(const Node& node, std::vector<const Node*>& drawn)
 		collectDrawn(**child, drawn);
 }
 
-Point middleOf(const Node& node)
-{
-	return node.toScreen()({node.size.width / 2, node.size.height / 2});
-}
-
 bool hasRimAt(const Node& button, Point at)
 {
 	const Point own = button.toScreen().inverse()(at);
@@ -42,7 +38,7 @@ bool hasRimAt(const Node& button, Point at)
 bool hides(const Node& above, const Node& button, Point at)
 {
 	if (dynamic_cast<const Button*>(&above))
-		return above.contains(at) || (hasRimAt(above, at) && button.contains(middleOf(above)));
+		return above.contains(at) || (hasRimAt(above, at) && button.contains(middleOnScreen(above)));
 	const TouchHandler& touch = *above.touch();
 	return (!touch.covers || touch.covers(at)) && touch.swallow;
 }
