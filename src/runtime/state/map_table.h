@@ -45,8 +45,10 @@ struct MapTable
 	int currentUnit = 0;  // the highest reached level, as the map shows it
 	int currentIndex = 0; // the page in focus, from 0
 
-	bool probeAnimate = false;  // a level was reached, and the boat has not arrived there yet
-	bool canTouch = true;       // false while the map sets itself up: its buttons ignore taps
+	bool probeAnimate = false; // a level was reached, and the boat has not arrived there yet
+	// False while the map sets itself up: levels, signs and most buttons ignore taps then, but not the boat and
+	// the button back to it.
+	bool canTouch = true;
 	bool isOpenNewGame = false; // the player has begun something: no panel may open by itself
 
 	// --- popups and blockers ---
