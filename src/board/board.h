@@ -236,9 +236,6 @@ struct pCombat
 // Starts the board for a level. `PprepareGameStart` has set the attempt before.
 void initCombat(pCombat& board, int level_id);
 
-// The cell as the player sees it; column first. None outside the board.
-nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row); // Nothing calls this today.
-
 // Whether a piece lies there that can take part in a match now.
 struct PieceTest
 {
@@ -248,12 +245,6 @@ struct PieceTest
 	bool skipNode = false;   // ask the matrix alone
 };
 bool CheckIsEliminateEliment(const pCombat& board, Cell cell, PieceTest test = {});
-
-// Nothing calls this today.
-inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& kinds)
-{
-	return board.buffData.has(key, kinds);
-}
 
 // UFOs and flowers show themselves before play starts; then `then`.
 void playElementUFOShowAnimate(pCombat& board, std::function<void()> then);
@@ -275,3 +266,13 @@ void setAllNodeInfoOpenZTest(pCombat& board, bool on);
 
 // A move resolves, or something is still on its way.
 bool isBoardBusy(const pCombat& board);
+
+// --- Currently unused: kept as part of the interface.
+
+// The cell as the player sees it; column first. None outside the board.
+nodeInfo* getNodeInfoByColRow(pCombat& board, int col, int row);
+
+inline bool checkBuffTypeExist(const pCombat& board, int key, const LayerKinds& kinds)
+{
+	return board.buffData.has(key, kinds);
+}

@@ -138,7 +138,7 @@ public:
 
 	pbufferData copyInfo() const; // a snapshot of all layers, attached to no board
 
-	// --- Nothing calls these today.
+	// --- Currently unused: kept as part of the interface.
 	void changeBarrierBykey(const List& list, int new_key, int old_key);
 	void changeBarrierBykeyDiff(const List& list, int new_key, int old_key);
 	void deleteAllBarrier();

@@ -6,7 +6,9 @@
 void FindOne(pCombat& board);         // rebuilds `IntelliTable` and `InteliGroup`
 void clearIntelligen(pCombat& board); // forgets every move
 
-// What a key of `IntelliTable` stands for. Nothing calls this today.
+// --- Currently unused: kept as part of the interface.
+
+// What a key of `IntelliTable` stands for.
 struct KeyedMove
 {
 	int code = 0; // of the pieces that the swap matches

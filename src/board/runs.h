@@ -18,14 +18,16 @@ bool findRunThrough(pCombat& board, Cell cell, bool vertical);
 void ClearCacheTable(pCombat& board);
 void clearClaims(pCombat& board);
 
-// The entries of a list, a set or a map. Nothing calls this today.
+// Enters a cell into a match and settles who gets it.
+void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntry& entry);
+
+void changeElement(pCombat& board, Cell one, Cell other);
+
+// --- Currently unused: kept as part of the interface.
+
+// The entries of a list, a set or a map.
 template <class Table>
 int getTableCount(const Table& table)
 {
 	return static_cast<int>(std::size(table));
 }
-
-// Enters a cell into a match and settles who gets it.
-void InsertSubsetListInfo(pCombat& board, const SubSetPtr& match, const CellEntry& entry);
-
-void changeElement(pCombat& board, Cell one, Cell other);

@@ -79,7 +79,13 @@ public:
 	int Count() const { return static_cast<int>(map_.size()); }
 	void Clear() { map_.clear(); }
 
-	// Nothing calls this today.
+	void ForEach(const std::function<void(const Key&, const T&)>& visit) const
+	{
+		for (const auto& [key, value] : map_)
+			visit(key, value);
+	}
+
+	// --- Currently unused: kept as part of the interface.
 	std::optional<std::pair<Key, T>> GetFirst() const
 	{
 		if (map_.empty())
@@ -87,13 +93,6 @@ public:
 		return std::pair<Key, T>(*map_.begin());
 	}
 
-	void ForEach(const std::function<void(const Key&, const T&)>& visit) const
-	{
-		for (const auto& [key, value] : map_)
-			visit(key, value);
-	}
-
-	// Nothing calls this today.
 	void ForOneEach(const std::function<void(const Key&, const T&)>& visit) const
 	{
 		if (!map_.empty())
@@ -145,12 +144,6 @@ public:
 		++currentIndex;
 	}
 
-	// Nothing calls this today.
-	const Step* pointAt(int index) const
-	{
-		return index >= 1 && index <= static_cast<int>(points.size()) ? &points[index - 1] : nullptr;
-	}
-
 	// The path must hold a step.
 	const Step& getLastOne() const { return points[currentIndex - 1]; }
 	const Step& getRolColAt(int index) const { return points[index - 1]; }
@@ -163,7 +156,12 @@ public:
 		IsUseSection = IsUseSection || other.IsUseSection;
 	}
 
-	// Nothing calls this today.
+	// --- Currently unused: kept as part of the interface.
+	const Step* pointAt(int index) const
+	{
+		return index >= 1 && index <= static_cast<int>(points.size()) ? &points[index - 1] : nullptr;
+	}
+
 	void printPath() const
 	{
 		std::string line;

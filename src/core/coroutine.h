@@ -61,8 +61,6 @@ std::pair<std::shared_ptr<Coroutine>, int> co_create(Body body);
 // Runs until the next suspension and gives its value, THREAD_END when the body has returned, and nothing when
 // it failed: such a coroutine is dead.
 std::optional<int> co_resume(const std::shared_ptr<Coroutine>& coroutine, int argument = 0);
-// Nothing calls this today.
-std::optional<int> co_start(const std::shared_ptr<Coroutine>& coroutine, int argument = 0);
 
 // `const int given = co_await co_suspend(value);` inside a body.
 struct Suspension
@@ -85,4 +83,7 @@ inline Suspension co_suspend(int value = 0)
 inline constexpr auto& co_pause = co_suspend; // aliases
 inline constexpr auto& co_wait = co_suspend;
 inline constexpr auto& co_re_run = co_suspend;
+
+// --- Currently unused: kept as part of the interface.
+std::optional<int> co_start(const std::shared_ptr<Coroutine>& coroutine, int argument = 0);
 }

@@ -18,5 +18,7 @@ const std::vector<StarRung>& StarReward();
 const StarRung* nextStarRung(std::int64_t claimed); // none when all were claimed
 bool canClaimStarRung(std::int64_t claimed, std::int64_t stars);
 
+// --- Currently unused: kept as part of the interface.
+
 // How many gifts of energy a day may be sent, and received, with so many friends.
-std::int64_t GetGiftCountWith(std::int64_t friends); // Nothing calls this today.
+std::int64_t GetGiftCountWith(std::int64_t friends);

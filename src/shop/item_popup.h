@@ -14,6 +14,6 @@ enum class Win1711Type
 };
 void win17_11_init(std::int64_t item, Win1711Type mode = Win1711Type::kBuyItem);
 
-// The mall row of the item shown last; 0 for none. Nothing calls this today.
-std::int64_t getcurrBuyItemID();
-std::int64_t getBuyNum(); // Nothing calls this today.
+// --- Currently unused: kept as part of the interface.
+std::int64_t getcurrBuyItemID(); // the mall row of the item shown last; 0 for none
+std::int64_t getBuyNum();

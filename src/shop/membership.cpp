@@ -46,14 +46,6 @@ void closeOffer()
 	offer.close(refrshAllTips);
 }
 
-// A chapter gate may wait with its opening until the offer has gone. No button calls this today.
-void closeOfferBeforeGate()
-{
-	closeOffer();
-	if (gui27_Table.isOpeningTunnel)
-		gui27_Table.tunnelopenCallback.callAndClear();
-}
-
 void buy(std::int64_t price, bool (basicInfo::*purchase)())
 {
 	if (GetBasicInfo().hasGold(price))
@@ -81,6 +73,14 @@ void goToMail()
 {
 	apology.close();
 	win06_init(apology_tab);
+}
+
+// Currently unused: no layout has its button. A chapter gate may wait with its opening until the offer has gone.
+void closeOfferBeforeGate()
+{
+	closeOffer();
+	if (gui27_Table.isOpeningTunnel)
+		gui27_Table.tunnelopenCallback.callAndClear();
 }
 }
 

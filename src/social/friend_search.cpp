@@ -211,7 +211,7 @@ void closeFriendSearch()
 	friendSearchScene.remove();
 }
 
-// With the usual closing animation. Nothing calls this today.
+// Currently unused. With the usual closing animation.
 [[maybe_unused]] void closeFriendSearchSlowly()
 {
 	friendSearchScene.close();

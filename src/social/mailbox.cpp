@@ -419,12 +419,6 @@ void closeMailbox()
 	mailbox.remove();
 }
 
-// The panel shrinks to half its size before it goes. Nothing calls this today.
-[[maybe_unused]] void closeMailboxSlowly()
-{
-	mailbox.close();
-}
-
 void closeWithTakings()
 {
 	jumpanimation(middle_of_screen, tempExtData.money, tempExtData.gold, tempExtData.items,
@@ -446,6 +440,12 @@ void hearAnswers()
 	refuseAllMailCallback.set(mailbox, allWereRefused);
 	refuseOneMailCallback2.set(mailbox, mailHasCome);
 	sendPowerCallback2.set(mailbox, oneWasReturned);
+}
+
+// Currently unused. The panel shrinks to half its size before it goes.
+[[maybe_unused]] void closeMailboxSlowly()
+{
+	mailbox.close();
 }
 }
 

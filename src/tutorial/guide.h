@@ -17,11 +17,6 @@ void SetRookieStep2(std::string_view step);
 const std::string& currRookieStep();
 int getGuideLevel(); // of the board in play; on the map, the chosen one
 
-// The level before the first of the lessons' levels that has no star (`getCurrStage2`), or that was finished
-// without one (`getCurrBattleStage`); the first level when there is none. Nothing calls these today.
-int getCurrStage2();
-int getCurrBattleStage();
-
 // Something that this run of a step does later, unless another step has run by then.
 void laterInStep(double seconds, std::function<void()> deed);
 
@@ -34,3 +29,10 @@ void endGuide();         // no mask, no pieces, nothing waits; the current step 
 
 void markGuideFlag(const std::string& key); // this installation has seen that lesson
 bool isFirstWeekend(); // no result of the weekend's level has been booked for this player
+
+// --- Currently unused: kept as part of the interface.
+
+// The level before the first of the lessons' levels that has no star (`getCurrStage2`), or that was finished
+// without one (`getCurrBattleStage`); the first level when there is none.
+int getCurrStage2();
+int getCurrBattleStage();

@@ -39,7 +39,7 @@ Point cellOnMask(Cell cell);
 void sleepDuringStep(Node& node);              // it takes no touch
 void whenStepEnds(std::function<void()> undo); // for what a step changes besides
 
-// Nothing calls these today.
+// --- Currently unused: kept as part of the interface.
 Point liftNode2(Node& node);        // a second node beside the first: the mask holds any number
 void cutMaskHole(const Rect& hole); // the mask is dark around this rectangle only, for this step
 void deletekAllNodes();             // what was lifted from the board does not go back: it goes with the step

@@ -19,6 +19,8 @@ void showGoalPanel();            // the top bar; its pause button sleeps meanwhi
 void showGoalTip(int words = 0); // the same, with a word on it; 0: the usual one
 void showSkipButton(bool left);
 
-// A few words on a plate of their own. Nothing calls these today.
+// --- Currently unused: kept as part of the interface.
+
+// A few words on a plate of their own.
 void showFloatLabel(const std::string& words, Point at);
 void hideFloatLabel();

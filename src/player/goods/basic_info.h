@@ -32,14 +32,10 @@ public:
 	// The highest level reached. A second line of levels has its place in `MaxMap`, and no levels yet.
 	std::int64_t getFirstMaxMapID() const { return unit.highestLevel(); }
 	std::int64_t getSecondMaxMapID() const { return unit.MaxMap / second_line; }
-	void setFirstMaxMapID(std::int64_t level);  // Nothing calls this today.
-	void setSecondMaxMapID(std::int64_t level); // Nothing calls this today.
 
 	// Opens the next level. Past a gate only by force: when it was unlocked or its level skipped.
 	bool SetMaxMap(std::int64_t level, bool force = false);
-	void nextLevelHasOpened() const;        // tells the analytics
-	void AddStars(std::int64_t stars);      // Nothing calls this today.
-	void SetRookieStep(std::int64_t level); // Nothing calls this today.
+	void nextLevelHasOpened() const; // tells the analytics
 	void FixMaxMapStartTime();
 	bool CheckCodeVersion() const; // there is a reward for this version
 
@@ -80,12 +76,9 @@ public:
 
 	// --- membership (membership.cpp) ---
 	bool getIsVIP1();
-	bool getIsVIP2();             // paid for
-	bool hasVIP2Benefits() const; // paid for or on trial
-	// For some days, from the server. Nothing calls this today.
-	bool getIsFreeVIP2(std::int64_t time);
+	bool getIsVIP2();                                          // paid for
+	bool hasVIP2Benefits() const;                              // paid for or on trial
 	bool getIsCanGetVIP2FreeItem(int slot, std::int64_t time); // one free booster a slot and day
-	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);  // Nothing calls this today.
 	std::int64_t getVip2LeftTime(); // days, today included; 0 also for a lifetime member
 	std::int64_t getFreeVip2LeftTime(std::int64_t time);
 
@@ -171,6 +164,14 @@ public:
 	void addTodayPlayTimes(std::int64_t time); // one more level, while the day has a mission for it
 	void changePersonalWords(const std::string& words);
 	void SendUUIDChanges(const std::string& old_id, const std::string& new_id);
+
+	// --- Currently unused: kept as part of the interface.
+	void setFirstMaxMapID(std::int64_t level);
+	void setSecondMaxMapID(std::int64_t level);
+	void AddStars(std::int64_t stars);
+	void SetRookieStep(std::int64_t level);
+	bool getIsFreeVIP2(std::int64_t time); // a member for some days, from the server
+	void setHaveGotVIP2FreeItem(int slot, std::int64_t time);
 
 private:
 	void registerOperations();

@@ -23,8 +23,6 @@ public:
 	void addItem(std::int64_t id, std::int64_t count);
 	void addItems(const std::vector<ItemCount>& gifts);
 	void addTempItem(std::int64_t temp_id, std::int64_t count) { addItem(temp_id, count); }
-	// Nothing calls this today.
-	void addLimitItem(std::int64_t limit_id, std::int64_t count) { addItem(limit_id, count); }
 	void clearTempItem(); // the level is over
 
 	std::int64_t getItemCount(std::int64_t id); // drops a copy whose 24 hours are over
@@ -73,6 +71,9 @@ public:
 	std::vector<const MallRow*> getAllBillingData();        // those listed in the store, in order
 	std::vector<const MallRow*> getAllBillingPackageData(); // packages
 	std::vector<const MallRow*> getAllBillingLimitTimeDiscountPackageData(); // packages on sale now
+
+	// --- Currently unused: kept as part of the interface.
+	void addLimitItem(std::int64_t limit_id, std::int64_t count) { addItem(limit_id, count); }
 
 protected:
 	bool applyChange(Packet& packet, std::optional<ItemRecord>& old) override;

@@ -45,9 +45,7 @@ std::vector<std::pair<Identity, std::int64_t>> socialAccounts(); // of all socia
 
 // The slot of the social identity that is logging in; none for a guest, or when this device does not know it.
 const AccountSlot* socialSlot(int login_type);
-std::int64_t GetConfDataWeChatBind();   // Nothing calls this today.
-std::int64_t GetConfDataFacebookBind(); // Nothing calls this today.
-bool ConfDataIsBindWeChat();            // there is data to play on without a link
+bool ConfDataIsBindWeChat(); // there is data to play on without a link
 bool ConfDataIsBindFacebook();
 void ConfDataSetWeChatLoadPlayerFinish();
 void ConfDataSetFacebookLoadPlayerFinish();
@@ -60,3 +58,7 @@ void SetLastLoginConfigPlayerID(std::int64_t id);
 // For the data loop: the guest slot names an account on disk only once that account's data lies there too.
 bool slotsWaitForData();
 bool writeAccountSlots();
+
+// --- Currently unused: kept as part of the interface.
+std::int64_t GetConfDataWeChatBind();
+std::int64_t GetConfDataFacebookBind();

@@ -44,7 +44,6 @@ struct CommonCardData
 };
 std::optional<CommonCardData> getBaseCardDataWithDataId(std::int64_t data_id);
 std::optional<CommonCardData> getCommonCardDataWithUId(std::int64_t card); // one of the player's
-std::size_t getCardsNum();                          // how many the player has. Nothing calls this today.
 std::size_t getCardIndexWithUId(std::int64_t card); // its place in the collection, from 1
 
 // With a test, those that pass it; or, with `except`, those that don't.
@@ -62,10 +61,6 @@ struct SkillData
 };
 SkillData getSkillCommonDataWithDataID(std::int64_t skill); // empty when there is no such skill
 
-// The sets that the cards in a line-up of six complete, and in which positions (from 1) their cards stand.
-// Nothing calls this today.
-std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards);
-
 // The name and the note of a card, a skill or a series of equipment; empty when there are none.
 struct CardWords
 {
@@ -76,7 +71,6 @@ const CardWords& wordsOf(std::int64_t id);
 
 // Frames of art.
 std::string getCardQualitySpriteFrame(std::int64_t quality);
-std::string getCardSpriteFrame(const std::string& picture, bool avatar); // Nothing calls this today.
 std::string getSkillSpriteFrame(const std::string& icon);
 
 // A card that the player does not have can be tried for twenty minutes.
@@ -91,3 +85,11 @@ inline CallbackSlot<const CommonCardData&> HPMaxLevelUpCardCallback; // its heal
 inline CallbackSlot<> getCardCallback; // a purchase was answered, with yes or no
 // The choice of a leader was answered, with yes or no; gets the record as it was.
 inline CallbackSlot<const ArmyRecord&> setArmyCallback;
+
+// --- Currently unused: kept as part of the interface.
+
+std::size_t getCardsNum(); // how many the player has
+std::string getCardSpriteFrame(const std::string& picture, bool avatar);
+
+// The sets that the cards in a line-up of six complete, and in which positions (from 1) their cards stand.
+std::map<std::int64_t, std::vector<int>> combatUnion_getStatId(const std::array<std::int64_t, 6>& cards);

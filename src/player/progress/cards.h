@@ -13,10 +13,9 @@ class cardMgr : public NetMultiUnit<CardRecord>
 public:
 	explicit cardMgr(PlayerAbstract& owner);
 
-	const CardRecord* onRookieLogin();           // the first card; none when the player has it already
-	CardRecord* addCard(CardRecord card);        // none when the player has one of its kind
-	void sendCardGetRequest(std::int64_t slot);  // buys the card in this place of the collection
-	void sendCardGetRequest_(std::int64_t slot); // the same as a world message. Nothing calls this today.
+	const CardRecord* onRookieLogin();          // the first card; none when the player has it already
+	CardRecord* addCard(CardRecord card);       // none when the player has one of its kind
+	void sendCardGetRequest(std::int64_t slot); // buys the card in this place of the collection
 
 	enum Payment
 	{
@@ -29,8 +28,11 @@ public:
 	void sendCardHPMaxLevelUpRequest(
 		std::int64_t card, std::int64_t slot, Payment payment, std::function<void()> close = {});
 
-	// A card is sent to a place by the river, its gain is fetched, and a further place is bought. Nothing
-	// calls these today.
+	// --- Currently unused: kept as part of the interface.
+
+	void sendCardGetRequest_(std::int64_t slot); // `sendCardGetRequest` as a world message
+
+	// A card is sent to a place by the river, its gain is fetched, and a further place is bought.
 	void sendhangCardRequest(std::int64_t card, std::int64_t position, std::int64_t duration);
 	void sendGethangPainequest(std::int64_t position);
 	void sendBuyHangangquest(std::int64_t position);
@@ -58,7 +60,6 @@ public:
 	std::int64_t totalCP() const; // the line-up's strength: the sum of all its stats
 
 	// One source has changed.
-	void updateArmyBasicStat(); // Nothing calls this today.
 	void updateArmyCardStat(std::int64_t card);
 	void updateArmyItemStat(std::int64_t item);
 	void updateArmySuitStat();
@@ -67,9 +68,12 @@ public:
 	statSet* getBasicStatSet();
 	statSet* getCardStatSet();
 	statSet* getItemStatSet(int slot);
-	const Stats* getBasicStat();        // Nothing calls this today.
-	const Stats* getCardStat();         // Nothing calls this today.
-	const Stats* getItemStat(int slot); // Nothing calls this today.
+
+	// --- Currently unused: kept as part of the interface.
+	void updateArmyBasicStat(); // nothing raises a basic level
+	const Stats* getBasicStat();
+	const Stats* getCardStat();
+	const Stats* getItemStat(int slot);
 
 private:
 	void setCard_mod_(const ArmyRecord& old);

@@ -59,10 +59,9 @@ public:
 	bool UploadPVE(const LevelResult& result);
 	void uploadQuit(std::int64_t level); // left without an end
 
-	// The wait at a gate begins anew. Nothing calls this today.
-	void checkTimeup(std::int64_t level, std::int64_t time);
-	// For the key levels of a block of forty. Nothing calls this today.
-	void SendKeyReward(std::int64_t level);
+	// --- Currently unused: kept as part of the interface.
+	void checkTimeup(std::int64_t level, std::int64_t time); // the wait at a gate begins anew
+	void SendKeyReward(std::int64_t level);                  // for the key levels of a block of forty
 
 private:
 	void fillGaps();

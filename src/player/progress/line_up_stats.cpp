@@ -103,7 +103,6 @@ void armyMgr::recountSlot(int slot)
 		addItemAllStats(slot, *item);
 }
 
-// Nothing calls this today: nothing raises a basic level.
 void armyMgr::updateArmyBasicStat()
 {
 	removeBasicStatGroup(basic_group, at_once);

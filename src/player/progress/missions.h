@@ -12,7 +12,6 @@ public:
 	explicit missionMgr(PlayerAbstract& owner);
 
 	void onRookieLogin() { UpdateToFile(); }
-	void AddMission(const MissionRecord& mission); // Nothing calls this today.
 
 	// Called when a level was passed with a star or more; the first function only at its first pass.
 	void RescueMissionTrigger(std::int64_t level, std::int64_t time);
@@ -21,12 +20,14 @@ public:
 
 	bool IsOffDate(std::int64_t mission) const; // its day is over, or there is none
 	bool CheckRescueExist() const;
-	// Nothing to do, or nothing left to do. Nothing calls this today.
-	bool CheckRescueComplete() const;
 
 	// False when there is nothing to ask the server for.
 	bool RestartRescue(std::int64_t mission, std::function<void()> close = {}); // see link/requests.h
 	bool GetRewardRescue(std::int64_t mission);
+
+	// --- Currently unused: kept as part of the interface.
+	void AddMission(const MissionRecord& mission);
+	bool CheckRescueComplete() const; // nothing to do, or nothing left to do
 };
 
 // The rescue screen's, while it is open: a second chance was answered,

@@ -23,13 +23,10 @@ public:
 	void QueryPlayer(std::int64_t id);
 	void MakeFriend(std::int64_t id); // once in two minutes
 	void MakeIntimate(std::int64_t id);
-	void DelFriend(std::int64_t id); // Nothing calls this today.
 	void DelFriends(const std::vector<std::int64_t>& ids);
 	void SendPower(std::int64_t id); // energy
 	void SendAllPower(const std::vector<std::int64_t>& ids);
 	void RecommandFriend();
-	// Asks for the list anew. Nothing calls this today.
-	void RequestGetFriendList();
 
 	// --- ranks ---
 	void RequestGetTopmapPlayer();
@@ -42,6 +39,10 @@ public:
 	void RequestGetGlobleLastActRank(std::int64_t activity);
 
 	void forgetOpenQuestions(); // the link that they were asked over is gone
+
+	// --- Currently unused: kept as part of the interface.
+	void DelFriend(std::int64_t id);
+	void RequestGetFriendList(); // anew
 
 private:
 	// The levels whose rankings were requested. An answer does not name its level, but answers come in order.

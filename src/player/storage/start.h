@@ -2,7 +2,7 @@
 #pragma once
 
 // Opens the database, takes over files of older versions, and loads the device's guest data. The login, or
-// `loadLocalPlayer` when there is none, goes on from here.
+// `loadPresentPlayer` when there is none, goes on from here.
 void InitLogicMode();
 
 // The player's data is in place and the game begins, once in a run: a result that a crash left behind is

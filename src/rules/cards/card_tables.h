@@ -30,6 +30,8 @@ constexpr std::int64_t CardMaxLevel = 15;    // of its skill and of its health
 constexpr std::int64_t TRY_PLAY_TIME = 1200; // s for which a card can be tried
 constexpr int try_play_slots = 8;
 
+// --- Currently unused: kept as part of the interface.
+
 // A card is sent to a place for five minutes, an hour or six hours.
 struct Placement
 {

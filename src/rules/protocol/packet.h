@@ -18,9 +18,11 @@ public:
 	const Value& read();     // a none value past the end
 	bool atEnd() const { return dataPos > dataTab.size(); }
 
-	std::size_t getCurPos() const { return dataPos; } // Nothing calls this today.
-	void setPosValue(std::size_t pos, Value value);   // for a count that is known after what it counts
-	void addPosValue(std::size_t pos, Value value);   // inserts; the later values move one place on
+	void setPosValue(std::size_t pos, Value value); // for a count that is known after what it counts
+	void addPosValue(std::size_t pos, Value value); // inserts; the later values move one place on
+
+	// --- Currently unused: kept as part of the interface.
+	std::size_t getCurPos() const { return dataPos; }
 
 private:
 	std::size_t dataPos = 1;

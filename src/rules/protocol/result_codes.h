@@ -26,6 +26,8 @@ constexpr int NOT_ENOUGH_MONEY = 2703;
 constexpr int ERROR_SOLD_OUT = 2704; // or its sale is over
 constexpr int ERROR_NOT_PAID = 2705;
 
+// --- Currently unused: kept as part of the interface.
+
 // The number of the text that explains a failed login; 0 when there is none for this code.
 constexpr int loginErrorText(int code)
 {

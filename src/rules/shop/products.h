@@ -128,8 +128,6 @@ const CatalogueRow* SHANGPIN_INFO(std::int64_t index);
 const CatalogueRow* catalogueRowWithId(std::string_view id);
 const CatalogueRow* catalogueRowWithPaycode(std::string_view code, bool on_unicom);
 
-// -1: listed, and not sold. Nothing calls this today.
-std::optional<std::int64_t> getBuyIndexWithMallID(std::int64_t mall_row);
 std::int64_t getMallIdWithBuyIndex(std::int64_t index); // -1 for none
 
 // --- gifts for a first purchase ---
@@ -145,3 +143,6 @@ struct FirstChargeTier
 	Reward reward() const { return {.gold = baseGold + giftGold, .items = items}; }
 };
 const FirstChargeTier* FirstChargePackage(std::int64_t tier); // 1 to 3
+
+// --- Currently unused: kept as part of the interface.
+std::optional<std::int64_t> getBuyIndexWithMallID(std::int64_t mall_row); // -1: listed, and not sold

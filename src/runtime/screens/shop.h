@@ -36,8 +36,6 @@ void win07_1_init(int page = coin_page, std::int64_t cost = 0);
 void win18_05_init(std::int64_t package);    // opens a package's timed sale, if the sale runs
 void XCmenuhomepageSelector18_21();          // closes the timed sale
 void showVideoAdTip(Node* parent = nullptr); // offers a video, for a gift in the level
-// How is the purchase in `PaymentInfo` to be paid? The price is in yuan. Nothing calls this today.
-void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);
 
 // --- parts of the shops that other screens show ---
 void showPurse(const Popup& shop); // what the player has, in sight above a popup
@@ -61,3 +59,8 @@ void hideVip2Buttons();       // the player has joined: an open offer of members
 void welcomeVip2();
 void apologizeForVip();
 inline bool popUpVip = false; // a player who turns the next pack down is offered membership
+
+// --- Currently unused: kept as part of the interface.
+
+// How is the purchase in `PaymentInfo` to be paid? The price is in yuan.
+void showDiffPayChoice(Node* parent, const std::string& name, double price, int picture = 0);

@@ -19,16 +19,6 @@ enum class CardMode
 };
 void showPlayerInfo(Node* parent, const CommonSocialData& player, CardMode mode);
 
-enum class FriendAction
-{
-	send_energy = 1,
-	allow_gifts,
-	challenge,
-	accept_challenge
-};
-// Asks the player whether to do it. Nothing calls this today.
-void win01_4_init(FriendAction type, const CommonSocialData& player);
-
 enum class FriendList
 {
 	all,
@@ -44,3 +34,14 @@ void win29_init(Node& panel, int level, Point place); // the level's leaderboard
 // the small view keeps in sight. None before they have come, or when it showed another level.
 std::vector<std::int64_t> scoresAmongFriends(std::int64_t level);
 std::vector<std::int64_t> scoresAmongAll(std::int64_t level);
+
+// --- Currently unused: kept as part of the interface.
+
+enum class FriendAction
+{
+	send_energy = 1,
+	allow_gifts,
+	challenge,
+	accept_challenge
+};
+void win01_4_init(FriendAction type, const CommonSocialData& player); // asks the player whether to do it

@@ -11,10 +11,11 @@ bool beginFirstRun(); // a name, the story and the first level; false once that 
 bool breakOffFirstRun();
 void ResetCGAnimation();  // the opening story goes back to its first scene
 void ReviewCGAnimation(); // plays it again, and then opens the map
-// Some words for whoever waits for the network. Nothing calls this today.
-std::string GetNetTipWords();
 
 bool checkIsRookieStep(); // is a lesson's mask on the screen?
 
 bool IsTimerRookieStages(int level); // will a lesson start this level's countdown?
 void checkRookieStage2(int level);   // a level begins that may have lessons
+
+// --- Currently unused: kept as part of the interface.
+std::string GetNetTipWords(); // for whoever waits for the network

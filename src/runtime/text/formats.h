@@ -26,6 +26,13 @@ std::string getTimeFromSeconed(int seconds);        // 01:05:09; a day is 24:00:
 std::string getTimeSys(int seconds);                // the same
 std::string getLastTimeSys(int seconds);            // 1:05:09
 
+std::vector<std::string> Split(std::string_view text, std::string_view separator);
+
+// Parses {"id":"42","st":"ok"}: the form in which some answers of `phone/` come.
+std::map<std::string, std::string> GetPayInfoTable(std::string_view text);
+
+// --- Currently unused: kept as part of the interface.
+
 // Breaks a text into lines of this width: a Latin letter is half as wide as a Thai one. Tells how many
 // characters there are, new lines left out.
 struct AdaptedText
@@ -33,15 +40,8 @@ struct AdaptedText
 	std::string text;
 	int characters;
 };
-// Nothing calls this today.
 AdaptedText getAdaptStringWithLineWidth(std::string_view text, double width);
-int getTextLines(std::string_view text); // Nothing calls this today.
+int getTextLines(std::string_view text);
 int countCharacters(std::string_view text);
 
-// Days signed in, of thirty. Nothing calls this today.
-int getDailySignCount(std::uint32_t daily_mask);
-
-std::vector<std::string> Split(std::string_view text, std::string_view separator);
-
-// Parses {"id":"42","st":"ok"}: the form in which some answers of `phone/` come.
-std::map<std::string, std::string> GetPayInfoTable(std::string_view text);
+int getDailySignCount(std::uint32_t daily_mask); // days signed in, of thirty

@@ -14,10 +14,6 @@ void bindLayouts(); // buttons and members of every layout built from now on
 NodePtr getLayoutNode(std::string_view layout, std::optional<Point> position = {});
 NodePtr getLayoutScene(std::string_view layout); // none when it is missing
 
-// The one node of a layout that was built at start; whoever shows it elsewhere takes it off first. Nothing
-// calls this today.
-NodePtr getGlobalPreloadingResources(std::string_view layout, std::optional<Point> position = {});
-
 constexpr int modal_layer_tag = 2014;
 
 // A layer that keeps every touch from what lies behind. With `panel`, it goes directly under that one.
@@ -28,3 +24,8 @@ Node& touchModulLayer(Node& parent, TouchHandler handler = {});
 void addEffectANode(Node& parent, std::string_view layout, Point position, std::string_view timeline);
 void removeNodeByActionTime(Node& node, float seconds);
 void removeNodeWhenActionEnd(Node& node, std::string_view timeline = "Default Timeline");
+
+// --- Currently unused: kept as part of the interface.
+
+// The one node of a layout that was built at start; whoever shows it elsewhere takes it off first.
+NodePtr getGlobalPreloadingResources(std::string_view layout, std::optional<Point> position = {});
