@@ -86,19 +86,19 @@ bool areGoalsMet()
 
 void closePlay(pCombat& board)
 {
-	PGameData.gameState = PGameStateTypePrepareEnd;
-	PGameData.useStep = board.step;
-	PGameData.PassCondition = true;
-	if (!PGameData.playAnimating)
+	board.attempt.gameState = PGameStateTypePrepareEnd;
+	board.attempt.useStep = board.step;
+	board.attempt.PassCondition = true;
+	if (!board.attempt.playAnimating)
 		FillElementsFinished(board);
 }
 
 void timeIsUp(pCombat& board, bool passed)
 {
-	if (!passed && !PGameData.faliTip)
+	if (!passed && !board.attempt.faliTip)
 	{
-		PGameData.faliTip = true;
-		generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
+		board.attempt.faliTip = true;
+		generateTipAction(board, PVE_TIP_FAIL, board.attempt.gameType);
 	}
 	else
 	{
@@ -161,7 +161,7 @@ bool PprepareGameStart()
 
 void startBoard()
 {
-	PGameData.combat = std::make_unique<pCombat>();
+	PGameData.combat = std::make_unique<pCombat>(PGameData);
 	initCombat(*PGameData.combat, PGameData.wayPoint);
 }
 

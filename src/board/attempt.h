@@ -149,7 +149,7 @@ struct LevelAttempt
 	// Whether the board would take a move now.
 	bool takesMoves() const;
 };
-extern LevelAttempt PGameData;
+extern LevelAttempt PGameData; // the only one. The rules reach it through their board: `board.attempt`
 
 Node* boosterInBar(int item); // its cell; none when the level does not offer it
 

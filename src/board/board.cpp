@@ -81,7 +81,7 @@ void setAllNodeInfoOpenZTest(pCombat& board, bool on)
 
 bool isBoardBusy(const pCombat& board)
 {
-	return PGameData.playAnimating || !board.aniManageQueue.empty() ||
+	return board.attempt.playAnimating || !board.aniManageQueue.empty() ||
 		std::any_of(
 			all_cells.begin(), all_cells.end(), [&](Cell cell) { return board.cells[cell].isBusy(); });
 }

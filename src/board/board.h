@@ -22,6 +22,7 @@
 
 class Node;
 struct LessonBoard;
+struct LevelAttempt;
 struct MapRecord;
 struct TimeBack;
 
@@ -167,9 +168,11 @@ struct combatRegular
 
 struct pCombat
 {
-	pCombat() = default;
+	explicit pCombat(LevelAttempt& its_attempt) : attempt(its_attempt) {}
 	pCombat(const pCombat&) = delete;
 	pCombat& operator=(const pCombat&) = delete;
+
+	LevelAttempt& attempt; // whose board this is: score, goals, clock
 
 	// --- start.cpp
 	int wayPoint = 0;

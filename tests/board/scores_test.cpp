@@ -8,7 +8,7 @@ namespace
 {
 int pointsFor(int shape, int cells, int step, std::optional<bool> triggered, bool disguised)
 {
-	pCombat board;
+	pCombat board(PGameData);
 	matchAction action;
 	action.eoeType = shape;
 	action.row = 1;

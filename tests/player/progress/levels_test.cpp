@@ -179,7 +179,7 @@ TEST_F(LevelsTest, AWinTellsWithHowManyMovesItsBonusBegan)
 {
 	PGameData.wayPoint = 1001;
 	PGameData.gateStep = 20;
-	PGameData.combat = std::make_unique<pCombat>();
+	PGameData.combat = std::make_unique<pCombat>(PGameData);
 	PGameData.combat->lastStep = 3;
 	PGameData.combat->step = 18; // one meteor has flown
 	levelInfoWriteIntoFile();
