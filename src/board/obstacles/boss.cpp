@@ -38,8 +38,8 @@ void arrive(pCombat& board)
 	Bosses& bosses = board.mechanics.of<Bosses>();
 	const BossOrder order = *std::exchange(bosses.coming, std::nullopt);
 	bosses.look = order.look;
-	PGameData.currSWMstep = board.step;
-	BoardBoss& boss = PGameData.SWMonster.emplace(BoardBoss{});
+	board.attempt.currSWMstep = board.step;
+	BoardBoss& boss = board.attempt.SWMonster.emplace(BoardBoss{});
 	boss.cd = order.cd;
 	boss.level = order.level;
 	giveBlood(boss, order.blood);
@@ -73,22 +73,22 @@ void loseCoin(BoardBoss& boss)
 void createSWMonster(pCombat& board, BossOrder order)
 {
 	if (order.look < first_cloud_boss)
-		PGameData.lastSWMType = order.look;
+		board.attempt.lastSWMType = order.look;
 	if (!std::exchange(board.mechanics.of<Bosses>().coming, order))
 		showBossEntrance([&board] { arrive(board); });
 }
 
 bool isBossHereOrComing(pCombat& board)
 {
-	return PGameData.SWMonster || board.mechanics.of<Bosses>().coming;
+	return board.attempt.SWMonster || board.mechanics.of<Bosses>().coming;
 }
 
 void leaveBossOneBlood(pCombat& board)
 {
 	if (std::optional<BossOrder>& coming = board.mechanics.of<Bosses>().coming)
 		coming->blood = 1;
-	else if (PGameData.SWMonster)
-		giveBlood(*PGameData.SWMonster, 1);
+	else if (board.attempt.SWMonster)
+		giveBlood(*board.attempt.SWMonster, 1);
 }
 
 bool isInValidRect(Cell cell)
@@ -101,18 +101,18 @@ bool isInValidRect(Cell cell)
 		});
 }
 
-void decreaseSWMBlood(pCombat&, Cell cell, int shape)
+void decreaseSWMBlood(pCombat& board, Cell cell, int shape)
 {
-	if (!PGameData.SWMonster || !isInValidRect(cell))
+	if (!board.attempt.SWMonster || !isInValidRect(cell))
 		return;
 	showShotAtBoss(cell,
-		[cell, shape]
+		[&board, cell, shape]
 		{
-			if (!PGameData.SWMonster)
+			if (!board.attempt.SWMonster)
 				return;
-			if (PGameData.SWMonster->blood > 0)
-				loseStars(*PGameData.SWMonster, cell, shape);
-			showBossHurt(*PGameData.SWMonster);
+			if (board.attempt.SWMonster->blood > 0)
+				loseStars(*board.attempt.SWMonster, cell, shape);
+			showBossHurt(*board.attempt.SWMonster);
 		});
 }
 
@@ -132,17 +132,17 @@ void decreaseSWMBloodDirect(Cell cell)
 
 void beginBossAttack(pCombat& board)
 {
-	PGameData.currSWMstep = board.step;
+	board.attempt.currSWMstep = board.step;
 	showBossAttack();
 }
 
-void killBoss(Done gone)
+void killBoss(pCombat& board, Done gone)
 {
-	PGameData.currSWMstep = 0;
-	showBossDeath(PGameData.combat->mechanics.of<Bosses>().look,
-		[gone]
+	board.attempt.currSWMstep = 0;
+	showBossDeath(board.mechanics.of<Bosses>().look,
+		[&board, gone]
 		{
-			PGameData.SWMonster.reset();
+			board.attempt.SWMonster.reset();
 			gone();
 		});
 }

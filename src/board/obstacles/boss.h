@@ -35,7 +35,7 @@ void beginBossAttack(pCombat& board);
 
 // It stops, `currSWMstep` becomes 0, and it plays its death. Then it is gone, `SWMonster` is none, and `gone`
 // is called.
-void killBoss(Done gone);
+void killBoss(pCombat& board, Done gone);
 
 // The plain animals of a rectangle that lie under nothing and carry nothing, column by column and from the
 // bottom up: what a boss may shoot at.

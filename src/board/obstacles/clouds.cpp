@@ -200,9 +200,10 @@ void bringInRows(pCombat& board, int rows)
 			bringIn(board, {row, col}, clouds.rows[clouds.currentIndex][col]);
 }
 
-void markZone(const Clouds& clouds, const CloudsSettings::Zone& zone)
+void markZone(pCombat& board, const CloudsSettings::Zone& zone)
 {
-	PGameData.currValidRect.push_back(
+	const Clouds& clouds = board.mechanics.of<Clouds>();
+	board.attempt.currValidRect.push_back(
 		{clouds.boardRow(zone.maxRow), clouds.boardRow(zone.minRow), zone.minCol, zone.maxCol, {}});
 }
 
@@ -210,7 +211,7 @@ void markZone(const Clouds& clouds, const CloudsSettings::Zone& zone)
 
 void callBoss(pCombat& board)
 {
-	++PGameData.SWMonsterCount;
+	++board.attempt.SWMonsterCount;
 	createSWMonster(board,
 		{.look = randomBetween(first_cloud_boss, first_cloud_boss + 1),
 			.blood = board.mapCondition->cloundsBuffer->blood});
@@ -220,13 +221,13 @@ void monsterArrives(pCombat& board)
 {
 	std::vector<int> numbers;
 	for (int number = 1; number <= monster_numbers; ++number)
-		if (number != PGameData.lastSWMType)
+		if (number != board.attempt.lastSWMType)
 			numbers.push_back(number);
 	// One draw, whatever an earlier level has left here: a seed must replay its game.
-	PGameData.lastSWMType =
+	board.attempt.lastSWMType =
 		numbers[static_cast<std::size_t>(randomFraction() * static_cast<double>(numbers.size()))];
 	if (isBossHereOrComing(board))
-		PGameData.MonsterToCreate.push_back(PGameData.lastSWMType);
+		board.attempt.MonsterToCreate.push_back(board.attempt.lastSWMType);
 	else
 		callBoss(board);
 }
@@ -320,11 +321,11 @@ void payForMonster()
 
 void die(pCombat& board, const Done& then)
 {
-	killBoss(
+	killBoss(board,
 		[&board, then]
 		{
 			payForMonster();
-			if (std::vector<int>& queue = PGameData.MonsterToCreate; !queue.empty())
+			if (std::vector<int>& queue = board.attempt.MonsterToCreate; !queue.empty())
 			{
 				queue.erase(queue.begin());
 				callBoss(board);
@@ -336,10 +337,10 @@ void die(pCombat& board, const Done& then)
 void bossActs(pCombat& board, const Done& then)
 {
 	const int interval =
-		PGameData.SWMonsterCount > patient_monsters ? moves_between_late_attacks : moves_between_attacks;
-	if (PGameData.SWMonster && PGameData.SWMonster->blood == 0)
+		board.attempt.SWMonsterCount > patient_monsters ? moves_between_late_attacks : moves_between_attacks;
+	if (board.attempt.SWMonster && board.attempt.SWMonster->blood == 0)
 		die(board, then);
-	else if (PGameData.SWMonster && board.step - PGameData.currSWMstep == interval)
+	else if (board.attempt.SWMonster && board.step - board.attempt.currSWMstep == interval)
 		attack(board, then);
 	else
 		then();
@@ -393,18 +394,18 @@ void raiseCell(pCombat& board, Cell from, int rows)
 // A rectangle begins to count when the lowest row of the board lies in it.
 void raiseZones(pCombat& board, int rows)
 {
-	for (ValidRect& rect : PGameData.currValidRect)
+	for (ValidRect& rect : board.attempt.currValidRect)
 	{
 		rect.minRow += rows;
 		rect.maxRow = std::min(rect.maxRow + rows, pMaxRow);
 	}
 	const Clouds& clouds = board.mechanics.of<Clouds>();
 	const std::vector<CloudsSettings::Zone>& zones = board.mapCondition->cloundsBuffer->validRects;
-	for (int i = PGameData.currValidRectIndex; i < std::ssize(zones); ++i)
+	for (int i = board.attempt.currValidRectIndex; i < std::ssize(zones); ++i)
 		if (zones[i].minRow <= clouds.currentIndex && clouds.currentIndex <= zones[i].maxRow)
 		{
-			markZone(clouds, zones[i]);
-			PGameData.currValidRectIndex = i + 1;
+			markZone(board, zones[i]);
+			board.attempt.currValidRectIndex = i + 1;
 		}
 }
 
@@ -416,12 +417,12 @@ void cloundsMoveUpRows(pCombat& board, int rows, const Done& then)
 	bringInRows(board, rows);
 	raiseZones(board, rows);
 	showRise(board, rows, [&board, then] { letOneMonsterOut(board, then); });
-	std::erase_if(PGameData.currValidRect, [](const ValidRect& rect) { return rect.minRow > pMaxRow; });
+	std::erase_if(board.attempt.currValidRect, [](const ValidRect& rect) { return rect.minRow > pMaxRow; });
 }
 
 void riseIfClear(pCombat& board, const Done& then)
 {
-	if (const int rows = rowsToRise(board); rows > 0 && !PGameData.PassCondition)
+	if (const int rows = rowsToRise(board); rows > 0 && !board.attempt.PassCondition)
 		cloundsMoveUpRows(board, rows, then);
 	else
 		then();
@@ -447,7 +448,7 @@ void initClounds(pCombat& board, const MapRecord& level)
 			clouds.rows[row][col] =
 				preparePlace(settings.columns[col][row], getCloundNormalElemenet(board, clouds, row, col));
 	bringInRows(board, pMaxRow);
-	markZone(clouds, settings.validRects.front());
+	markZone(board, settings.validRects.front());
 	showTallBoard(board);
 }
 
@@ -456,7 +457,7 @@ void proccessClounds(pCombat& board, NextPhase next)
 	letOneMonsterOut(board,
 		[&board, next]
 		{
-			if (std::exchange(PGameData.colorStone, false))
+			if (std::exchange(board.attempt.colorStone, false))
 				wrapMarkedPieces(board);
 			bossActs(board, [&board, next] { riseIfClear(board, next); });
 		});

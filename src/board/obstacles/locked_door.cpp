@@ -126,7 +126,7 @@ bool hasLockedDoors(pCombat& board)
 void processLockedDoor(pCombat& board, NextPhase next)
 {
 	bool& had_turn = board.mechanics.of<LockedDoors>().isElementLockedDoorFlag;
-	if (had_turn || board.usingItemEliminate || PGameData.PassCondition ||
+	if (had_turn || board.usingItemEliminate || board.attempt.PassCondition ||
 		!board.buffData.any(pTYPE_Locked_Door))
 		return endPhase(board, next);
 	had_turn = true;

@@ -169,7 +169,7 @@ void processMovingRoad(pCombat& board, NextPhase next)
 				next();
 			});
 	};
-	if (moved || PGameData.PassCondition || board.usingItemEliminate)
+	if (moved || board.attempt.PassCondition || board.usingItemEliminate)
 		return close();
 	moved = true;
 	moveRoads(board, *board.mapCondition->MovingRoad);

@@ -102,7 +102,7 @@ void createBigRoadMonster(pCombat& board)
 
 void attackIfDue(pCombat& board, Done done)
 {
-	if (board.step - PGameData.currSWMstep != PGameData.SWMonster->cd)
+	if (board.step - board.attempt.currSWMstep != board.attempt.SWMonster->cd)
 		return done();
 	beginBossAttack(board);
 	bigRoadMonsterAttack(board,
@@ -116,7 +116,7 @@ void attackIfDue(pCombat& board, Done done)
 void defeatRoadBoss(pCombat& board, Done done)
 {
 	RookieGuider2("4105");
-	killBoss(
+	killBoss(board,
 		[&board, done = std::move(done)]
 		{
 			board.coinStep = free_moves[bossLevel(board) - 1];

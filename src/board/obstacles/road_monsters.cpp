@@ -242,7 +242,7 @@ void endCoinPhase(pCombat& board, const Done& end)
 
 void loseHeart(pCombat& board, const Done& end)
 {
-	PGameData.isGameLose = true;
+	board.attempt.isGameLose = true;
 	showRoadHeart(true);
 	after(offer_after, attemptLifetime(),
 		[&board, end] { showReliveTip([&board, end] { ReliveOnce(board, end); }); });
@@ -252,9 +252,9 @@ void afterMarch(pCombat& board, const Done& end)
 {
 	if (queueLength(board) == roadOf(board).totalCount)
 		loseHeart(board, end);
-	else if (!PGameData.SWMonster)
+	else if (!board.attempt.SWMonster)
 		end();
-	else if (PGameData.SWMonster->blood > 0)
+	else if (board.attempt.SWMonster->blood > 0)
 		attackIfDue(board, end);
 	else
 		defeatRoadBoss(board, [&board, end] { beginCoinPhase(board, end); });
@@ -370,7 +370,7 @@ bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry)
 	if (!falls)
 		return false;
 
-	if (PGameData.SWMonster && PGameData.SWMonster->blood > 0)
+	if (board.attempt.SWMonster && board.attempt.SWMonster->blood > 0)
 		decreaseSWMBloodDirect(cell);
 	if (monster.subType == pType_Barrier_RewardCoin)
 		earnCoins(1, {static_cast<double>(cell.row), static_cast<double>(cell.col)});
@@ -397,7 +397,7 @@ void processRoadMonster(pCombat& board, NextPhase next)
 
 void ReliveOnce(pCombat& board, Done done)
 {
-	PGameData.isGameLose = false;
+	board.attempt.isGameLose = false;
 	showRoadHeart(false);
 	const int half = queueLength(board) / 2;
 	std::vector<Walk> walks;

@@ -213,8 +213,8 @@ void hitStarWarMonster(pCombat& board, const LayerPtr& part, int blow)
 	if (!monster)
 		return;
 	// Two special pieces strike while their swap is still tried: should that win, the move plays first.
-	if (!PGameData.PassCondition)
-		PGameData.playAnimating = true;
+	if (!board.attempt.PassCondition)
+		board.attempt.playAnimating = true;
 	const int damage = board.mapCondition->monsterInfo->monsterHitBlood[blow - 1];
 	GoalRecord* goal = nullptr;
 	for (int point = 0; point < damage; ++point)

@@ -186,7 +186,7 @@ void processWindBag(pCombat& board, NextPhase next)
 				next();
 			});
 	};
-	if (PGameData.PassCondition)
+	if (board.attempt.PassCondition)
 		return close();
 
 	board.mechanics.of<WindBags>().windBagFlag = true;
