@@ -78,15 +78,15 @@ void collectExtras(pCombat& board, const nodeInfo& cell)
 		board.pool.eggBallCells.push_back(cell.cell());
 	if (cell.subType == pTYPE_Element_Rabbit && cell.isMust)
 		board.mechanics.of<Rabbits>().reliveElementRabbit.push_back(cell);
-	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !PGameData.PassCondition &&
-		PGameData.gateStep)
+	if (cell.subType == pTYPE_Element_Ball_Step && cell.subStep != 0 && !board.attempt.PassCondition &&
+		board.attempt.gateStep)
 	{
-		*PGameData.gateStep += cell.award;
+		*board.attempt.gateStep += cell.award;
 		PVEBombAddStepAnimation(cell.cell(),
 			[&board]
 			{
-				if (!PGameData.PassCondition)
-					setlastGameStep(*PGameData.gateStep - board.step, true);
+				if (!board.attempt.PassCondition)
+					setlastGameStep(*board.attempt.gateStep - board.step, true);
 			});
 	}
 }
@@ -559,6 +559,6 @@ void playElminiateSound(pCombat& board)
 	static constexpr const char* cheers[] = {"QV_yeah1.mp3", "QV_yeah2.mp3", "QV_yeah3.mp3"};
 	const int step = board.eliminateNormalSoundStep % 8;
 	battlePlaySound(sound_effect, ladder[step]);
-	if (step >= 3 && step <= 5 && !PGameData.stepRewardEnd)
+	if (step >= 3 && step <= 5 && !board.attempt.stepRewardEnd)
 		battlePlaySound(sound_effect, cheers[step - 3]);
 }

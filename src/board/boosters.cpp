@@ -69,7 +69,7 @@ void finishedUsedItem(int kind)
 // A move that the player made in the meantime stays a move.
 void finishUse(pCombat& board)
 {
-	if (!PGameData.playAnimating)
+	if (!board.attempt.playAnimating)
 		board.usingItemEliminate = true;
 	board.usingItem = false;
 	board.useItemType = 0;
@@ -77,12 +77,12 @@ void finishUse(pCombat& board)
 
 void finishUseAfter(pCombat& board, double seconds)
 {
-	PGameData.fingerMoving = true;
+	board.attempt.fingerMoving = true;
 	after(seconds, attemptLifetime(),
 		[&board]
 		{
 			finishUse(board);
-			PGameData.fingerMoving = false;
+			board.attempt.fingerMoving = false;
 		});
 }
 
@@ -149,7 +149,7 @@ void bookUseOnTarget(pCombat& board, int kind)
 		return finishUseAfter(board, hammer_seconds);
 	case pItemTypeForeceChange: // the exchange itself says when it is over
 		board.usingItem = false;
-		PGameData.fingerMoving = true;
+		board.attempt.fingerMoving = true;
 		return FindOne(board);
 	default:
 		return finishUseAfter(board, magic_seconds);
@@ -167,7 +167,8 @@ void beginResolving(pCombat& board)
 
 void useItemHammer(pCombat& board, Cell cell)
 {
-	PGameData.playAnimating = true; // the blow falls in any case: no pause and no end of time comes before it
+	// The blow falls in any case: no pause and no end of time comes before it.
+	board.attempt.playAnimating = true;
 	pveItemHammerEffect(cell,
 		[&board, cell]
 		{
@@ -186,7 +187,7 @@ void useMagicWand(pCombat& board, Cell cell)
 		board.array[cell] = code + (randomUpTo(2) == 1 ? TYPE_ELEMINATE_4_ROW : TYPE_ELEMINATE_4_COL);
 	const bool strikes_lock = board.buffData.has(cell, pTYPE_Locked_Door);
 	if (strikes_lock)
-		PGameData.playAnimating = true;
+		board.attempt.playAnimating = true;
 	itemRadomMagicEffect(cell,
 		[&board, cell, strikes_lock]
 		{
@@ -235,7 +236,7 @@ void triggerPowerMagic(pCombat& board, const std::vector<Cell>& stripes)
 // sides to left and right.
 void usePowerMagic(pCombat& board, Cell target)
 {
-	PGameData.playAnimating = true;
+	board.attempt.playAnimating = true;
 	std::vector<Cell> changed{target};
 	if (!board.buffData.has(target, pTYPE_Locked_Door))
 		board.array[target] = TYPE_ELEMINATE_4_COL + colourOf(board.array[target]);
@@ -292,22 +293,22 @@ bool isOpenToMagic(const pCombat& board, const nodeInfo& cell)
 
 void addMovesOrTime(pCombat& board)
 {
-	if (PGameData.gateStep)
+	if (board.attempt.gateStep)
 	{
-		*PGameData.gateStep += moves_added;
-		setlastGameStep(*PGameData.gateStep - board.step, true);
+		*board.attempt.gateStep += moves_added;
+		setlastGameStep(*board.attempt.gateStep - board.step, true);
 	}
 	else
 	{
-		PGameData.gateTime = seconds_left_after_adding;
-		PGameData.beganTime = gameTime();
-		PGameData.EndingComing = false;
+		board.attempt.gateTime = seconds_left_after_adding;
+		board.attempt.beganTime = gameTime();
+		board.attempt.EndingComing = false;
 	}
 }
 
 bool isBoosterOrSwapUnderWay(const pCombat& board)
 {
-	return board.usingItem || PGameData.fingerMoving;
+	return board.usingItem || board.attempt.fingerMoving;
 }
 
 void useChosenBooster(pCombat& board, int item, int place)
@@ -316,17 +317,17 @@ void useChosenBooster(pCombat& board, int item, int place)
 	{
 	case pItemTypeAddStep:
 		return flyChosenBadge(place,
-			[]
+			[&board]
 			{
-				PGameData.gateStep = PGameData.gateStep.value_or(0) + moves_added;
-				setlastGameStep(*PGameData.gateStep, false);
+				board.attempt.gateStep = board.attempt.gateStep.value_or(0) + moves_added;
+				setlastGameStep(*board.attempt.gateStep, false);
 			});
 	case pItemTypeFunnel:
 		return flyChosenBadge(place,
-			[]
+			[&board]
 			{
-				PGameData.gateTime += seconds_added;
-				setPVElastGameTime(static_cast<int>(PGameData.gateTime), false);
+				board.attempt.gateTime += seconds_added;
+				setPVElastGameTime(static_cast<int>(board.attempt.gateTime), false);
 			});
 	case pItemTypeMagic:
 		return enchant(board, wand_targets,
@@ -341,13 +342,13 @@ UseAnswer checkUseItem(pCombat& board, int item)
 		return UseAnswer::refused;
 	if (getItemCount(item) <= 0 && getLimitItemCount(item) <= 0)
 		return UseAnswer::notOwned;
-	if (const auto used = PGameData.items.find(item);
-		used != PGameData.items.end() && used->second.UseNumber >= itemUseLimit(item))
+	if (const auto used = board.attempt.items.find(item);
+		used != board.attempt.items.end() && used->second.UseNumber >= itemUseLimit(item))
 	{
 		pveCommonTipView(text_used_up);
 		return UseAnswer::refused;
 	}
-	if (kind == pItemTypeBack && !PGameData.ItemTypeBackFlag)
+	if (kind == pItemTypeBack && !board.attempt.ItemTypeBackFlag)
 	{
 		pveCommonTipView(text_nothing_to_undo);
 		return UseAnswer::refused;
@@ -409,7 +410,7 @@ bool useArmedItemOn(pCombat& board, Cell cell)
 {
 	const int kind = board.useItemType;
 	const nodeInfo& piece = board.cells[cell];
-	if (PGameData.fingerMoving || piece.tempItem || piece.executing ||
+	if (board.attempt.fingerMoving || piece.tempItem || piece.executing ||
 		!pveCheckItemCanUse(board, piece, kind))
 		return false;
 	if (kind == pItemTypeHammer)

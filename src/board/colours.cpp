@@ -143,7 +143,7 @@ int initArrayValue(pCombat& board, Cell cell)
 {
 	if (const std::optional<int> code = prescribedPiece(board, cell))
 		return *code;
-	return isToyAtStart(board, cell) ? PGameData.pCRecords.front().type : drawFromPool(board);
+	return isToyAtStart(board, cell) ? board.attempt.pCRecords.front().type : drawFromPool(board);
 }
 
 void initMaxtrix(pCombat& board, const MapRecord& level)

@@ -107,7 +107,7 @@ void addBarrierInfo(pCombat& board, subAction& part, int code, PassClaims& claim
 	if (code == pTYPE_Element_Poison)
 		board.mechanics.of<Poison>().isPoisoning = false;
 	const bool uncovers_light = code == pTYPE_Element_Poison || code == pBuffer_TYPE_IceCube;
-	if (hit.barrier && uncovers_light && !PGameData.PassCondition && !board.buffData.has(key, code))
+	if (hit.barrier && uncovers_light && !board.attempt.PassCondition && !board.buffData.has(key, code))
 		lightUp(board, key);
 
 	calculateScoreByBarrier(hit, action);

@@ -35,9 +35,10 @@ int movesBetweenEggs(int moves, int eggs)
 	return (2 * moves + shares - 1) / shares;
 }
 
-bool canGenrateEgg(const NewPieces& pool)
+bool canGenrateEgg(const pCombat& board)
 {
-	return !PGameData.PassCondition && pool.eggCount > 0 && pool.eggStep >= pool.eggRange;
+	const NewPieces& pool = board.pool;
+	return !board.attempt.PassCondition && pool.eggCount > 0 && pool.eggStep >= pool.eggRange;
 }
 
 std::vector<int> animalsDealt(const NewPieces& pool, int col)
@@ -58,12 +59,12 @@ void placeStartEggs(pCombat& board)
 	pool.eggCount = eggsChosen();
 	if (pool.eggCount == 0)
 		return;
-	if (PGameData.gateStep)
-		pool.eggRange = movesBetweenEggs(*PGameData.gateStep, pool.eggCount);
+	if (board.attempt.gateStep)
+		pool.eggRange = movesBetweenEggs(*board.attempt.gateStep, pool.eggCount);
 	if (board.mapCondition->isCloudLevel()) // its first rows scroll away
 		return;
 	const std::vector<Cell> animals = cellsWhere([&](Cell cell) { return canHoldStartEgg(board, cell); });
-	for (const Cell cell : drawSome(animals, PGameData.gateStep ? 1 : pool.eggCount))
+	for (const Cell cell : drawSome(animals, board.attempt.gateStep ? 1 : pool.eggCount))
 	{
 		--pool.eggCount;
 		board.cells[cell].eggFlag = drawEggKind();
@@ -73,9 +74,9 @@ void placeStartEggs(pCombat& board)
 
 int generateEgg(pCombat& board, Cell cell)
 {
-	NewPieces& pool = board.pool;
-	if (!canGenrateEgg(pool))
+	if (!canGenrateEgg(board))
 		return pTYPE_NONE;
+	NewPieces& pool = board.pool;
 	std::vector<int> animals = animalsDealt(pool, cell.col);
 	if (animals.empty())
 		return pTYPE_NONE;

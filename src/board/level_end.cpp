@@ -88,7 +88,7 @@ CellSet drawMeteorTargets(const pCombat& board, int moves)
 void fireMeteorStripes(pCombat& board)
 {
 	board.eliminateStep = 0;
-	PGameData.stepRewardEnd = true;
+	board.attempt.stepRewardEnd = true;
 	if (isPlannedFirst(board))
 		pushAniToManageQueue(board);
 	else if (!AutoEliminateElement(board))
@@ -106,7 +106,7 @@ void meteorsHaveLanded(pCombat& board, int moves_left)
 		return;
 	}
 	setlastGameStep(0, false);
-	PGameData.stepAward = false;
+	board.attempt.stepAward = false;
 	after(before_firing, attemptLifetime(), fire);
 }
 
@@ -117,7 +117,7 @@ void gameEndstepsAward(pCombat& board, int moves)
 	if (targets.empty())
 		return PgameEnd(true);
 
-	PGameData.stepAward = !isPlannedFirst(board);
+	board.attempt.stepAward = !isPlannedFirst(board);
 	after(before_first_meteor, attemptLifetime(), [] { showMeteorBanner(true); });
 	int k = 0;
 	for (const Cell cell : targets)
@@ -149,7 +149,7 @@ void gameEndstepsAward(pCombat& board, int moves)
 
 void processStepAward(pCombat& board)
 {
-	const int moves = PGameData.gateStep ? *PGameData.gateStep - board.step : 0;
+	const int moves = board.attempt.gateStep ? *board.attempt.gateStep - board.step : 0;
 	if (moves > 0)
 		gameEndstepsAward(board, moves);
 	else
@@ -210,13 +210,13 @@ Routine planShots(pCombat& board, int first_round)
 
 void processEnjoyTime(pCombat& board)
 {
-	if (PGameData.passCdTipShow)
+	if (board.attempt.passCdTipShow)
 	{
 		board.eliminateStep = 0;
 		processStepAward(board);
 		return;
 	}
-	PGameData.passCdTipShow = true;
+	board.attempt.passCdTipShow = true;
 	after(before_banner, attemptLifetime(),
 		[&board]
 		{
@@ -229,12 +229,12 @@ void processEnjoyTime(pCombat& board)
 bool AutoEliminateElement(pCombat& board)
 {
 	board.automaticEliminating = true;
-	return !PGameData.stepAward && processOneSpeciallyElements(board);
+	return !board.attempt.stepAward && processOneSpeciallyElements(board);
 }
 
 void processElementAutomaicEliminate(pCombat& board)
 {
-	if (board.automaticEliminating && !PGameData.stepAward)
+	if (board.automaticEliminating && !board.attempt.stepAward)
 		processOneSpeciallyElements(board);
 }
 

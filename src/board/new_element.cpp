@@ -32,7 +32,7 @@ int nextOfLesson(NewPieces& pool, int col)
 bool canGenrateToy(pCombat& board, Cell cell)
 {
 	NewPieces& pool = board.pool;
-	if (PGameData.gameSubType != PVEPlayModelToy || PGameData.PassCondition ||
+	if (board.attempt.gameSubType != PVEPlayModelToy || board.attempt.PassCondition ||
 		cell.row != feedRow(board, cell.col) || !has(pool.toyPutPoints, cell.col))
 		return false;
 	const bool in_turn = pool.toystep > 0 && pool.toystep % pool.toyRange == 0;
@@ -40,7 +40,7 @@ bool canGenrateToy(pCombat& board, Cell cell)
 		return false;
 	if (in_turn)
 		pool.toystep = 0;
-	const GoalRecord& goal = PGameData.pCRecords.front();
+	const GoalRecord& goal = board.attempt.pCRecords.front();
 	return goal.num - goal.Index - pool.toyCurrentCount > 0;
 }
 
@@ -50,13 +50,13 @@ int generateToy(pCombat& board, Cell cell)
 		return pTYPE_NONE;
 	board.pool.toystep = 0;
 	++board.pool.toyCurrentCount;
-	return PGameData.pCRecords.front().type;
+	return board.attempt.pCRecords.front().type;
 }
 
 bool canGenrateSwallowMonster(const pCombat& board, Cell cell, const SwallowMonster& info)
 {
-	return !PGameData.PassCondition && cell.row == feedRow(board, cell.col) && !has(info.cols, cell.col) &&
-		board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() < info.count &&
+	return !board.attempt.PassCondition && cell.row == feedRow(board, cell.col) &&
+		!has(info.cols, cell.col) && board.buffData.cellsWith({pTYPE_JUMP_MONSTER3}).count() < info.count &&
 		(!info.range || info.currentstep >= info.range);
 }
 
@@ -86,5 +86,5 @@ int getGenerateValue(pCombat& board, Cell cell)
 {
 	if (const int code = board.pool.lesson ? nextOfLesson(board.pool, cell.col) : nextOfLevel(board, cell))
 		return code;
-	return PGameData.PassCondition ? drawFromNormalColours(board) : drawFromPool(board);
+	return board.attempt.PassCondition ? drawFromNormalColours(board) : drawFromPool(board);
 }

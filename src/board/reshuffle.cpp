@@ -167,18 +167,18 @@ bool resetArray(pCombat& board, const char* banner, std::function<void()> then)
 		FindOne(board);
 		return false;
 	}
-	if (PGameData.gameType == pGAMETYPE_TIME)
+	if (board.attempt.gameType == pGAMETYPE_TIME)
 		stopLevelClock();
 	canceTipStandby();
-	PGameData.matrixReseting = true;
+	board.attempt.matrixReseting = true;
 	movePieces(board, moves);
 	pCombatResetArrayAction(moves, banner ? banner : "",
 		[&board, then = std::move(then)]
 		{
-			PGameData.matrixReseting = false;
+			board.attempt.matrixReseting = false;
 			showMarksAgain(board);
 			openTipStandby();
-			if (PGameData.gameType == pGAMETYPE_TIME)
+			if (board.attempt.gameType == pGAMETYPE_TIME)
 				pveReOpenTimeType();
 			if (then)
 				then();

@@ -126,7 +126,7 @@ void preConvertSubsetList(pCombat& board, subSet& match, destroySet& pass, PassC
 	for (const auto& [key, entry] : cells)
 	{
 		const Cell cell = entry.cell();
-		if (board.mapCondition && board.mapCondition->isCloudLevel() && PGameData.SWMonster)
+		if (board.mapCondition && board.mapCondition->isCloudLevel() && board.attempt.SWMonster)
 			decreaseSWMBlood(board, cell, match.eoeType);
 		if (board.cells[key].subType == pTYPE_Element_Shell)
 			board.buffData.remove(key, pTYPE_Element_Shell);
@@ -196,8 +196,8 @@ void changeElementToElim(pCombat& board)
 	else
 	{
 		++board.step;
-		if (PGameData.gateStep && board.step <= *PGameData.gateStep)
-			setlastGameStep(*PGameData.gateStep - board.step, true);
+		if (board.attempt.gateStep && board.step <= *board.attempt.gateStep)
+			setlastGameStep(*board.attempt.gateStep - board.step, true);
 	}
 	if (auto& monsters = board.mechanics.of<SwallowMonsters>().JumperMonster3Info;
 		monsters && monsters->currentstep != -1)
@@ -209,7 +209,7 @@ void enterEliminateAction(pCombat& board)
 {
 	std::erase_if(board.sets, [](const auto& set) { return set->isOver(); });
 	setAllNodeInfoOpenZTest(board, true);
-	PGameData.playAnimating = true;
+	board.attempt.playAnimating = true;
 	board.eliminateStep = 0;
 	board.eliminateNormalSoundStep = 0;
 	canceTipStandby();

@@ -39,7 +39,7 @@ void putLayers(pCombat& board, const MapRecord& level)
 
 void setUpToys(pCombat& board, const MapRecord& level)
 {
-	const GoalRecord& goal = PGameData.pCRecords.front();
+	const GoalRecord& goal = board.attempt.pCRecords.front();
 	const GoalEntry& toys = level.passCondition.front();
 	NewPieces& pool = board.pool;
 	pool.toyPutPoints = goal.pointCols;
@@ -79,7 +79,7 @@ void measureColumns(pCombat& board, const MapRecord& level)
 
 void runLessons(pCombat& board)
 {
-	if (PGameData.trial_card)
+	if (board.attempt.trial_card)
 		return;
 	if (board.wayPoint > last_taught_level && playCountPve(board.wayPoint) > plays_with_lesson)
 		return;

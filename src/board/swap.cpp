@@ -169,8 +169,8 @@ bool areTwins(const pCombat& board, Cell one, Cell other)
 // No turn has ended, but the board may have no possible move left, and the time may have run out meanwhile.
 void goOnAfterFreeSwap(pCombat& board)
 {
-	PGameData.playAnimating = false;
-	if (PGameData.PassCondition)
+	board.attempt.playAnimating = false;
+	if (board.attempt.PassCondition)
 		return FillElementsFinished(board);
 	openTopBarStandby();
 	openTipStandby();
@@ -181,7 +181,7 @@ void goOnAfterFreeSwap(pCombat& board)
 // The pieces change places for good, whatever comes of it, and no move is counted.
 void exchangeFreely(pCombat& board, Cell one, Cell other)
 {
-	PGameData.playAnimating = true;
+	board.attempt.playAnimating = true;
 	canceTipStandby();
 	cancelTopBarStandby();
 	swapPieces(board, one, other, Record::later);
@@ -193,7 +193,7 @@ void exchangeFreely(pCombat& board, Cell one, Cell other)
 		board.reEliminateCounts.clear();
 		const bool toy_is_home = CheckIsToyCanCollect(board, one, board.array[one]) ||
 			CheckIsToyCanCollect(board, other, board.array[other]);
-		PGameData.fingerMoving = false;
+		board.attempt.fingerMoving = false;
 		if (EliminateElement(board) || toy_is_home)
 			enterEliminateAction(board);
 		else
@@ -220,9 +220,9 @@ bool areNeighbours(const pCombat& board, Cell first, Cell second)
 
 bool exchangePieces(pCombat& board, Cell selected, Cell target)
 {
-	if (PGameData.fingerMoving)
+	if (board.attempt.fingerMoving)
 		return false;
-	PGameData.fingerMoving = true;
+	board.attempt.fingerMoving = true;
 	const bool is_free = board.useItemType == pItemTypeForeceChange;
 	if (is_free && !areTwins(board, selected, target))
 	{
@@ -235,7 +235,7 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 	changeElement(board, selected, target);
 	if (is_move)
 	{
-		PGameData.playAnimating = true;
+		board.attempt.playAnimating = true;
 		recordCurrentStepInfo(board);
 		swapPieces(board, selected, target);
 		RookieGuider2("closeTips", Lesson::force);
@@ -248,7 +248,7 @@ bool exchangePieces(pCombat& board, Cell selected, Cell target)
 				changeElementToElim(board);
 				battlePlaySound(sound_effect, "QV_exchange.mp3");
 			}
-			PGameData.fingerMoving = false;
+			board.attempt.fingerMoving = false;
 		});
 	return is_move;
 }
@@ -267,6 +267,6 @@ bool EliminateElementChange(pCombat& board, Cell one, Cell other)
 void clearScreen5T5(pCombat& board)
 {
 	strikeWholeBoard(board, false);
-	PGameData.playAnimating = true;
+	board.attempt.playAnimating = true;
 	eliminateAllCryStalNodeInfos(board);
 }

@@ -20,7 +20,7 @@ void recordCurrentStepInfo(pCombat& board)
 {
 	if (!isDebugBuild())
 		return;
-	board.timeBack = std::make_shared<TimeBack>(
-		TimeBack{CopyArray(board), board.buffData.copyInfo(), PGameData.pCRecords, PGameData.PVEScore});
-	PGameData.ItemTypeBackFlag = true;
+	board.timeBack = std::make_shared<TimeBack>(TimeBack{
+		CopyArray(board), board.buffData.copyInfo(), board.attempt.pCRecords, board.attempt.PVEScore});
+	board.attempt.ItemTypeBackFlag = true;
 }

@@ -69,7 +69,8 @@ void generateTipAction(pCombat& board, int kind, int extra, std::function<void()
 
 void doTipAnimationQueue(pCombat& board)
 {
-	if (board.tipPlays || PGameData.gameEnd) // a reshuffle may have waited behind the offer that was refused
+	// After the end, a reshuffle may have waited behind the offer that was refused.
+	if (board.tipPlays || board.attempt.gameEnd)
 		return;
 	if (const std::optional<Tip> tip = board.tipAnimateQueue.popQueue())
 	{

@@ -117,7 +117,7 @@ constexpr Phase phases[] = {
 
 bool acts(pCombat& board, const Phase& phase)
 {
-	if ((PGameData.PassCondition && phase.until == Until::goalMet) ||
+	if ((board.attempt.PassCondition && phase.until == Until::goalMet) ||
 		(phase.is_here && !phase.is_here(board)))
 		return false;
 	return phase.when == When::always || takesTurnOfMove(board, phase.name);
@@ -130,11 +130,6 @@ void runPhases(pCombat& board, const Phase* phase)
 	if (phase == std::end(phases))
 		return checkMatrixbeforeEnd(board);
 	phase->act(board, [&board, phase] { runPhases(board, phase + 1); });
-}
-
-int movesAllowed()
-{
-	return PGameData.gateStep.value_or(0);
 }
 
 void praiseCombo(pCombat& board)
@@ -153,15 +148,15 @@ bool isNothingCollected()
 
 void offerHelp(pCombat& board)
 {
-	const int allowed = movesAllowed();
-	if (allowed - board.step == moves_left_for_offer && !PGameData.lastAddStepTips)
+	const int allowed = board.attempt.gateStep.value_or(0);
+	if (allowed - board.step == moves_left_for_offer && !board.attempt.lastAddStepTips)
 		generateTipAction(board, PVE_TIP_ADDSTEP);
 	if (board.step == allowed / 3 && isNothingCollected())
 		generateTipAction(board, PVE_TIP_WIN);
-	if (areMovesUsed(board) && !PGameData.faliTip)
+	if (areMovesUsed(board) && !board.attempt.faliTip)
 	{
-		generateTipAction(board, PVE_TIP_FAIL, PGameData.gameType);
-		PGameData.faliTip = true;
+		generateTipAction(board, PVE_TIP_FAIL, board.attempt.gameType);
+		board.attempt.faliTip = true;
 	}
 
 	const bool middle = board.step >= allowed / 3 && board.step <= (2 * allowed + 2) / 3;
@@ -172,12 +167,12 @@ void offerHelp(pCombat& board)
 
 void TotallFillElementsFinished(pCombat& board)
 {
-	if (PGameData.PassCondition)
+	if (board.attempt.PassCondition)
 		RookieGuider2("RESET", Lesson::force);
 	else
 		goOnAfterMove();
 	setAllNodeInfoOpenZTest(board, false);
-	PGameData.playAnimating = false;
+	board.attempt.playAnimating = false;
 }
 }
 
@@ -188,7 +183,7 @@ bool takesTurnOfMove(pCombat& board, const char* phase)
 
 bool areMovesUsed(const pCombat& board)
 {
-	return PGameData.gateStep && board.step >= *PGameData.gateStep && board.coinStep == 0;
+	return board.attempt.gateStep && board.step >= *board.attempt.gateStep && board.coinStep == 0;
 }
 
 void animationActionEnd(pCombat& board)
@@ -226,17 +221,18 @@ void resolveRunsAndHolesOr(pCombat& board, NextPhase next)
 void checkMatrixbeforeEnd(pCombat& board)
 {
 	// On a score level the last points may still be on their way.
-	if (PGameData.gameSubType == PVEPlayModelScore && PGameData.gateStep && board.step >= movesAllowed())
+	if (board.attempt.gameSubType == PVEPlayModelScore && board.attempt.gateStep &&
+		board.step >= *board.attempt.gateStep)
 		pveCheckPassCondition(pGAMETYPE_STEP);
 
-	if (PGameData.PassCondition)
+	if (board.attempt.PassCondition)
 		FillElementsFinished(board);
 	else
 		routeTipClock(board, [&board] { FillElementsFinished(board); });
-	if (PGameData.PassCondition)
+	if (board.attempt.PassCondition)
 		return;
 	praiseCombo(board);
-	if (PGameData.gateStep)
+	if (board.attempt.gateStep)
 		offerHelp(board);
 	after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
 }
@@ -246,7 +242,7 @@ void routeTipClock(pCombat& board, std::function<void()> then)
 	FindOne(board);
 	if (board.InteliGroup.empty())
 	{
-		PGameData.matrixReseting = true; // also while the reshuffle waits for another tip to end
+		board.attempt.matrixReseting = true; // also while the reshuffle waits for another tip to end
 		generateTipAction(board, PVE_TIP_RESET, 0, std::move(then));
 		after(0, attemptLifetime(), [&board] { doTipAnimationQueue(board); });
 	}
@@ -260,7 +256,7 @@ void FillElementsFinished(pCombat& board)
 {
 	if (board.calculateType == ElimCalculateDefalut)
 		board.automaticEliminating = false;
-	if (PGameData.PassCondition)
+	if (board.attempt.PassCondition)
 	{
 		processEnjoyTime(board);
 	}
