@@ -21,6 +21,8 @@
 namespace
 {
 constexpr int drag_frames = 8;
+const std::string if_too_early = " (too early? Put `settle` after `start`, and `wait 1` and `settle` after "
+								 "each press that opens something)";
 
 void drag(Point from, Point to)
 {
@@ -43,14 +45,13 @@ void press(const Words& words)
 	std::erase_if(buttons, [&handler](const Button* button) { return button->handler_name != handler; });
 	const std::size_t wanted = words.has(1) ? static_cast<std::size_t>(words.whole(1)) : 1;
 	if (wanted < 1 || wanted > buttons.size())
-		throw Failure(
-			"no such button is on the screen: " + name + ", only " + screenInNames()["buttons"].dump());
+		throw Failure("no such button is on the screen: " + name + if_too_early + ", only " +
+			screenInNames()["buttons"].dump());
 	const Button& button = *buttons[wanted - 1];
 	if (!button.isEnabled())
 		throw Failure("this button is disabled: " + name);
 	if (!canBePressed(button))
-		throw Failure(
-			"this button is covered: " + name + " (if it is still opening, put `wait 1` before `settle`)");
+		throw Failure("this button is covered: " + name + if_too_early);
 	const Point middle = middleOnScreen(button);
 	drag(middle, middle);
 }
@@ -87,7 +88,7 @@ Point cell(const Words& words, std::size_t i)
 {
 	const std::optional<Point> place = cellOnScreen(words.whole(i), words.whole(i + 1));
 	if (!place)
-		throw Failure("no board is on the screen");
+		throw Failure("no board is on the screen" + if_too_early);
 	return *place;
 }
 
@@ -104,9 +105,7 @@ bool playHint()
 void playOneHint()
 {
 	if (!playHint())
-		throw Failure(
-			"no move can be made now (if the level is still opening, put `wait 1` before `settle`): " +
-			screenInNames().dump());
+		throw Failure("no move can be made now" + if_too_early + ": " + screenInNames().dump());
 }
 
 void playHints(const Words& words)

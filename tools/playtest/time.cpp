@@ -108,7 +108,7 @@ Commands timeCommands()
 		{"wait SECONDS", "lets game time pass", [](const Words& words) { pass(words.number(0)); }},
 		{"settle",
 			"waits until the game wants input or the level is over; fails if it has frozen.\n"
-			"A popup or a level takes a moment to open: after such a press, `wait 1` first",
+			"What a press opens takes a moment: `wait 1` after each such press, then `settle`",
 			[](const Words&) { settle(); }},
 	};
 }
