@@ -20,6 +20,7 @@
 #include "own_server.h"
 #include "players/hint_player.h"
 #include "players/pupil.h"
+#include "playtest/button_names.h"
 #include "rules/levels/lessons.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
@@ -267,9 +268,10 @@ public:
 	}
 
 	// Waits until the button can be pressed.
-	void press(const std::string& handler)
+	void press(const std::string& name)
 	{
 		constexpr int patience = 60, looks_a_second = 4;
+		const std::string_view handler = handlerOf(name);
 		for (int look = 0; look < patience * looks_a_second; ++look)
 		{
 			for (const Button* button : visibleButtons())
@@ -277,7 +279,7 @@ public:
 					return stroke({middleOnScreen(*button), middleOnScreen(*button)});
 			wait(1.0 / looks_a_second);
 		}
-		throw std::runtime_error(handler + " cannot be pressed: " + screenReport().dump());
+		throw std::runtime_error(name + " cannot be pressed: " + screenReport().dump());
 	}
 
 	double launch = 0;
@@ -417,12 +419,7 @@ void friendsInFlight(benchmark::State& state)
 	for (auto _ : state)
 	{
 		Player player(true);
-		for (Button* button : visibleButtons())
-			if (button->handler_name == "Login02_04")
-			{
-				button->tap();
-				break;
-			}
+		player.press("login.play_as_guest");
 		player.wait(6);
 		ownServer()->changeLastPlayer(
 			[](PlayerData& data)
@@ -452,14 +449,14 @@ void firstEvening(benchmark::State& state)
 		setWallTime(monday_evening);
 		LongFrames long_frames(static_cast<double>(state.range(2)));
 		Player player({static_cast<int>(state.range(0)), static_cast<int>(state.range(1))}, long_frames);
-		const auto press = [&player](const char* handler, double then_wait)
+		const auto press = [&player](const char* name, double then_wait)
 		{
-			player.press(handler);
+			player.press(name);
 			player.wait(then_wait);
 		};
 		player.wait(6);
-		press("Login02_04", 4);
-		press("Login11_02", 40); // the name, and then the story
+		press("login.play_as_guest", 4);
+		press("name.take", 40); // the story follows
 		player.stroke({middle_of_screen, middle_of_screen});
 		player.wait(4);
 		while (followLesson([&](double seconds) { player.wait(seconds); },
@@ -468,13 +465,13 @@ void firstEvening(benchmark::State& state)
 		for (std::vector<double> unheeded; player.move(unheeded);)
 			continue;
 		player.wait(8); // the result, with its stars and medals
-		press("XCmenuhomepageSelector28_01", 6);
-		press("XCmenuhomepageSelector23_02", 4); // the calendar
-		press("PlayerB_09_next", 1);
-		press("PlayerB_09_next", 3);
-		press("XCmenuhomepageSelector27_06", 1); // the next level's panel
-		press("XCmenuhomepageSelector27_01", 2); // the newcomers' pack, over the store
-		press("XCMenu04_05", 2);
+		press("result.next", 6);
+		press("calendar.close", 4);
+		press("dialogue.next", 1);
+		press("dialogue.next", 3);
+		press("level_panel.close", 1);
+		press("map.store", 2); // the newcomers' pack opens over it
+		press("newcomers_pack.close", 2);
 		state.counters["long_frames"] = long_frames.count;
 		state.counters["frame_worst_ms"] = long_frames.worst;
 		state.counters["memory_mb"] = megabytesInUse();

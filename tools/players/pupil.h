@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/scene/widgets.h"
+#include "playtest/button_names.h"
 #include "runtime/reports.h"
 #include "runtime/screens/level.h"
 #include "runtime/screens/tutorial.h"
@@ -18,7 +19,7 @@ struct Stroke
 inline const Button* buttonOfLesson()
 {
 	for (const Button* button : visibleButtons())
-		if (checkIsRookieStep() && button->handler_name != "XCMenuHelp0201" && canBePressed(*button))
+		if (checkIsRookieStep() && button->handler_name != handlerOf("lesson.skip") && canBePressed(*button))
 			return button;
 	return nullptr;
 }
