@@ -47,13 +47,25 @@ const Way ways[] = {
 	{"Gui06", {"mailbox.accept_all", "mailbox.return_all"}, "Gui06", {"mailbox.refuse_all"}},
 };
 
-void collect(const NodePtr& node, const Buttons& names, std::vector<NodePtr>& buttons)
+void collect(const NodePtr& node, std::string_view handler, std::vector<NodePtr>& buttons)
 {
 	const auto* button = dynamic_cast<const Button*>(node.get());
-	if (button && std::ranges::count(names, button->handler_name, handlerOf) > 0)
+	if (button && button->handler_name == handler)
 		buttons.push_back(node);
 	for (const NodePtr& child : node->children())
-		collect(child, names, buttons);
+		collect(child, handler, buttons);
+}
+
+std::vector<NodePtr> buttonsIn(const NodePtr& layout, const Buttons& names)
+{
+	std::vector<NodePtr> buttons;
+	for (const std::string_view name : names)
+	{
+		const std::size_t before = buttons.size();
+		collect(layout, handlerOf(name), buttons);
+		EXPECT_GT(buttons.size(), before) << name;
+	}
+	return buttons;
 }
 
 bool takeTouchAt(Point at, const std::vector<NodePtr>& buttons)
@@ -70,11 +82,8 @@ TEST(HabitsTest, NothingCostsWhereAFreeButtonWas)
 	{
 		const NodePtr yesterday = buildLayout(way.yesterday);
 		const NodePtr today = buildLayout(way.today);
-		std::vector<NodePtr> free, costly;
-		collect(yesterday, way.free, free);
-		collect(today, way.costly, costly);
-		EXPECT_GE(free.size(), way.free.size()) << way.yesterday;
-		EXPECT_GE(costly.size(), way.costly.size()) << way.today;
+		const std::vector<NodePtr> free = buttonsIn(yesterday, way.free);
+		const std::vector<NodePtr> costly = buttonsIn(today, way.costly);
 		int shared = 0;
 		for (float x = -160; x < 160; x += 2)
 			for (float y = -240; y < 240; y += 2)
