@@ -13,7 +13,6 @@
 #include "player/news/version_check.h"
 #include "rules/calendar.h"
 #include "rules/updates.h"
-#include "runtime/names.h"
 #include "runtime/screens/account.h"
 #include "runtime/state/updates.h"
 
@@ -216,7 +215,7 @@ TEST_F(NewsTest, APromotedGameNeedsAPickAndAPicture)
 		serve("trial/games.json", R"({"AdvertisementGameList": [{)" + game + "}]}");
 		start(until_login);
 		if (!popups().empty())
-			buttonHandler(handlerOf("other_game.look"))(0, nullptr);
+			press("other_game.look");
 		return popups();
 	};
 	EXPECT_EQ(promote(R"("pic": "river.jpg", "pro": 100, "app_id_ios": 42)"), Layouts{"Login_17"});

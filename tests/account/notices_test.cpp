@@ -5,8 +5,7 @@
 #include "account/reward_flight.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/touch.h"
-#include "playtest/button_names.h"
-#include "runtime/names.h"
+#include "game_fixture.h"
 #include "runtime/reports.h"
 #include "runtime/screens/account.h"
 #include "runtime/state/map_table.h"
@@ -129,11 +128,6 @@ TEST_F(NoticesTest, ReplacedDataIsToldOnTheMapUntilItsPlayerHasReadIt)
 				return std::string(level);
 		return std::string();
 	};
-	const auto press = [this]
-	{
-		buttonHandler(handlerOf("data_replaced.understood"))(0, nullptr);
-		pass(1);
-	};
 	showDataWasReplaced(1045);
 	EXPECT_EQ(toldLevel(), "45");
 	const NodePtr next = makeNode();
@@ -147,9 +141,9 @@ TEST_F(NoticesTest, ReplacedDataIsToldOnTheMapUntilItsPlayerHasReadIt)
 
 	showDataWasReplaced(1012);
 	EXPECT_EQ(toldLevel(), "45") << "he reads it just now";
-	press();
+	press("data_replaced.understood", 1);
 	EXPECT_EQ(toldLevel(), "12");
-	press();
+	press("data_replaced.understood", 1);
 	EXPECT_EQ(toldLevel(), "");
 
 	showDataWasReplaced(1045);

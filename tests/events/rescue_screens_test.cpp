@@ -8,8 +8,6 @@
 #include "world_map/markers.h"
 #include "world_map/places.h"
 
-#include <algorithm>
-
 struct RescueTest : ShopTest
 {
 	// The rescue began on the 2nd. It is ten in the evening of its day `day`.
@@ -21,11 +19,6 @@ struct RescueTest : ShopTest
 		for (std::size_t i = 0; i < states.size(); ++i)
 			missions.getUnit(missionOfDay(static_cast<int>(i) + 1))->isDone = states[i];
 		setWallTime(localTime(2026, 3, 1 + day, 22));
-	}
-
-	static std::size_t enabled(std::string_view name)
-	{
-		return std::ranges::count_if(allPressable(name), &Button::isEnabled);
 	}
 };
 
@@ -57,8 +50,8 @@ TEST_F(RescueTest, ARowDependsOnTheRowsAboveIt)
 		for (const std::string& words : each.shown)
 			EXPECT_TRUE(reads(words)) << words;
 		EXPECT_FALSE(reads(text(each.first_untold)));
-		EXPECT_EQ(enabled("rescue.take"), each.claims);
-		EXPECT_EQ(enabled("rescue.restart"), each.restarts);
+		EXPECT_EQ(allPressable("rescue.take").size(), each.claims);
+		EXPECT_EQ(allPressable("rescue.restart").size(), each.restarts);
 		press("rescue.close");
 	}
 }

@@ -63,7 +63,7 @@ TEST_F(AchievementsTest, OnlyItsOwnShareClaimsAMedal)
 	const auto shareMedal = []
 	{
 		answerShares(ShareAnswer::never);
-		button("medal.share")->tap();
+		press("medal.share");
 		playQuickly(4);
 	};
 
@@ -77,7 +77,7 @@ TEST_F(AchievementsTest, OnlyItsOwnShareClaimsAMedal)
 	EXPECT_EQ(gold(), before);
 
 	shareMedal();
-	button("medal.close")->tap();
+	press("medal.close");
 	playQuickly(1);
 	callEntryPoint("OnShareCallback", {0}); // late, and its popup has gone
 	playQuickly(1);

@@ -203,7 +203,7 @@ TEST_F(BoosterTest, GoldBuysMovesOnceAndOnlyWhenThereIsEnough)
 	EXPECT_EQ(purse.Gold, price - 1);
 	EXPECT_EQ(*PGameData.gateStep, moves);
 
-	tap(middleOnScreen(*button("currency_store.close"))); // the store has opened
+	press("currency_store.close"); // the store has opened
 	playQuickly(0.5);
 	purse.Gold = 2 * price;
 	tap(more);
@@ -393,7 +393,7 @@ TEST_F(BoosterTest, NobodyPaysForACopyThatHasLapsedWhileItWasShown)
 	tapBooster(hammer);
 	EXPECT_TRUE(cell.member("price")->visible);
 	playQuickly(0.6);
-	tap(middleOnScreen(*button("booster_offer.close")));
+	press("booster_offer.close");
 
 	useUpMoves();
 	Button& go_on = *button("level.play_on");

@@ -73,5 +73,12 @@ struct LevelTest : testing::Test
 		return found == buttons.end() ? nullptr : *found;
 	}
 
+	static void press(std::string_view name)
+	{
+		const Button* shown = button(name);
+		ASSERT_TRUE(shown && canBePressed(*shown)) << name;
+		tap(middleOnScreen(*shown));
+	}
+
 	const std::filesystem::path folder = ownFolder("lotus_level");
 };

@@ -119,8 +119,7 @@ TEST_F(LevelTest, AnAttemptThatHasEndedIsNotGivenUpAgain)
 	const std::int64_t booked = queue.max;
 	for (const char* name : {"result.play_again", "level_panel.play"})
 	{
-		ASSERT_TRUE(button(name));
-		button(name)->tap();
+		press(name);
 		playQuickly(2);
 	}
 	EXPECT_FALSE(PGameData.gameEnd);

@@ -51,8 +51,7 @@ TEST_F(ReviveTest, FortyGoldBuyHalfTheRoadBackAndGivingUpWins)
 	ASSERT_NO_FATAL_FAILURE(playUntilAsked());
 	EXPECT_FALSE(purse.buyReliveTimes());
 	EXPECT_EQ(purse.unit.Gold, 39);
-	ASSERT_TRUE(button("revive.give_up"));
-	tap(middleOnScreen(*button("revive.give_up")));
+	press("revive.give_up");
 	playQuickly(5);
 	EXPECT_TRUE(PGameData.won);
 	EXPECT_TRUE(isResultShown());

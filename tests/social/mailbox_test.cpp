@@ -29,8 +29,9 @@ std::vector<Button*> buttons(std::string_view name)
 
 void tap(std::string_view name, std::size_t which = 0, double then_wait = 0.5)
 {
-	ASSERT_LT(which, buttons(name).size()) << name;
-	buttons(name)[which]->tap();
+	const std::vector<Button*> found = buttons(name);
+	ASSERT_TRUE(which < found.size() && canBePressed(*found[which])) << name;
+	found[which]->tap();
 	playQuickly(then_wait);
 }
 
@@ -202,7 +203,7 @@ TEST_F(MailboxTest, TheLastAnswerWaitsForTheLinkAndKeepsItsMail)
 	setLink(false);
 	playQuickly(1);
 	ASSERT_FALSE(CheckNetConnected());
-	tap("mailbox.accept", 1, 0.2);
+	tap("mailbox.accept", 1, 25); // the reconnect tip takes all touches until it has gone
 	tap("mailbox.refuse", 2, 0.2);
 	g_client.player->mMailMgr.delUnit(getAllMailsWithType({MAIL_TYPE_FRIEND}).front().UID);
 	refuseOneMailCallback2(0, {}); // the rows move up

@@ -175,7 +175,7 @@ TEST_F(LessonTest, WhoSkipsGetsTheLevelAndHintsThatFitIt)
 		SCOPED_TRACE(level);
 		start(level);
 		playQuickly(8);
-		tap(middleOnScreen(*button("lesson.skip")));
+		press("lesson.skip");
 		expectLevelIsThePlayers();
 		const BoardMove hint = *bestMove();
 		swipe({hint.row, hint.column}, {hint.to_row, hint.to_column});

@@ -22,12 +22,6 @@ struct OpeningTest : LevelTest
 
 	static std::string scene() { return runningScene()->name; }
 
-	static void press(std::string_view name)
-	{
-		ASSERT_TRUE(button(name)) << name << " in " << scene();
-		tap(middleOnScreen(*button(name)));
-	}
-
 	static void beginStory()
 	{
 		switchScene("loadScene");
