@@ -41,9 +41,9 @@ void play(pCombat& board, const Tip& tip)
 		if (!resetArray(board, nullptr,
 				[&board, then = tip.then]
 				{
-					tipEnds(board);
-					if (then)
+					if (then) // first: the next tip may end the level
 						then();
+					tipEnds(board);
 				}))
 			PgameEnd(false);
 		return;

@@ -1,5 +1,6 @@
 #include "board/level_end.h"
 #include "board/swap.h"
+#include "board/turn_end.h"
 #include "core/chance.h"
 #include "picture.h"
 
@@ -45,6 +46,22 @@ TEST(LevelEnd, AgainstTimeThereIsNothingToFire)
 	ASSERT_TRUE(picture::runUntil([] { return PGameData.gameEnd; }));
 	EXPECT_TRUE(PGameData.PassCondition);
 	EXPECT_EQ(board.lastStep, 0);
+}
+
+// The last move leaves none behind, so the board is reshuffled first. Nobody is there to buy more moves.
+TEST(LevelEnd, AWeeklyRunThatEndsOnAStuckBoardHasItsBonusTime)
+{
+	for (const int event : {weekday_level, weekend_level})
+	{
+		pCombat& board = picture::start(almostWon("13"));
+		PGameData.wayPoint = event;
+		PGameData.playAnimating = true;
+		board.step = 4;
+		checkMatrixbeforeEnd(board);
+		ASSERT_TRUE(picture::runUntil([] { return PGameData.gameEnd; }));
+		for (const Cell cell : all_cells)
+			EXPECT_FALSE(CheckIsSpecial(board.array[cell])) << event << ": a stripe has not fired";
+	}
 }
 
 TEST(LevelEnd, LeavingALevelStopsAllThatItHadPlanned)
