@@ -403,7 +403,7 @@ void becomeNewPiece(pCombat& board, const fallAction& fall, nodeInfo& cell)
 	setNodeInfoNothing(cell);
 	const std::map<int, double>& chances = board.mapCondition->colElemetType;
 	if (fall.isEgg)
-		cell.eggFlag = drawEggKind();
+		cell.eggFlag = drawEggKind(board);
 	else if (const auto disguise = chances.find(cell.cell().key()); disguise != chances.end())
 		cell.isDisguise = randomFraction() < disguise->second;
 }

@@ -67,7 +67,7 @@ void placeStartEggs(pCombat& board)
 	for (const Cell cell : drawSome(animals, board.attempt.gateStep ? 1 : pool.eggCount))
 	{
 		--pool.eggCount;
-		board.cells[cell].eggFlag = drawEggKind();
+		board.cells[cell].eggFlag = drawEggKind(board);
 		showPiece(board, board.cells[cell]);
 	}
 }
@@ -97,9 +97,10 @@ bool takeEggMark(pCombat& board, Cell cell)
 }
 
 // Against time, more moves would be no gift.
-int drawEggKind()
+int drawEggKind(const pCombat& board)
 {
-	return !PGameData.gateStep || randomUpTo(10000) <= booster_chance ? egg_with_booster : egg_with_ball;
+	const bool against_time = !board.attempt.gateStep;
+	return against_time || randomUpTo(10000) <= booster_chance ? egg_with_booster : egg_with_ball;
 }
 
 void handOverEggBall(pCombat& board, nodeInfo& cell)

@@ -15,7 +15,7 @@ void placeStartEggs(pCombat& board);
 int generateEgg(pCombat& board, Cell cell);
 bool takeEggMark(pCombat& board, Cell cell); // whether the piece just dealt for this cell is that egg
 
-int drawEggKind();
+int drawEggKind(const pCombat& board);
 
 // A piece sets out for this cell. If an egg broke there and the piece is a plain animal, it is the step ball.
 void handOverEggBall(pCombat& board, nodeInfo& cell);

@@ -40,7 +40,7 @@ void countForDoor(pCombat& board, subAction& part)
 		}
 }
 
-void countCloud(layerHit& hit)
+void countCloud(pCombat& board, layerHit& hit)
 {
 	if (!hit.barrier)
 		return;
@@ -55,7 +55,7 @@ void countCloud(layerHit& hit)
 		countLayer(hit);
 		countLayer(hit);
 		holds = 0;
-		PGameData.colorStone = true;
+		board.attempt.colorStone = true;
 		break;
 	case pTYPE_Element_Cloud_cloud2:
 		holds = pTYPE_Element_Cloud_cloud1;
@@ -119,7 +119,7 @@ void countHit(pCombat& board, layerHit& hit)
 	}
 	else if (hit.code == pTYPE_Element_Clouds)
 	{
-		countCloud(hit);
+		countCloud(board, hit);
 	}
 	else if (hit.code == pTYPE_JUMP_MONSTER2)
 	{

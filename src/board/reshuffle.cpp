@@ -148,12 +148,12 @@ void showMarksAgain(pCombat& board)
 }
 
 // Rounded down each time: a reshuffle costs a part of a second.
-void stopLevelClock()
+void stopLevelClock(LevelAttempt& attempt)
 {
-	if (!PGameData.timerID)
+	if (!attempt.timerID)
 		return;
-	cancelStep(PGameData.timerID);
-	PGameData.gateTime = std::floor(PGameData.gateTime - (gameTime() - PGameData.beganTime));
+	cancelStep(attempt.timerID);
+	attempt.gateTime = std::floor(attempt.gateTime - (gameTime() - attempt.beganTime));
 }
 }
 
@@ -168,7 +168,7 @@ bool resetArray(pCombat& board, const char* banner, std::function<void()> then)
 		return false;
 	}
 	if (board.attempt.gameType == pGAMETYPE_TIME)
-		stopLevelClock();
+		stopLevelClock(board.attempt);
 	canceTipStandby();
 	board.attempt.matrixReseting = true;
 	movePieces(board, moves);

@@ -140,10 +140,10 @@ void praiseCombo(pCombat& board)
 	board.eliminateNormalSoundStep = 0;
 }
 
-bool isNothingCollected()
+bool isNothingCollected(const pCombat& board)
 {
-	return std::all_of(PGameData.pCRecords.begin(), PGameData.pCRecords.end(),
-		[](const GoalRecord& goal) { return goal.Index == 0; });
+	return std::ranges::all_of(
+		board.attempt.pCRecords, [](const GoalRecord& goal) { return goal.Index == 0; });
 }
 
 void offerHelp(pCombat& board)
@@ -151,7 +151,7 @@ void offerHelp(pCombat& board)
 	const int allowed = board.attempt.gateStep.value_or(0);
 	if (allowed - board.step == moves_left_for_offer && !board.attempt.lastAddStepTips)
 		generateTipAction(board, PVE_TIP_ADDSTEP);
-	if (board.step == allowed / 3 && isNothingCollected())
+	if (board.step == allowed / 3 && isNothingCollected(board))
 		generateTipAction(board, PVE_TIP_WIN);
 	if (areMovesUsed(board) && !board.attempt.faliTip)
 	{

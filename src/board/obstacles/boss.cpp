@@ -91,9 +91,9 @@ void leaveBossOneBlood(pCombat& board)
 		giveBlood(*board.attempt.SWMonster, 1);
 }
 
-bool isInValidRect(Cell cell)
+bool isInValidRect(const pCombat& board, Cell cell)
 {
-	return std::ranges::any_of(PGameData.currValidRect,
+	return std::ranges::any_of(board.attempt.currValidRect,
 		[cell](const ValidRect& rect)
 		{
 			return rect.minRow <= cell.row && cell.row <= rect.maxRow && rect.minCol <= cell.col &&
@@ -103,7 +103,7 @@ bool isInValidRect(Cell cell)
 
 void decreaseSWMBlood(pCombat& board, Cell cell, int shape)
 {
-	if (!board.attempt.SWMonster || !isInValidRect(cell))
+	if (!board.attempt.SWMonster || !isInValidRect(board, cell))
 		return;
 	showShotAtBoss(cell,
 		[&board, cell, shape]
@@ -116,18 +116,18 @@ void decreaseSWMBlood(pCombat& board, Cell cell, int shape)
 		});
 }
 
-void decreaseSWMBloodDirect(Cell cell)
+void decreaseSWMBloodDirect(pCombat& board, Cell cell)
 {
-	if (!PGameData.SWMonster)
+	if (!board.attempt.SWMonster)
 		return;
 	showShotAtBoss(cell,
-		[]
+		[&board]
 		{
-			if (PGameData.SWMonster)
-				showBossHurt(*PGameData.SWMonster);
+			if (board.attempt.SWMonster)
+				showBossHurt(*board.attempt.SWMonster);
 		});
-	if (PGameData.SWMonster->blood > 0)
-		loseCoin(*PGameData.SWMonster);
+	if (board.attempt.SWMonster->blood > 0)
+		loseCoin(*board.attempt.SWMonster);
 }
 
 void beginBossAttack(pCombat& board)

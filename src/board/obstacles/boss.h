@@ -1,4 +1,4 @@
-// The boss who walks to and fro above the board of cloud and road levels (`PGameData.SWMonster`). Here is
+// The boss who walks to and fro above the board of cloud and road levels (`SWMonster` of the attempt). Here is
 // what both share: how it comes, is hurt, shoots and dies. When it does so, and what its shots leave behind,
 // is the business of `clouds.cpp` and of the road.
 #pragma once
@@ -24,11 +24,11 @@ bool isBossHereOrComing(pCombat& board);
 // The boss who is here, or on its way, has a single drop of blood: for a lesson.
 void leaveBossOneBlood(pCombat& board);
 
-bool isInValidRect(Cell cell); // one of the rectangles that a cloud level marks
+bool isInValidRect(const pCombat& board, Cell cell); // one of the rectangles that a cloud level marks
 
 // A cleared cell shoots at the boss; nothing happens without one.
 void decreaseSWMBlood(pCombat& board, Cell cell, int shape); // in the clouds: only from a marked rectangle
-void decreaseSWMBloodDirect(Cell cell);                      // on the road: one blood and one coin, at once
+void decreaseSWMBloodDirect(pCombat& board, Cell cell);      // on the road: one blood and one coin, at once
 
 // The boss stands still and winds up, and `currSWMstep` becomes the move count. Its shots stand below.
 void beginBossAttack(pCombat& board);

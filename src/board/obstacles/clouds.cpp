@@ -353,7 +353,7 @@ void wrapMarkedPieces(pCombat& board)
 	std::vector<Cell> fitting;
 	for (const Cell cell : all_cells)
 		if (const int colour = colourOf(board.array[cell]); colour >= 1 && colour <= pNormalMax_ICON &&
-			isInValidRect(cell) && CheckIsEliminateEliment(board, cell) && carriesNothing(board, cell))
+			isInValidRect(board, cell) && CheckIsEliminateEliment(board, cell) && carriesNothing(board, cell))
 			fitting.push_back(cell);
 	for (const Cell cell : drawSome(fitting, wrapped_by_stone))
 	{

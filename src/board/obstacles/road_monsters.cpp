@@ -92,10 +92,10 @@ void putMonster(pCombat& board, Cell cell, int kind, int colour, int hits)
 	showPiece(board, board.cells[cell]);
 }
 
-void earnCoins(int count, BoardPlace from)
+void earnCoins(pCombat& board, int count, BoardPlace from)
 {
-	if (PGameData.SWMonster) // they cost the boss no blood: the count at which it falls moves on
-		PGameData.SWMonster->coinCount += count;
+	if (board.attempt.SWMonster) // they cost the boss no blood: the count at which it falls moves on
+		board.attempt.SWMonster->coinCount += count;
 	GoalRecord* goal = nullptr;
 	for (int coin = 0; coin < count; ++coin)
 		goal = pveRecorElementZ(pType_Barrier_CNFill).record;
@@ -371,9 +371,9 @@ bool hitRoadMonster(pCombat& board, const subSet& match, CellEntry& entry)
 		return false;
 
 	if (board.attempt.SWMonster && board.attempt.SWMonster->blood > 0)
-		decreaseSWMBloodDirect(cell);
+		decreaseSWMBloodDirect(board, cell);
 	if (monster.subType == pType_Barrier_RewardCoin)
-		earnCoins(1, {static_cast<double>(cell.row), static_cast<double>(cell.col)});
+		earnCoins(board, 1, {static_cast<double>(cell.row), static_cast<double>(cell.col)});
 	entry = {cell.row, cell.col, colourOf(board.array[cell]), PVEANIMATE_ELIMINATE};
 	return true;
 }
@@ -410,7 +410,7 @@ void ReliveOnce(pCombat& board, Done done)
 				wipePiece(board, roadOf(board).cellAt(place));
 			dropFallen(board);
 			lineUp(board, 0); // their pictures stand there already
-			earnCoins(revive_coins, revive_coins_from);
+			earnCoins(board, revive_coins, revive_coins_from);
 			done();
 		});
 }

@@ -116,9 +116,9 @@ TEST(Clouds, RidersAndRectanglesRiseAlongAndOneThatIsJumpedOverNeverCounts)
 		open({"", "", "", "oj", "", "", "o"}, rect(6, 8) + "," + rect(9, 9) + "," + rect(10, 11));
 	playPhase(board);
 	EXPECT_TRUE(board.buffData.has(Cell{3, 2}, pTYPE_JUMP_MONSTER));
-	EXPECT_EQ(countCells(isInValidRect), 16);
+	EXPECT_EQ(countCells([&](Cell cell) { return isInValidRect(board, cell); }), 16);
 	for (const int row : {1, 3, 4, 5})
-		EXPECT_TRUE(isInValidRect({row, 4})) << row;
+		EXPECT_TRUE(isInValidRect(board, {row, 4})) << row;
 }
 
 TEST(Clouds, MonstersComeOutUnharmedOneAtATimeAndWaitForTheirTurn)
@@ -202,7 +202,7 @@ TEST(Clouds, TheStoneWithTwoStarsWrapsSixMarkedPieces)
 	PGameData.colorStone = true;
 	playPhase(board);
 	playPhase(board);
-	EXPECT_EQ(countCells([&](Cell cell) { return board.array[cell] > 30 && isInValidRect(cell); }), 6);
+	EXPECT_EQ(countCells([&](Cell cell) { return board.array[cell] > 30 && isInValidRect(board, cell); }), 6);
 }
 
 TEST(Clouds, ALevelThatCannotRiseIsRefused)
