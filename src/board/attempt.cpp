@@ -254,11 +254,11 @@ bool pveCheckPassCondition(int kind)
 	if (!PGameData.combat || PGameData.pCRecords.empty())
 		return false;
 	pCombat& board = *PGameData.combat;
-	const bool event_level_ends =
+	const bool weekly_level_ends =
 		!endsByGoals(PGameData.wayPoint) && (areMovesUsed(board) || PGameData.isGameLose);
-	if (event_level_ends && PGameData.wayPoint == weekend_level)
+	if (weekly_level_ends && PGameData.wayPoint == weekend_level)
 		PGameData.playAnimating = false;
-	const bool passed = event_level_ends || areGoalsMet();
+	const bool passed = weekly_level_ends || areGoalsMet();
 	if (passed && !PGameData.PassCondition)
 		closePlay(board);
 	if (kind == pGAMETYPE_TIME)

@@ -74,7 +74,8 @@ enum class Runaway
 
 struct LevelAttempt
 {
-	// Level and kind.
+	// Level and kind. `gui17_Init` sets the level and begins the attempt. A tap on a level of the map sets it
+	// before that, while all else is still the last attempt's; the boat and other ways to a panel don't.
 	int wayPoint = 0;
 	int gameType = pGAMETYPE_STEP;
 	int gameSubType = 0;         // goal mode
@@ -206,5 +207,6 @@ struct Counted
 // One more of that kind. The counter on the screen follows when the piece has flown there.
 Counted pveRecorElementZ(int kind);
 
-// Whether the goal is met; the first time, that closes play. `kind` is `pGAMETYPE_TIME` when time is up.
+// Whether the goal is met; the first time, that closes play. The star battle and the monster road have met it
+// when their moves are used up. `kind` is `pGAMETYPE_TIME` when time is up.
 bool pveCheckPassCondition(int kind = 0);

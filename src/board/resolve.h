@@ -1,5 +1,5 @@
-// Counts a move and resolves what waits in `cacheTable`: matches clear and hit, the board refills, and the
-// animation manager shows it.
+// Counts a move and resolves what waits in `cacheTable`: matches clear and hit, and the board refills. The
+// codes (`array`) change at once; `animation.cpp` then plays it, and the cells' records (`cells`) follow.
 #pragma once
 
 #include "board/board.h"

@@ -15,6 +15,7 @@ bool hasRun(const pCombat& board);
 // cell if it can: for swaps.
 bool findRunThrough(pCombat& board, Cell cell, bool vertical);
 
+// Forget the matches that wait, and which of them holds a cell.
 void ClearCacheTable(pCombat& board);
 void clearClaims(pCombat& board);
 

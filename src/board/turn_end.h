@@ -6,10 +6,10 @@
 
 #include <functional>
 
-void animationActionEnd(pCombat& board);
-void checkMatrixbeforeEnd(pCombat& board);
-void FillElementsFinished(pCombat& board);
-bool areMovesUsed(const pCombat& board); // all, free ones included; never on a level against time
+void animationActionEnd(pCombat& board);   // all has cleared and fallen: goes on, or ends the turn
+void checkMatrixbeforeEnd(pCombat& board); // the phases have left nothing: the turn ends
+void FillElementsFinished(pCombat& board); // the player's turn again; with the goal met, the bonus time
+bool areMovesUsed(const pCombat& board);   // all, free ones included; never on a level against time
 
 // Makes sure that there is a move, with a reshuffle if need be; then goes on.
 void routeTipClock(pCombat& board, std::function<void()> then = nullptr);
