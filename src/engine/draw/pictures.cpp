@@ -366,7 +366,7 @@ PixelsPtr Picture::fit(float width, float height)
 	// Steps of two, each side by itself: enough for every size on the way.
 	const auto step = [&](float rest, int wanted)
 	{ return wholePixels(rest * std::exp2(std::ceil(std::log2(static_cast<float>(wanted) * 0.9f / rest)))); };
-	return add(step(rest_width, exact_width), step(rest_height, exact_height));
+	return ofSize(step(rest_width, exact_width), step(rest_height, exact_height));
 }
 
 std::size_t Picture::forgetUnused(long before_frame)

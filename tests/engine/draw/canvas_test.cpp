@@ -14,7 +14,9 @@
 
 #include <chrono>
 #include <cstring>
+#include <set>
 #include <thread>
+#include <utility>
 
 namespace
 {
@@ -239,6 +241,24 @@ TEST(Canvas, ANewScreenIsSoonCompleteAndLooksAsIfDrawnAtOnce)
 	EXPECT_LT(frames, most_frames);
 	stopWorkerThreads();
 	forgetAllPictures();
+}
+
+// A piece is squashed as it lands, and draws itself in another size each frame.
+TEST(Canvas, NoSizeOfAPictureIsMadeTwice)
+{
+	constexpr float side = 26.2f, pixels_a_point = 2;
+	std::set<std::pair<int, int>> made;
+	Picture piece({side, side},
+		[&made](int width, int height)
+		{
+			EXPECT_TRUE(made.insert({width, height}).second) << width << " x " << height;
+			return std::make_shared<Pixels>(width, height);
+		});
+	for (float squash = 0.5f; squash < 2; squash += 0.01f)
+	{
+		beginPictureFrame(pixels_a_point);
+		EXPECT_TRUE(piece.fit(side * pixels_a_point * squash, side * pixels_a_point / squash));
+	}
 }
 
 TEST(PictureFiles, FillTheirBoxAndAreNotBelieved)
