@@ -345,6 +345,14 @@ Picture::Version* Picture::similar(int width, int height)
 	return near;
 }
 
+// Which version is shown:
+// 1. The one of exactly this size. If it is missing, it is made for an unscaled picture, for a screenshot,
+//    and once the picture has kept this size for `rest_frames`.
+// 2. Before that, while the picture grows or shrinks, one of a similar size. If there is none, one is made,
+//    in one of a few sizes.
+// 3. Until that version is made, by a worker thread or in a frame that has time for it: any other that is not
+//    too coarse (of a picture file, any at all). If there is none, the sketch of large art while a worker
+//    thread is at it, else nothing.
 PixelsPtr Picture::fit(float width, float height)
 {
 	const int exact_width = wholePixels(width), exact_height = wholePixels(height);

@@ -17,23 +17,24 @@ public:
 	// Rasterises the shapes into about this many pixels.
 	using Maker = std::function<std::shared_ptr<Pixels>(int width, int height)>;
 
-	// Only what has a `find` may be left to a worker thread; the quick `sketch` is shown until that is done. On
-	// this thread `find` is tried before `make`: it is quick, and may find nothing.
+	// Only a picture with a `find` may be left to a worker thread, which runs `make`. The quick `sketch`
+	// stands in for a large one meanwhile. On this thread `find` is tried first: it is quick, and may find
+	// nothing.
 	Picture(Size shape_size, Maker make, Maker find = {}, Maker sketch = {})
 		: size_(shape_size), make_(std::move(make)), find_(std::move(find)), sketch_(std::move(sketch))
 	{
 	}
 
-	// A picture file (picture_files.h): its `make` may take long at any size, so a worker thread runs it, and
-	// nothing is drawn until then.
+	// A picture file (picture_files.h): its `make` may take long at any size, so a worker thread runs it.
+	// Until that is done, another size of it is shown, or nothing.
 	static Picture ofFile(Size shape_size, Maker make);
 
 	Size size() const { return size_; } // design points
 	const Maker& maker() const { return make_; }
 
-	// The pixels for a picture that is this many pixels large on the screen.
-	// While the picture grows or shrinks, a version of a similar size is used; once it rests, the exact size.
-	// Null when it cannot be drawn, and while a worker thread still draws it.
+	// The pixels for a picture that is this many pixels large on the screen. They may be of another size, to
+	// be stretched: pictures.cpp tells when. Null when it cannot be drawn, and while there is nothing to show
+	// yet.
 	PixelsPtr fit(float width, float height);
 	void prepare(float width, float height);    // soon to be seen: a worker thread rasterises it
 	PixelsPtr exact(float width, float height); // rasterised at once, in exactly this size
