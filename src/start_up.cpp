@@ -100,7 +100,10 @@ void loadUpdates()
 	loadPromotionPage();
 }
 
-// The order is fixed: later modules build on earlier ones. Those without a function have nothing to prepare.
+// The order is fixed: later modules build on earlier ones. Beside each name stands the function that
+// prepares the module at every start. Nearly half have `nullptr`, and nothing to prepare: such a module
+// holds only constants and functions, or what `openPlayer` begins anew, or another one prepares it too, as
+// "gui27" does "gui02". It is listed all the same, since `exec` knows modules by these names.
 constexpr Module core_modules[] = {
 	{"patch", readVersionFile},
 	{"channel", nullptr},

@@ -12,4 +12,5 @@ std::span<const Module> screenModules(); // screens, dialogs, the level's flow
 void loadModules(
 	std::span<const Module> core = coreModules(), std::span<const Module> screens = screenModules());
 
+// --- Not called today.
 void exec(std::string_view module); // runs one module's load again
