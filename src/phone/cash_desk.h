@@ -25,7 +25,7 @@ enum class DeskAnswer
 	pay,
 	cancel,
 	fail,
-	never
+	never // no answer comes
 };
 
 // The callbacks that the game gives to the cash desk.

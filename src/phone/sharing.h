@@ -14,6 +14,6 @@ enum class ShareAnswer
 	shared,
 	cancel,
 	fail,
-	never
+	never // no answer comes
 };
 void answerShares(ShareAnswer answer);

@@ -1,5 +1,5 @@
-// What `playtest` and the tests see of the game, and what they do in it. The reports are JSON. Each module defines its
-// own part.
+// What `playtest` and the tests see of the game, and what they do in it. The reports are JSON. Each module
+// defines its own part.
 #pragma once
 
 #include "engine/geometry.h"

@@ -1,4 +1,5 @@
-// Between our pixels and SDL's surfaces, which it reads from files, draws letters on, and shows in the window.
+// Between our pixels and SDL's surfaces: SDL reads files into them, draws letters on them, and shows them in
+// the window.
 #pragma once
 
 #include "engine/draw/pixels.h"
