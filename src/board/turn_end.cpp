@@ -81,7 +81,8 @@ bool hasClouds(pCombat& board)
 	return board.mapCondition->isCloudLevel();
 }
 
-// Every special obstacle has its turn here, in this order. In between, what they have left is resolved.
+// Every special obstacle has its turn here, in this order. Most resolve what they leave before they hand on;
+// for the others, the rows "runs" and "runs and holes" do it. Below these, each has to do it itself.
 constexpr Phase phases[] = {
 	{"processElementTurbo", processElementTurbo, When::always, Until::end},
 	{"processElementTurboPutIn", processElementTurboPutIn},
@@ -110,9 +111,7 @@ constexpr Phase phases[] = {
 	{"processRoadMonster", processRoadMonster, When::always, Until::goalMet, hasRoad},
 	{"processWindBag", processWindBag, When::always, Until::end, hasWindBags},
 	{"processMovingRoad", processMovingRoad, When::always, Until::end, hasMovingRoad},
-	{"runs and holes", resolveRunsAndHolesOr, When::always, Until::end},
 	{"proccessClounds", proccessClounds, When::always, Until::goalMet, hasClouds},
-	{"runs", resolveRunsOr, When::always, Until::end},
 };
 
 bool acts(pCombat& board, const Phase& phase)

@@ -454,11 +454,12 @@ void initClounds(pCombat& board, const MapRecord& level)
 
 void proccessClounds(pCombat& board, NextPhase next)
 {
+	const Done close = [&board, next = std::move(next)] { resolveRunsOr(board, next); };
 	letOneMonsterOut(board,
-		[&board, next]
+		[&board, close]
 		{
 			if (std::exchange(board.attempt.colorStone, false))
 				wrapMarkedPieces(board);
-			bossActs(board, [&board, next] { riseIfClear(board, next); });
+			bossActs(board, [&board, close] { riseIfClear(board, close); });
 		});
 }

@@ -2,6 +2,7 @@
 
 #include "../picture.h"
 #include "board/obstacles/boss.h"
+#include "board/runs.h"
 #include "core/chance.h"
 #include "players/hint_player.h"
 
@@ -108,6 +109,17 @@ TEST(Clouds, TheBoardRisesUntilACloudStandsInRowThreeOrTheRowsRunOut)
 			EXPECT_NE(board.array[cell] != 0, board.buffData.has(cell, pTYPE_Element_Clouds));
 		}
 	}
+}
+
+TEST(Clouds, ARunOfRisenAndNewPiecesIsClearedBeforeTheTurnEnds)
+{
+	pCombat& board = open({"", "", "", "", "o", "o", "o", "o"});
+	const int coming = board.mechanics.of<Clouds>().rows[pMaxRow][2].piece.iconIndex;
+	for (const int row : {1, 2})
+		board.array(row, 2) = board.cells(row, 2).iconIndex = coming;
+	proccessClounds(board, [] { ADD_FAILURE() << "the run was passed over"; });
+	letAllHappen();
+	EXPECT_FALSE(hasRun(board));
 }
 
 TEST(Clouds, RidersAndRectanglesRiseAlongAndOneThatIsJumpedOverNeverCounts)
