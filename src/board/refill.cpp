@@ -370,9 +370,12 @@ CellSet fillColumns(pCombat& board, CellSet springs, Run run)
 	{
 		ColumnFiller filler(board, col, rings, run);
 		for (int row = 1; row <= board.colMaxRow[col]; ++row)
-			if (const Cell cell{row, col};
-				checkCanbeFilled(board, cell) || CheckIsToyCanCollect(board, cell, board.array[cell]))
+		{
+			const Cell cell{row, col};
+			const int code = board.array[cell];
+			if (code ? CheckIsToyCanCollect(board, cell, code) : checkCanbeFilled(board, cell))
 				filler.fill(cell);
+		}
 	}
 	return rings.springs;
 }

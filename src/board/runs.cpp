@@ -331,13 +331,16 @@ bool EliminateElement(pCombat& board)
 
 bool hasRun(const pCombat& board)
 {
+	Grid<int> colours;
+	for (const Cell cell : all_cells)
+		colours[cell] = colourOf(board.array[cell]);
 	const auto canJoin = [&](Cell cell)
 	{ return CheckIsEliminateEliment(board, cell) && cell.row <= board.colMaxRow[cell.col]; };
 	const auto isRun = [&](Cell one, Cell middle, Cell other)
 	{
-		const int colour = colourOf(board.array[middle]);
-		return colour && colour == colourOf(board.array[one]) && colour == colourOf(board.array[other]) &&
-			canJoin(one) && canJoin(middle) && canJoin(other);
+		const int colour = colours[middle];
+		return colour && colour == colours[one] && colour == colours[other] && canJoin(one) &&
+			canJoin(middle) && canJoin(other);
 	};
 	return std::ranges::any_of(all_cells, [&](Cell cell)
 		{ return isRun(cell.left(), cell, cell.right()) || isRun(cell.below(), cell, cell.above()); });
