@@ -19,8 +19,8 @@ namespace
 int next_level = 0;
 double next_level_wanted_at = -1; // game time
 
-// Before a closed gate the boat lies at the level just won. A player who taps on may hit either, and means what
-// lies behind the gate.
+// Level 40 was won, and the gate behind it is closed: the boat stays at 40. A player who taps on may hit the boat
+// or its level, and means level 41: so the tap is for the gate.
 bool isGateMeant()
 {
 	const ReachedLevelRecord* mine = g_client.player->mMapMgr.getUnit(gui27_Table.currentUnit);

@@ -20,7 +20,8 @@ void popUpGateWayView(int level, Node& parent);           // the level's entry p
 void startLevelOfPanel();                                 // presses its start button, if it is open
 void goOnWithoutLevelPanel(); // the panel was closed: a paused level goes on, a finished one leads to the map
 void JumpNewGateWay();        // a level was skipped while the map is open
-// A player who goes on tapping where "next level" or a skip was means the level that it leads to.
+// Does the player still tap where "next level" or a skip was? He means the next level then, and none of the signs
+// and cinemas that the map has brought there. `world_map/level_taps.h` has an example.
 bool isNextLevelMeant();
 // At once, or as soon as the map's last popup has gone and its reward has arrived. What waits longest comes
 // first.
