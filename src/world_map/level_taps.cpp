@@ -55,12 +55,6 @@ void goToMyLevel()
 	moveship(gui27_Table.currentUnit);
 	popUpGateWayView(gui27_Table.currentUnit, *gui27_Table.gameLayer);
 }
-
-void closePopup()
-{
-	if (gui27_Table.canTouch)
-		gui27_Table.moduleLayer.remove();
-}
 }
 
 void nextLevelIsWanted(int level)
@@ -82,7 +76,6 @@ bool isLevelMeant(int level)
 void loadLevelTaps()
 {
 	declareVar("XCmenuhomepageSelector27_02", tapLevel);
-	declareVar("XCmenuhomepageSelector27_21", closePopup);
 	declareVar("XCmenuhomepageSelector27_149", goToMyLevel); // the button that leads back to the boat
 	declareVar("XCmenuhomepageSelector27_150", goToMyLevel); // and the boat itself
 }

@@ -255,6 +255,13 @@ void welcomeFriendOfWeChat()
 	holdBalances();
 	ShowLoginWexin(welcome_notice);
 }
+
+// The level's panel or the sign's story, whichever is open.
+void closePopup()
+{
+	if (gui27_Table.canTouch)
+		gui27_Table.moduleLayer.remove();
+}
 }
 
 Lifetime& mapVisit()
@@ -368,6 +375,7 @@ void loadWorldMap()
 	visit.renew();
 	gui27_Table = {};
 	forgetTopBar();
+	declareVar("XCmenuhomepageSelector27_21", closePopup);
 	loadLevelTaps();
 	loadSigns();
 	loadLevelPanel();
