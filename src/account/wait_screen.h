@@ -1,5 +1,5 @@
-// The wait screen, which lies over the login while that runs, and while an update comes that can't wait. Other modules
-// reach it through runtime/screens/account.h.
+// The wait screen. It lies over the login screen while the game signs in, and while an update comes that can't
+// wait. Other modules reach it through runtime/screens/account.h.
 #pragma once
 
 #include <string>

@@ -11,7 +11,7 @@ Lifetime& mapVisit();
 
 bool isMapCovered(); // by a popup
 
-void noteThatPlayerActs(); // a boat that arrives after that offers its level no more
+void noteThatPlayerActs(); // a boat that is under way won't open its level's panel when it arrives
 
 // The map is ready: its buttons work and its counters follow. Can come more than once in a visit.
 void gui27OnintLastCallBack();

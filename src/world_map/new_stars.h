@@ -1,5 +1,5 @@
-// What the level just left has newly brought, which the map shows once: a third star flies up with the rewards of its
-// level, and a friend who was saved is taken aboard.
+// What the level just left has newly brought, which the map shows once: a third star flies up with the level's
+// rewards, and for a friend who was saved the rescue's list opens.
 #pragma once
 
 #include <functional>
