@@ -27,10 +27,6 @@
 
 namespace
 {
-constexpr int privileges_tab = 1;
-constexpr int items_tab = 2;
-constexpr int timed_tab = 3;
-
 constexpr int items_in_a_row = 3;
 constexpr Size card_size{84, 96};
 constexpr float card_corner = 14;

@@ -71,5 +71,5 @@ void loadMissingStars()
 	list = {};
 	declareVar("XCmenuhomepageSelector02_04", closeList);
 	declareVar("XCmenuhomepageSelector02_05", goToLevel);
-	declareVar("XCmenuhomepageSelector02_06", [] { win27_22_init(1); });
+	declareVar("XCmenuhomepageSelector02_06", [] { win27_22_init(privileges_tab); });
 }

@@ -36,8 +36,7 @@ namespace
 {
 constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000;
-constexpr int offer_again = 3000;  // out of `offer_chances`: the pack shows again on the same day
-constexpr int timed_sales_tab = 3; // of the store
+constexpr int offer_again = 3000; // out of `offer_chances`: the pack shows again on the same day
 
 // Buttons of the map are deaf until it is ready, and no panel opens by itself once one was pressed.
 ButtonHandler guarded(std::function<void()> open)
@@ -86,7 +85,7 @@ void openStore()
 // On a Sunday the badge also shows when nothing is on sale: then it stands for Sunday's offer.
 void openSales()
 {
-	hasTimedSales() ? win27_22_init(timed_sales_tab) : gui04_6Init();
+	hasTimedSales() ? win27_22_init(timed_tab) : gui04_6Init();
 }
 
 // --- Energy, and offers for a player who has run out of it.

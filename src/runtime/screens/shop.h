@@ -12,6 +12,10 @@ struct Reward;
 constexpr int coin_page = 2; // of the currency store and its prompt
 constexpr int gold_page = 3;
 
+constexpr int privileges_tab = 1; // of the item store
+constexpr int items_tab = 2;
+constexpr int timed_tab = 3;
+
 // The player cannot pay: says what is missing, and leads to where it is sold.
 void offerGold();
 void offerCoins();
@@ -21,10 +25,10 @@ void gui04_1Init();                    // opens the VIP pack's offer
 void gui04_2Init();                    // opens the super pack's offer
 void gui04_3Init();                    // opens the newcomers' pack's offer
 void gui04_6Init();                    // opens Sunday's offer
-void greetWithSundayOffer();     // its price rests: it lies where the first press of every other day goes
-void gui21_Init();               // explains the boosters before the chosen level
-void gui21_1_Init();             // explains each booster
-void win27_22_init(int tab = 2); // opens the item store
+void greetWithSundayOffer(); // its price rests: it lies where the first press of every other day goes
+void gui21_Init();           // explains the boosters before the chosen level
+void gui21_1_Init();         // explains each booster
+void win27_22_init(int tab = items_tab); // opens the item store
 void win27_25_init(bool going_to_level); // opens the energy popup
 void joinVip2();
 void win03_init();     // opens the bag
