@@ -23,7 +23,6 @@
 #include "world_map/chapter_gate.h"
 #include "world_map/map_screen.h"
 #include "world_map/missing_stars.h"
-#include "world_map/offers.h"
 
 #include <string>
 #include <utility>
@@ -166,7 +165,6 @@ void loadGateTip()
 {
 	declareVar("XCmenuhomepageSelector02_01", closeGateTip);
 	declareVar("XCmenuhomepageSelector27_172", tryOtherWays);
-	declareVar("XCMenu02_02", followVipBadge);
 	declareVar("XCmenuhomepageSelector02_02", lookForStars);
 	declarePurchase("XCmenuhomepageSelector27_72", payGold);
 	declareVar("XCmenuhomepageSelector27_74", askFriends);

@@ -11,6 +11,7 @@
 #include "rules/shop/gifts.h"
 #include "rules/shop/items.h"
 #include "runtime/edition.h"
+#include "runtime/names.h"
 #include "runtime/player.h"
 #include "runtime/screens/rewards.h"
 #include "runtime/screens/shop.h"
@@ -127,6 +128,11 @@ void glint()
 		medal->play("Timeline2");
 }
 
+void followBadge()
+{
+	vipRewardWaits() ? showMembersReward() : joinVip2();
+}
+
 // --- What is bought on top of the map.
 
 void showStanding()
@@ -184,11 +190,6 @@ void gui27refreshVip()
 		playUnlessPlaying(*medal, timelineOf(state));
 }
 
-void followVipBadge()
-{
-	vipRewardWaits() ? showMembersReward() : joinVip2();
-}
-
 bool vipRewardWaits()
 {
 	basicInfo& basic = GetBasicInfo();
@@ -228,4 +229,5 @@ void setupVipOnEntry()
 void loadMapOffers()
 {
 	member_was_welcomed = showlimit = false;
+	declareVar("XCMenu02_02", followBadge); // also on the gate's popup
 }

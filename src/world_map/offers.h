@@ -5,7 +5,6 @@
 void loadMapOffers();
 
 void gui27refreshVip(); // the badge
-void followVipBadge();  // to a member's reward when one waits, else to the offer of membership
 bool vipRewardWaits();  // one that a tap on the badge gives
 void welcomeMember();   // on entry, once a run
 void refrshVIPgift();   // on entry, once a run: Sunday's offer
