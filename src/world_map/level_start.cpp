@@ -26,6 +26,7 @@
 #include "runtime/ui/tips.h"
 #include "world_map/level_panel.h"
 #include "world_map/map_screen.h"
+#include "world_map/offers.h"
 #include "world_map/top_bar.h"
 
 #include <algorithm>
@@ -35,7 +36,6 @@
 namespace
 {
 constexpr Point start_button{160, 112};
-constexpr int last_level_without_offers = 1025;
 
 // --- Another try begins while one is under way: that one is given up.
 

@@ -2,6 +2,8 @@
 // the members' badge, and what greets the player once in a run.
 #pragma once
 
+constexpr int last_level_without_offers = 1025; // up to there the energy popup brings no offers along
+
 void loadMapOffers();
 
 void gui27refreshVip(); // the badge

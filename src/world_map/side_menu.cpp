@@ -34,7 +34,6 @@
 
 namespace
 {
-constexpr int last_level_without_offers = 1025;
 constexpr int offer_chances = 10000;
 constexpr int offer_again = 3000; // out of `offer_chances`: the pack shows again on the same day
 
@@ -167,5 +166,5 @@ void loadSideMenu()
 	declareVar("XCmenuhomepageSelector27_147", guarded(openRescueFromMap));
 	declareVar("XCmenuhomepageSelector27_154", openEventsFromMap);
 	declareVar("XCmenuhomepageSelector27_156", [] { showSpringFestivalUI(nullptr, true); });
-	declareVar("XCmenuhomepageSelector27_148", [] {});
+	declareVar("XCmenuhomepageSelector27_148", [] {}); // Map_button's own: each button replaces it
 }
