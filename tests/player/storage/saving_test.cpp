@@ -3,11 +3,15 @@
 
 #include "board/game.h"
 #include "core/disk_work.h"
+#include "core/json.h"
 #include "engine/frame_loop.h"
 #include "engine/settings.h"
 #include "player/link/account_slots.h"
 #include "player/link/messages.h"
+#include "rules/events/videos.h"
+#include "rules/levels/achievements.h"
 #include "rules/protocol/result_codes.h"
+#include "rules/shop/gifts.h"
 
 #include <sqlite3.h>
 #include <sys/mman.h>
@@ -122,6 +126,58 @@ TEST_F(SavingTest, AProcessKilledAtAnyMomentLosesNothingThatWasSaved)
 	kill(game, SIGKILL);
 	waitpid(game, nullptr, 0);
 	munmap(shared, sizeof(saved));
+}
+
+// A rule changes several units, and each has to be marked for saving. No server is there to bring back what was
+// forgotten.
+TEST_F(SavingTest, WhatThePlayerDidIsThereAfterACrash)
+{
+	const auto records = [this]
+	{
+		return writeJson(Value::List{storedRecord(basic()), storedRecords(player().mMapMgr.units),
+			storedRecords(player().mPackageMgr.units), storedRecords(player().mCooldownMgr.units),
+			storedRecord(player().mAccMgr.unit)});
+	};
+	struct Case
+	{
+		const char* name;
+		std::function<void(PlayerAbstract&)> act;
+	};
+	const Case cases[] = {
+		{"begins a level", [](auto& me) { me.mMapMgr.PVEReadyGo({.level = 1039, .offers = false}); }},
+		{"wins it", [](auto& me) { me.mMapMgr.UploadPVE({.level = 1039, .score = 900'000}); }},
+		{"skips a level", [](auto& me) { me.mBasicInfo.startJumper(); }},
+		{"buys skips", [](auto& me) { me.mBasicInfo.startBuyJumpNum(3); }},
+		{"opens a gate", [](auto& me) { me.mBasicInfo.UnlockMap(1040, GateKey::gold, {}, booster); }},
+		{"signs the calendar", [](auto& me) { me.mBasicInfo.getDaily(); }},
+		{"watches a video", [](auto& me) { me.mBasicInfo.sendAdsGet(VideoFor::daily); }},
+		{"shares a picture", [](auto& me) { me.mBasicInfo.getSSAward(); }},
+		{"claims a milestone", [](auto& me) { me.mBasicInfo.GetachieveAward(ACHIEVE_LEVEL_FIFTY_50); }},
+		{"takes a first buyer's gift", [](auto& me) { me.mBasicInfo.SendGetFirstChargeGift(1); }},
+		{"buys a gift pack", [](auto& me) { me.mPackageMgr.buyGiftForGold(GIFT_NEWBIE); }},
+		{"buys a booster", [](auto& me) { me.mPackageMgr.buyItemInGame(booster, 1); }},
+		{"uses it", [](auto& me) { me.mPackageMgr.UseItem(booster); }},
+		{"buys gold", [](auto& me) { me.mBasicInfo.addBoughtGold(60, 1); }},
+		{"buys a free hour", [](auto& me) { me.mBasicInfo.BuyStaminaInfinite(wallSeconds()); }},
+		{"becomes a member", [](auto& me) { me.mBasicInfo.BuyVIP2(); }},
+	};
+	start();
+	basic().MaxMap = 1040;
+	basic().Gold = 10'000;
+	ASSERT_TRUE(saveChangedUnits());
+	for (const Case& deed : cases)
+	{
+		SCOPED_TRACE(deed.name);
+		ASSERT_TRUE(start());
+		ASSERT_TRUE(saveChangedUnits()); // loading has marked some units already
+		const std::string before = records();
+		deed.act(player());
+		const std::string after = records();
+		EXPECT_NE(before, after);
+		ASSERT_TRUE(saveChangedUnits());
+		ASSERT_TRUE(start());
+		EXPECT_EQ(records(), after);
+	}
 }
 
 TEST_F(SavingTest, ADatabaseThatCannotBeUsedIsLeftAsItIsAndTheGameGoesOn)
