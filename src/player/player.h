@@ -61,7 +61,7 @@ public:
 	KeptResult mKeptResult{*this};
 
 	const std::vector<NetAbstract*>& units() const { return units_; }
-	// What the rules change. Whoever hands this to one of them calls `booksHaveChanged` afterwards.
+	// The four units that the rules change. After a rule, `booksHaveChanged` marks them for saving.
 	PlayerBooks books() { return {mBasicInfo.unit, mMapMgr.units, mPackageMgr.units, mCooldownMgr.units}; }
 	void booksHaveChanged();
 	NetAbstract* GetSystem(std::int64_t system_id) const; // none for a number without a unit

@@ -1,8 +1,9 @@
 // The player's data comes in units: money and progress, items, levels, friends and so on. A unit knows how
 // its records are stored and how the server's answers change them. Code that changes a record calls
-// `UpdateToFile` afterwards; the next pass of the data loop stores it. The server learns of a change by an
-// operation, sent at once (`sendServer`) or through the numbered queue, which also works without a link
-// (`sendServerCache`). Requests that the player waits for go through link/requests.h.
+// `UpdateToFile` afterwards, and `booksHaveChanged` (player.h) after a rule; the next pass of the data loop
+// stores it. The server learns of a change by an operation, sent at once (`sendServer`) or through the numbered
+// queue, which also works without a link (`sendServerCache`). Requests that the player waits for go through
+// link/requests.h.
 #pragma once
 
 #include "core/callback_slot.h"
