@@ -130,7 +130,7 @@ public:
 	ShipPrize sendAdsInGameReward(std::int64_t failures, bool (*is_of_use)(std::int64_t item));
 	void getSSAward();
 
-	// --- chapter gates (chapter_gates.cpp) ---
+	// --- chapter gates (player/progress/chapter_gates.cpp) ---
 	struct GateWait
 	{
 		bool over = true;
@@ -149,7 +149,8 @@ public:
 	GateAnswer UnlockMap(std::int64_t level, GateKey key, const std::vector<std::int64_t>& friends = {},
 		std::int64_t gift = 0);
 
-	// --- skips and achievements (after_level.cpp); the skips answer through `pveCheckViewTable` ---
+	// --- skips and achievements (player/progress/after_level.cpp) ---
+	// The skips answer through `pveCheckViewTable`.
 	void JumpMap() const; // asks whether a level may be skipped; no answer at the last level
 	SkipAnswer startJumper();
 	void startBuyJumpNum(std::int64_t count);
