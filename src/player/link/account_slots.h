@@ -11,15 +11,16 @@
 #include <utility>
 #include <vector>
 
-// How far the binding of a social identity has come.
-constexpr int WECHAT_BIND_SAMEACCOUNT1 = 0;
-constexpr int WECHAT_BIND_SAMEACCOUNT2 = 1;
-constexpr int WECHAT_BIND_NOT_SAMEACCOUNT1 = 2;
-constexpr int WECHAT_BIND_NOT_SAMEACCOUNT2 = 3;
-constexpr int WECHAT_BIND_NOT_SAMEACCOUNT3 = 4;
-constexpr int WECHAT_BIND_NOT_SAMEACCOUNT4 = 5;
+// Is the player asked whether the guest's levels and stars on this device join the social account? The account
+// service tells; ours sends 1 or 2.
+constexpr int WECHAT_BIND_SAMEACCOUNT1 = 0;     // if a guest has played here
+constexpr int WECHAT_BIND_SAMEACCOUNT2 = 1;     // yes
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT1 = 2; // no, that is settled
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT2 = 3; // if a guest has played here
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT3 = 4; // no, and the guest slot is emptied
+constexpr int WECHAT_BIND_NOT_SAMEACCOUNT4 = 5; // yes, and a second notice follows
 
-// Whether the login has yet to settle with the server whose progress counts.
+// Whether the game opens only after the player has answered.
 constexpr bool mustBeSettled(std::int64_t bind)
 {
 	return bind == WECHAT_BIND_SAMEACCOUNT2 || bind == WECHAT_BIND_NOT_SAMEACCOUNT4;
@@ -37,6 +38,7 @@ using SocialSlots = std::map<std::string, AccountSlot>; // by the identity's id
 bool loadAccountSlots(); // false when there are some that cannot be read
 void addRescuedSlots();  // after a damaged database was repaired; slots from a later login win
 
+// Fills the slot of the guest, or of the social identity that is logging in.
 void SaveConfData(std::int64_t account_id, int login_type = LOGIN_TYPE_GUEST, std::int64_t bind = 0);
 void GetLoaclAccountId(ClientRecord& record); // gives the record the account id of its slot
 
