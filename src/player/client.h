@@ -70,7 +70,7 @@ struct ClientStatus
 	std::string deviceUUID;
 	std::string deviceUUIDNew;
 
-	std::int64_t uid = 0;
+	std::int64_t uid = 0;            // of this login: the account service gives it, gate and world ask for it
 	std::int64_t accountId = 0;      // 0: none yet; -1: data that belongs to no server's account yet
 	std::int64_t namedAccountId = 0; // the last login has named it; every message carries it
 	std::int64_t namedRowsId = 0;    // the local id of its data: see link/account_origins.h
@@ -123,14 +123,15 @@ public:
 	void SetLoginType(int type); // also forgets the social identity
 	void SetAgentUID(const std::string& id) { status.deviceAgentUUID = id; }
 
+	void GoToGame();
+	bool IsInGame() const { return status.bInGame; }
+
 	// --- the login and the link (link/connection.cpp, link/reconnect.cpp) ---
 	NetStatus GetLoginStatus() const { return status.netStatus; }
 	void SetStatus(NetStatus state); // and takes the step of that state (login.h)
 	void ErrorCallBack(int code);    // a login or the link has failed
 	void DisconnectServer();
 	void ReConnect(); // one try, when it is time for one
-	void GoToGame();
-	bool IsInGame() const { return status.bInGame; }
 	bool IsConnected() const { return status.bNetConnect == 2; }
 	void StartConnect() { status.bNetConnect = 1; }
 	void OnConnect() { status.bNetConnect = 2; }

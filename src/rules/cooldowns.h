@@ -19,9 +19,9 @@ CooldownRecord permanentCooldown(std::int64_t id, std::int64_t now); // for ever
 bool hasEnded(const CooldownRecord& record, std::int64_t time);
 bool isRunning(const Records<CooldownRecord>& records, std::int64_t id, std::int64_t time);
 
-// False when one with its id still runs as `fresh` begins: then that one stays.
+// Adds `fresh`. False, and nothing has changed, while a record with its id still runs.
 bool beginCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh);
-// The one with its id that runs already; else `fresh`, which begins.
+// The record with this id that still runs; else `fresh`, which is added.
 CooldownRecord& runningCooldown(Records<CooldownRecord>& records, const CooldownRecord& fresh);
 
 // The midnight that began the day whose records count at this time. In the first second after midnight that is

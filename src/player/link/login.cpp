@@ -116,9 +116,9 @@ void checkDuringPlay()
 	SynchronizeServerData(false);
 }
 
-// Where operations wait, the device's data counts. Else the server's comes over what is here, and what it
-// does not keep stays. False when what is here cannot be read.
-bool goOnWithWhatIsHere()
+// While operations wait in the queue, the device's data counts. Else the server's is written over it, and what the
+// server does not keep stays. False when the device's data cannot be read: the server was not asked yet.
+bool goOnWithStoredData()
 {
 	packetCacheMgr& queue = g_client.player->mPacketCache;
 	if (g_client.only_in_memory || !queue.onLoaded())
@@ -139,7 +139,7 @@ bool goOnWithWhatIsHere()
 void checkKnownAccount()
 {
 	const std::int64_t account = g_client.getAccountId();
-	if (goOnWithWhatIsHere())
+	if (goOnWithStoredData())
 		return;
 	g_client.only_in_memory = true;
 	g_client.status.accountId = account;

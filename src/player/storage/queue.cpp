@@ -27,6 +27,7 @@ bool isAbout(const Value& part, std::string_view operation)
 	return part[1].whole() == cGetMessageCode(operation);
 }
 
+// A mark names the queued operation that the parts after it answer: see rules/protocol/answers.h.
 bool isMark(const Value& part)
 {
 	return part[0].whole() == static_cast<int>(SYS_CACHE_PACKET) && isAbout(part, answer_to);
