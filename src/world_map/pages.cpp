@@ -193,14 +193,11 @@ void createMapTableView()
 	list->position = {0, river_begins - tallScreenMargin()};
 	list->swallow = false; // the map's root listens too
 	list->on_scroll = [](float) { refreshHomeButton(); };
-	TouchHandler touch = *list->touch(); // nobody else hears of a drag
-	touch.moved = [scroll = touch.moved](const Touch& finger)
+	list->on_drag = [](float way)
 	{
-		if (std::abs(finger.at.y - finger.start.y) > long_drag)
+		if (std::abs(way) > long_drag)
 			noteThatPlayerActs();
-		scroll(finger);
 	};
-	list->setTouch(std::move(touch));
 	gui27_Table.tableView = list.get();
 	gui27_Table.gameLayer->addChild(list, under_the_buttons);
 }

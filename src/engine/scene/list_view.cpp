@@ -325,8 +325,11 @@ void ListView::moved(const Touch& touch)
 	if (step == 0)
 		return;
 	takeTouchOver(touch, *this);
-	if (std::abs(along(touch.at - touch.start)) >= drag_start) // else it is a tap that stops a running list
+	const float way = along(touch.at - touch.start);
+	if (std::abs(way) >= drag_start) // else it is a tap that stops a running list
 		beginNewRowOfTaps();
+	if (on_drag)
+		on_drag(way);
 	grip_ += step;
 	dragged_ += step;
 	const float end = std::clamp(grip_, 0.0f, maxOffset());

@@ -56,6 +56,7 @@ public:
 	float cellStart(int index) const; // the offset at which this cell begins
 
 	std::function<void(float offset)> on_scroll; // at every change, animated or not
+	std::function<void(float way)> on_drag;      // how far the finger has come since it touched the list
 	bool draggable = true;                       // false: buttons stay live, the list stands still
 	bool keep_cells = false;                     // true: cells that leave the view are kept, not taken down
 	bool swallow = true;                         // false: what lies behind sees the touch as well
