@@ -193,7 +193,7 @@ void createMapTableView()
 	list->position = {0, river_begins - tallScreenMargin()};
 	list->swallow = false; // the map's root listens too
 	list->on_scroll = [](float) { refreshHomeButton(); };
-	list->on_drag = [](float way)
+	list->on_scroll_by_hand = [](float way)
 	{
 		if (std::abs(way) > long_drag)
 			noteThatPlayerActs();

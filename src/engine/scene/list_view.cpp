@@ -204,6 +204,7 @@ void ListView::scrollTo(float offset)
 
 void ListView::setOffset(float offset, float seconds)
 {
+	turned_ = 0;
 	offset = std::clamp(offset, 0.0f, maxOffset());
 	if (seconds <= 0)
 	{
@@ -290,7 +291,7 @@ bool ListView::began(const Touch& touch)
 {
 	pressed_ = !touch.taken;
 	last_touch_ = touch.at;
-	dragged_ = 0;
+	dragged_ = turned_ = 0;
 	if (!draggable)
 		return true;
 	if (motion_ != Motion::rest)
@@ -328,8 +329,8 @@ void ListView::moved(const Touch& touch)
 	const float way = along(touch.at - touch.start);
 	if (std::abs(way) >= drag_start) // else it is a tap that stops a running list
 		beginNewRowOfTaps();
-	if (on_drag)
-		on_drag(way);
+	if (on_scroll_by_hand)
+		on_scroll_by_hand(way);
 	grip_ += step;
 	dragged_ += step;
 	const float end = std::clamp(grip_, 0.0f, maxOffset());
@@ -415,8 +416,13 @@ void ListView::turn(Point notches)
 	const float way = along(way_ == Way::vertical ? Point{0, -notches.y} : Point{-sideways, 0});
 	const float from = motion_ == Motion::glide ? glide_to_ : offset_;
 	const float to = std::clamp(from + way * notch, 0.0f, maxOffset());
-	if (to != from)
-		setOffset(to, notch_seconds);
+	if (to == from)
+		return;
+	const float turned = turned_ + to - from;
+	setOffset(to, notch_seconds);
+	turned_ = turned;
+	if (on_scroll_by_hand)
+		on_scroll_by_hand(turned_);
 }
 
 namespace

@@ -56,10 +56,11 @@ public:
 	float cellStart(int index) const; // the offset at which this cell begins
 
 	std::function<void(float offset)> on_scroll; // at every change, animated or not
-	std::function<void(float way)> on_drag;      // how far the finger has come since it touched the list
-	bool draggable = true;                       // false: buttons stay live, the list stands still
-	bool keep_cells = false;                     // true: cells that leave the view are kept, not taken down
-	bool swallow = true;                         // false: what lies behind sees the touch as well
+	// The player scrolls: how far since the finger touched the list, or since the wheel began to turn it.
+	std::function<void(float way)> on_scroll_by_hand;
+	bool draggable = true;   // false: buttons stay live, the list stands still
+	bool keep_cells = false; // true: cells that leave the view are kept, not taken down
+	bool swallow = true;     // false: what lies behind sees the touch as well
 
 	void turn(Point notches); // see `wheelTurned`
 
@@ -112,6 +113,7 @@ private:
 	float grip_ = 0; // the offset that the finger would give without the ends
 	Point last_touch_;
 	float dragged_ = 0; // since the last frame
+	float turned_ = 0;  // by the wheel, since anything else moved the list
 };
 
 // A mouse's wheel or a touchpad moves the list that a finger could drag at this point. Notches count upwards
