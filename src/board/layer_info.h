@@ -2,8 +2,11 @@
 // that in its header in `obstacles/`, and finds it here: `layer.info.of<Cage>()`.
 #pragma once
 
+#include "core/log.h"
+
 #include <any>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 class LayerInfo
@@ -16,21 +19,30 @@ public:
 	{
 	}
 
-	// A layer without this record (put by its code alone, say) has the record's defaults.
+	bool isEmpty() const { return !record_.has_value(); }
+
+	// Asked for the record of another kind, it gives that one's defaults, and the record that is there stays.
 	template <class Record>
 	Record& of()
 	{
 		Record* record = std::any_cast<Record>(&record_);
-		return record ? *record : record_.emplace<Record>();
+		return record ? *record : missing<Record>();
 	}
 	template <class Record>
 	const Record& of() const
 	{
-		static const Record defaults;
 		const Record* record = std::any_cast<Record>(&record_);
-		return record ? *record : defaults;
+		return record ? *record : missing<Record>();
 	}
 
 private:
+	template <class Record>
+	static Record& missing()
+	{
+		logMissing("obstacle's record", typeid(Record).name());
+		static Record defaults;
+		return defaults = {};
+	}
+
 	std::any record_;
 };

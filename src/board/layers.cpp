@@ -54,7 +54,7 @@ LayerPtr pbufferData::insert(int key, int code, LayerInfo info)
 	layer->value = code;
 	layer->row = getRowCol(key).row;
 	layer->col = getRowCol(key).col;
-	layer->info = std::move(info);
+	layer->info = info.isEmpty() ? newRecord(code) : std::move(info);
 	layer->eliminateNum = hitsNeeded(code);
 	if (combat_)
 		prepareCreature(*combat_, *layer);

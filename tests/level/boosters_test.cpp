@@ -1,6 +1,7 @@
 // Boosters in play, and the offer of more moves: what they cost, and when there is no more.
 #include "board/board.h"
 #include "board/level.h"
+#include "board/obstacles/rabbit.h"
 #include "board/picture.h"
 #include "engine/scene/list_view.h"
 #include "engine/settings.h"
@@ -127,7 +128,7 @@ TEST_F(BoosterTest, ARabbitCountsOnceWhenItGoesAndItsCounterSaysSo)
 		level.passCondition[0] = MapCondition(1025)->passCondition[0];
 		level.passCondition[0].num = 77;
 		picture::draw(level, c.board);
-		level.pBuffData[13] = {{pTYPE_Element_Rabbit}};
+		level.pBuffData[13] = {{pTYPE_Element_Rabbit, Rabbit{}}};
 		if (c.frozen)
 			level.pBuffData[13].push_back({pBuffer_TYPE_Freeze});
 		useLevel(std::move(level));

@@ -18,30 +18,38 @@
 
 namespace
 {
+template <class Record>
+LayerInfo defaults()
+{
+	return Record{};
+}
+
 struct Creature
 {
 	int code;
+	LayerInfo (*record)() = nullptr;
 	LayerInfo (*read)(const Field& entry) = nullptr; // null: a level puts it by its code alone
 	HitResult (*hit)(Layer& layer) = nullptr;        // null: the first hit removes it, or none does
 	void (*prepare)(pCombat& board, Layer& layer) = nullptr;
 };
 
 constexpr Creature creatures[] = {
-	{pTYPE_Element_Shell2, readFlower},
-	{pTYPE_Element_Clouds, readCloud, hitCloud},
-	{pTYPE_Element_ReScure, readCage, hitCage},
-	{pTYPE_Element_IceStorm, readIceStorm, hitIceStorm},
-	{pTYPE_Element_FlipDoor, readFlipDoor},
-	{pTYPE_Element_UFO, readUFO},
-	{pTYPE_Element_SnowMan, readSnowman, hitSnowman},
-	{pTYPE_JUMP_MONSTER2, nullptr, hitSplittingJumper},
-	{pTYPE_JUMP_MONSTER3, readSwallowMonster, hitSwallowMonster, prepareSwallowMonster},
-	{pTYPE_Element_Light, readLight, hitLight},
-	{pTYPE_Element_Turbo, readTurbo},
-	{pTYPE_Element_Rabbit, readRabbit},
-	{pTYPE_Element_ColorDoor, readColourDoor, nullptr, prepareColourDoor},
-	{pTYPE_Locked_Door, readLockedDoor},
-	{pTYPE_WindBag, readWindBag, hitWindBag},
+	{pTYPE_Element_Shell2, defaults<Flower>, readFlower},
+	{pTYPE_Element_Clouds, defaults<Cloud>, readCloud, hitCloud},
+	{pTYPE_Element_ReScure, defaults<Cage>, readCage, hitCage},
+	{pTYPE_Element_IceStorm, defaults<IceStorm>, readIceStorm, hitIceStorm},
+	{pTYPE_Element_FlipDoor, defaults<FlipDoor>, readFlipDoor},
+	{pTYPE_Element_UFO, defaults<UFO>, readUFO},
+	{pTYPE_Element_SnowMan, defaults<Snowman>, readSnowman, hitSnowman},
+	{pTYPE_JUMP_MONSTER2, defaults<SplittingJumper>, nullptr, hitSplittingJumper},
+	{pTYPE_JUMP_MONSTER3, defaults<SwallowMonster>, readSwallowMonster, hitSwallowMonster,
+		prepareSwallowMonster},
+	{pTYPE_Element_Light, defaults<Light>, readLight, hitLight},
+	{pTYPE_Element_Turbo, defaults<Turbo>, readTurbo},
+	{pTYPE_Element_Rabbit, defaults<Rabbit>, readRabbit},
+	{pTYPE_Element_ColorDoor, defaults<ColourDoor>, readColourDoor, nullptr, prepareColourDoor},
+	{pTYPE_Locked_Door, defaults<LockedDoor>, readLockedDoor},
+	{pTYPE_WindBag, defaults<WindBag>, readWindBag, hitWindBag},
 };
 static_assert(std::ranges::all_of(creatures, hasLayerRow, &Creature::code), "see board/layer_kinds.h");
 
@@ -54,6 +62,12 @@ Creature creature(int code)
 	const auto found = std::ranges::find(creatures, code, &Creature::code);
 	return found == std::end(creatures) ? Creature{code} : *found;
 }
+}
+
+LayerInfo newRecord(int code)
+{
+	const auto record = creature(code).record;
+	return record ? record() : LayerInfo{};
 }
 
 LayerInfo readCreature(int code, const Field& entry)

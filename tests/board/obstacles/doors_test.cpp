@@ -6,6 +6,7 @@
 #include "board/obstacles/flower.h"
 #include "board/obstacles/ice_storm.h"
 #include "board/obstacles/locked_door.h"
+#include "board/obstacles/rabbit.h"
 #include "board/picture.h"
 #include "board/resolve.h"
 
@@ -229,7 +230,7 @@ TEST_F(Creatures, WhatAFlipDoorLetsOutWaitsForTheNextMove)
 	(*level.pveOninitMatrix)[61] = 11; // for the flower
 	stand(14, pTYPE_Element_UFO);
 	(*level.pveOninitMatrix)[14] = pTYPE_Element_UFO;
-	lay(15, pTYPE_Element_Rabbit);
+	lay(15, pTYPE_Element_Rabbit, Rabbit{});
 	(*level.pveOninitMatrix)[83] = 0; // filled when its door opens, and so all have their turns again
 	start();
 	for (int made = 1; made <= 4; ++made)

@@ -32,6 +32,8 @@ MapRecord levelWith(const std::map<int, int>& layers = {})
 
 void put(MapRecord& level, int key, int code, int piece, LayerInfo info = {})
 {
+	if (code == pTYPE_Element_Rabbit)
+		info = Rabbit{};
 	level.pBuffData[key].push_back({code, std::move(info)});
 	(*level.pveOninitMatrix)[key] = piece;
 }
