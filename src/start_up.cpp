@@ -101,9 +101,9 @@ void loadUpdates()
 }
 
 // The order is fixed: later modules build on earlier ones. Beside each name stands the function that
-// prepares the module at every start. Nearly half have `nullptr`, and nothing to prepare: such a module
-// holds only constants and functions, or what `openPlayer` begins anew, or another one prepares it too, as
-// "gui27" does "gui02". It is listed all the same, since `exec` knows modules by these names.
+// prepares the module at every start, or `nullptr`: then the module holds only constants and functions, or
+// `openPlayer` prepares it, or another module does, as "gui27" prepares "gui02". It is listed all the same,
+// since `exec` knows modules by these names.
 constexpr Module core_modules[] = {
 	{"patch", readVersionFile},
 	{"channel", nullptr},

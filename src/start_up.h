@@ -12,5 +12,5 @@ std::span<const Module> screenModules(); // screens, dialogs, the level's flow
 void loadModules(
 	std::span<const Module> core = coreModules(), std::span<const Module> screens = screenModules());
 
-// --- Not called today.
+// --- Currently unused: kept as part of the interface.
 void exec(std::string_view module); // runs one module's load again

@@ -1,5 +1,5 @@
 // Rewards fly from where they were won to the counters that they belong to.
-// Nothing can be touched until then. Only an update's gift comes this way; all else that is won flies by
+// Nothing can be touched until then. Only an update's gift comes this way; most other rewards fly by
 // `jumpanimation` (runtime/screens/world_map.h).
 #pragma once
 

@@ -16,8 +16,8 @@ bool run(sqlite3* connection, const char* sql)
 	return sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// The log then starts anew, and its first entry waits for the disk as well. So this job makes that entry,
-// too; it changes nothing.
+// After a checkpoint the log starts anew, and its first entry waits for the disk as well. So this job makes
+// that entry, too; it changes nothing.
 DiskJob checkpoint(sqlite3* connection, const std::string& mode)
 {
 	const std::string sql = "PRAGMA wal_checkpoint(" + mode + "); PRAGMA user_version = 0;";
