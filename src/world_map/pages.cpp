@@ -36,7 +36,7 @@ constexpr int under_the_buttons = -1;
 // Above the screen's lower edge: no tile hides the first level or its stars.
 constexpr float river_begins = 28;
 constexpr float level_above_edge = 150; // where a level comes to stand that the map scrolls to
-constexpr float long_drag = 240;        // a player who scrolls this far wants no panel to open by itself
+constexpr float long_scroll = 240;      // a player who scrolls this far wants no panel to open by itself
 // Between these heights above the lower edge, the boat of a level can be seen and tapped.
 constexpr float lowest_in_sight = -80;
 constexpr float highest_in_sight = 440;
@@ -195,7 +195,7 @@ void createMapTableView()
 	list->on_scroll = [](float) { refreshHomeButton(); };
 	list->on_scroll_by_hand = [](float way)
 	{
-		if (std::abs(way) > long_drag)
+		if (std::abs(way) > long_scroll)
 			noteThatPlayerActs();
 	};
 	gui27_Table.tableView = list.get();

@@ -27,7 +27,7 @@ LayerInfo defaults()
 struct Creature
 {
 	int code;
-	LayerInfo (*record)() = nullptr;
+	LayerInfo (*record)() = nullptr;                 // what a layer of this kind keeps, as it begins
 	LayerInfo (*read)(const Field& entry) = nullptr; // null: a level puts it by its code alone
 	HitResult (*hit)(Layer& layer) = nullptr;        // null: the first hit removes it, or none does
 	void (*prepare)(pCombat& board, Layer& layer) = nullptr;
