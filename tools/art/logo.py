@@ -95,4 +95,4 @@ def icon():
 def draw():
     save("Icon", 128, 128, *icon())
     save("Logo", 280, 176, *logo())
-    save("Lotus", 60, 44, group(lotus(38), x=30, y=40))
+    save("Lotus", 72, 46, group(lotus(38), x=36, y=41))
