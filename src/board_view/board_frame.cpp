@@ -55,6 +55,11 @@ bool touchesOutside(Cell cell)
 		isClosed(cell.below());
 }
 
+bool isHole(Cell cell)
+{
+	return cell.isOnBoard() && startsWith(cell, pTYPE_HOLL);
+}
+
 Cell neighbour(Cell cell, int up, int right)
 {
 	return {cell.row + up, cell.col + right};
@@ -74,14 +79,12 @@ public:
 
 	void add(Cell cell)
 	{
-		lay((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark", cell, {-half, -half}, {half, half});
-		for (const int way : {-1, 1})
+		if (!isHole(cell)) // there the river shows
 		{
-			levelRail(cell, way);
-			uprightRail(cell, way);
-			corner(cell, way, -1);
-			corner(cell, way, 1);
+			lay((cell.row + cell.col) % 2 ? "Cell_light" : "Cell_dark", cell, {-half, -half}, {half, half});
+			addRim(cell, isHole);
 		}
+		addRim(cell, isClosed);
 	}
 
 private:
@@ -102,47 +105,60 @@ private:
 			{std::move(frame), {low.x, low.y, std::abs(one.x - other.x), std::abs(one.y - other.y)}});
 	}
 
-	// A rail stops short where it bends around a wall.
-	static float reach(Cell diagonal) { return isClosed(diagonal) ? half : half - rail; }
+	// Towards all neighbours that are of this kind.
+	using Kind = bool (*)(Cell);
 
-	void levelRail(Cell cell, int up)
+	void addRim(Cell cell, Kind beyond)
+	{
+		for (const int way : {-1, 1})
+		{
+			levelRail(cell, way, beyond);
+			uprightRail(cell, way, beyond);
+			corner(cell, way, -1, beyond);
+			corner(cell, way, 1, beyond);
+		}
+	}
+
+	static bool bendsAt(Cell diagonal, Kind beyond) { return !beyond(diagonal) && !isClosed(diagonal); }
+	static float reach(Cell diagonal, Kind beyond) { return bendsAt(diagonal, beyond) ? half - rail : half; }
+
+	void levelRail(Cell cell, int up, Kind beyond)
 	{
 		const auto y = static_cast<float>(up);
-		if (isClosed(neighbour(cell, up, 0)))
-			lay("Rim_level", cell, {-reach(neighbour(cell, up, -1)), y * half},
-				{reach(neighbour(cell, up, 1)), y * (half + rail)});
+		if (beyond(neighbour(cell, up, 0)))
+			lay("Rim_level", cell, {-reach(neighbour(cell, up, -1), beyond), y * half},
+				{reach(neighbour(cell, up, 1), beyond), y * (half + rail)});
 	}
 
-	void uprightRail(Cell cell, int right)
+	void uprightRail(Cell cell, int right, Kind beyond)
 	{
 		const auto x = static_cast<float>(right);
-		if (isClosed(neighbour(cell, 0, right)))
-			lay("Rim_upright", cell, {x * half, -reach(neighbour(cell, -1, right))},
-				{x * (half + rail), reach(neighbour(cell, 1, right))});
+		if (beyond(neighbour(cell, 0, right)))
+			lay("Rim_upright", cell, {x * half, -reach(neighbour(cell, -1, right), beyond)},
+				{x * (half + rail), reach(neighbour(cell, 1, right), beyond)});
 	}
 
-	void corner(Cell cell, int up, int right)
+	void corner(Cell cell, int up, int right, Kind beyond)
 	{
-		if (!isClosed(neighbour(cell, up, 0)))
+		if (!beyond(neighbour(cell, up, 0)))
 			return;
 		const auto x = static_cast<float>(right), y = static_cast<float>(up);
 		const Point tip{x * half, y * half};
 		const std::string where = std::string(up > 0 ? "upper" : "lower") + (right > 0 ? "_right" : "_left");
-		if (!isClosed(neighbour(cell, up, right)))
+		if (bendsAt(neighbour(cell, up, right), beyond))
 			lay("Rim_inner_" + where, cell, tip, tip + Point{-x * rail, y * rail});
-		else if (isClosed(neighbour(cell, 0, right)))
+		else if (beyond(neighbour(cell, 0, right)))
 			lay("Rim_outer_" + where, cell, tip, tip + Point{x * rail, y * rail});
 	}
 
 	std::vector<Tile> tiles_;
 };
 
-// A cell that never holds a piece.
-void plantLotus(Node& frame, Cell cell)
+void plantLotus(Node& frame, Cell hole)
 {
 	const auto lotus = std::make_shared<Sprite>("Lotus");
-	lotus->position = cellPoint(cell);
-	lotus->scale = {0.55f, 0.55f};
+	lotus->position = cellPoint(hole);
+	lotus->scale = {0.36f, 0.36f};
 	frame.addChild(lotus);
 }
 
@@ -153,7 +169,8 @@ void markExits(Node& frame)
 		return;
 	for (const Cell exit : level->passCondition.front().pointouts)
 	{
-		const NodePtr mark = getLayoutNode("Gui17_2", cellPoint(exit) - Point{0, 29});
+		const NodePtr mark = getLayoutNode("Gui17_2", cellPoint(exit) - Point{0, 25});
+		mark->scale = {0.7f, 0.7f};
 		mark->play("Timeline1");
 		frame.addChild(mark, 1);
 	}
@@ -226,7 +243,7 @@ void mosaicMap()
 			if (const Cell cell{row, col}; !isClosed(cell))
 			{
 				ground->add(cell);
-				if (startsWith(cell, pTYPE_HOLL))
+				if (isHole(cell))
 					plantLotus(*frame, cell);
 			}
 	markExits(*frame);
@@ -281,12 +298,12 @@ void addBackdrop(Cell) {} // the ground already ends where the playing area does
 void addToyEntryMark(Cell top)
 {
 	constexpr Point over_cell{0, 27};
-	if (Node* board = boardLayer())
+	if (Node* layer = upperEffects())
 	{
-		const NodePtr mark = getLayoutNode("Gui17_2", cellPoint(top) + over_cell);
+		const NodePtr mark = getLayoutNode("Gui17_2", cellPointOn(*layer, top) + over_cell);
 		mark->scale = {0.6f, 0.6f};
 		mark->play("Timeline1");
-		board->addChild(mark, -2);
+		layer->addChild(mark, -2);
 	}
 }
 
