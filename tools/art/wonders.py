@@ -51,12 +51,9 @@ def magic_egg():
 
 
 def lane(bend):
-    """A moving lane of woven bamboo that runs to the right; its bend turns down."""
-    way = "M-37 0 Q0 0 0 37" if bend else "M-37 0 L37 0"
-    marks = "M-33 -8 L-24 1 L-33 10 M-4 0 L-4 15 L-19 15" if bend else "M-26 -10 L-16 0 L-26 10 M-4 -10 L6 0 L-4 10 M18 -10 L28 0 L18 10"
-    return (path(way, line=TEAK_LINE, width=70) + path(way, line="#d9b878", width=62) + path(way, line="#ecd29a", width=44)).replace(
-        'stroke-linecap="round"', 'stroke-linecap="butt"'
-    ) + path(marks, line="#a8783c", width=4.4)
+    """The boat's way over the pieces: arrows to the right, and a bend that is passed in both directions."""
+    marks = "M-24 0 Q0 0 0 24" if bend else "M-26 -10 L-16 0 L-26 10 M-4 -10 L6 0 L-4 10 M18 -10 L28 0 L18 10"
+    return path(marks, line=TEAK_LINE, width=10) + path(marks, line=GOLD_LIGHT, width=5)
 
 
 # Monsters
