@@ -228,6 +228,10 @@ def mud(layers):
     return look
 
 
+def mud_goal():
+    return [group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5)]
+
+
 def mud_on_road(layers):
     """Its corners are open, where a moving road shows its rails and arrows; the rest lets the rails shine through."""
     quarter = "L{0} -37 L{0} -31 Q{0} -{0} 31 -{0} L37 -{0} ".format(19)
@@ -382,7 +386,7 @@ def goals():
     for name, partner in (("wrapped", wreathed), ("rainbow", rainbow_lotus())):
         frame(f"Goal_stripe_{name}", 46, *cleared_cells(), group(*partner, x=21, y=21, scale=0.56), group(*striped, x=-21, y=21, scale=0.6))
     frame("Goal_frozen", 38, *ice, any_animal(scale=0.78), *freeze_front())
-    frame("Goal_mud", 38, group(*mud(2), scale=0.92), box(-35, -35, 70, 70, 12, line="#7a5230", width=4.5))
+    frame("Goal_mud", 38, *mud_goal())
     frame("Demand_49", 40, *frost(), box(-36, -36, 72, 72, 10, line=ICE_LINE, width=5))
     frame("Goal_rails", 42, *rails)
     frame("Goal_posts", 42, *posts)
@@ -398,12 +402,12 @@ def draw():
     frame("Rainbow_lotus", 42, *rainbow_lotus())
     for hits in range(1, 6):
         frame(f"Ice_{hits}", 38, *ice(hits))
-        save(f"Mud_{hits}", 37, 37, group(*mud(hits), x=18.5, y=18.5, scale=0.5))
+        save(f"Mud_{hits}", 37, 37, box(0, 0, 37, 37, 0, MUD[0][1]), group(*mud(hits), x=18.5, y=18.5, scale=0.5))
         frame(f"Mud_on_road_{hits}", 37, *mud_on_road(hits))
         frame(f"Fence_{hits}", 44, *fence(hits), high=16)
     for hits in range(1, 4):
         frame(f"Crate_{hits}", 38, *crate(hits))
-    save("Frost", 37, 37, group(*frost(), x=18.5, y=18.5, scale=0.5))
+    save("Frost", 37, 37, box(0, 0, 37, 37, 0, "#5fb4e4"), group(*frost(), x=18.5, y=18.5, scale=0.5))
     frame("Freeze_back", 38, box(-36, -36, 72, 72, 14, down((0, "#d5f4ff"), (1, "#8ecdf0")), "#4a98cf", 2))
     frame("Freeze_front", 38, *freeze_front())
     frame("Fence_stone", 44, *stone_wall(), high=12)

@@ -96,7 +96,7 @@ def draw():
         "XCUI27_21": items.energy(),
         "XCUI27_25": [items.flame()],
         # What the levels of a stretch of the river are about.
-        "Demand_48": board.mud(2),
+        "Demand_48": board.mud_goal(),
         "Demand_30": board.ice(2),
         "Demand_50": board.crate(3),
         "Demand_46": board.fence(3),
