@@ -20,11 +20,12 @@
 namespace
 {
 constexpr float height = 461;
-constexpr float above = 100; // where goals wait before they drop in
+constexpr float above = 100;  // where goals wait before they drop in
+constexpr int over_meter = 1; // as the tick that falls on a reached goal is large at first
 constexpr float drop_seconds = 0.6f;
 constexpr float next_goal_after = 0.2f;
 constexpr float icon_square = 27;
-constexpr float small_for_four = 0.8f;
+constexpr float small_for_four = 0.76f;
 constexpr float widest_count = 54;      // "120/140"
 constexpr float widest_in_a_crowd = 27; // with three goals or more: up to the next picture
 
@@ -33,7 +34,7 @@ constexpr std::array<std::array<float, 4>, 4> places{{
 	{156},
 	{113, 199},
 	{98, 156, 214},
-	{86, 131.5f, 177, 222.5f},
+	{88, 132, 176, 220},
 }};
 
 void setScorePanel(bool shown)
@@ -93,7 +94,7 @@ void makeGoalBar()
 		const float scale = PGameData.pCRecords.size() == places.size() ? small_for_four : 1;
 		counter->scale = {scale, scale};
 		counter->play("Empty");
-		topBar()->addChild(counter);
+		topBar()->addChild(counter, over_meter);
 		goal.node = counter;
 	}
 }
