@@ -28,6 +28,7 @@ constexpr float height = 436;
 constexpr std::array<float, 3> parts_at_stars{0.44f, 0.7f, 0.95f};
 constexpr float fill_seconds = 0.3f;
 constexpr float threshold_below_star = 30;
+constexpr int above_lotus = 4;
 
 constexpr int count_up_steps = 5;
 constexpr double count_up_pause = 0.01;
@@ -70,6 +71,7 @@ void light(std::size_t star)
 	const Handle<Node> nodes[] = {gui17_Table.star1, gui17_Table.star2, gui17_Table.star3};
 	if (std::exchange(*lit[star], true) || !nodes[star])
 		return;
+	nodes[star]->setZ(above_lotus);
 	nodes[star]->play("timeline4");
 }
 
