@@ -255,6 +255,8 @@ class Page(Land):
             self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance))
         for x, y in self.levels:  # where the faces of friends gather
             self.stand(x + 30, y - 10, 10, 24, "")
+        if self.index == 0:  # where every newcomer's boat lies
+            self.stand(self.levels[0][0], self.levels[0][1] - 14, 26, 56, "")
         self.scatter(stretch.afloat, self.is_afloat)
         self.scatter(stretch.ashore, self.is_dry)
         flow = " ".join(f"M{x - 7} {y} q7 -4 14 0" for x, y in self.spots(36, self.is_open_water))

@@ -157,7 +157,7 @@ STRETCHES = [
         (monster(giants.crab) * 1.15, monster(giants.puffer) * 1.15, monster(giants.cobra) * 1.15),
         ((spires(SLATE), 22), (rock(SLATE), 24)),
         ((whirlpool(), 9), (tentacle(), 13)),
-        breadth=140,
+        breadth=160,
         rough=9,
         floor=(terrain.pebbles,),
         flooded=True,

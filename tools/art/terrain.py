@@ -87,7 +87,7 @@ def arms(page):
 
 def bunting(page):
     out = ""
-    for y in (page.between(slot) for slot in (3, 7, 11, 15, 18)):
+    for y in (page.between(slot) + 9 for slot in (3, 7, 11, 15, 18)):
         left, span = page.middle(y) - page.half(y) - 8, 2 * page.half(y) + 16
         out += stick(f"M{left:.0f} {y + 12} l0 -22 m{span:.0f} 22 l0 -22", width=1.4)
         out += path(f"M{left:.0f} {y - 10} q{span / 2:.0f} 22 {span:.0f} 0", line=TEAK_LINE, width=1)
