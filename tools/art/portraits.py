@@ -35,12 +35,12 @@ def bow():
 
 
 SITTERS = (  # animal, mood, what it wears, the sky behind it
-    ("A", DELIGHTED, straw_hat, (RIVER_LIGHT, RIVER)),
+    ("A", DELIGHTED, straw_hat, ("#ffd8cc", "#f07a68")),
     ("B", RESTING, sunglasses, (LOTUS_LIGHT, LOTUS_DARK)),
     ("E", DELIGHTED, blossom, ("#b79cff", "#5b39bd")),
     ("F", RESTING, crown, (GREEN_LIGHT, LEAF)),
     ("D", DELIGHTED, straw_hat, ("#ffe09a", "#ff8f4e")),
-    ("E", RESTING, bow, (RIVER_LIGHT, RIVER_DARK)),
+    ("E", RESTING, bow, ("#fff3c4", "#f0b84a")),
 )
 
 
@@ -55,6 +55,6 @@ def turn_into_png(drawing, file):
 def draw():
     FOLDER.mkdir(exist_ok=True)
     for number, (animal, mood, finery, (light, deep)) in enumerate(SITTERS, 1):
-        ground = disc(0, 0, 36.5, down((0, light), (1, deep)), WHITE, 3)
-        save("Portrait", SIDE, SIDE, group(ground, piece(animal, mood, y=5, scale=1.55), finery(), x=MIDDLE, y=MIDDLE))
+        ground = disc(0, 0, 38, down((0, light), (1, deep)))
+        save("Portrait", SIDE, SIDE, group(ground, group(piece(animal, mood, y=5, scale=1.55), finery(), scale=1.05), x=MIDDLE, y=MIDDLE))
         turn_into_png(ART / "Portrait.svg", FOLDER / f"{number}.png")

@@ -138,11 +138,15 @@ std::uint32_t meanOf(const Pixels& picture, const PixelBox& box)
 	return mean;
 }
 
-// Each pixel is the mean of those that it stands for. Never larger than it is: the painter stretches it.
+// Each pixel is the mean of those that it stands for. A picture less than twice as large stays as it is, and the
+// painter fits it: with one pixel here and two there for each, its edges would get waves.
 std::shared_ptr<Pixels> shrunk(const Pixels& whole, int width, int height)
 {
-	width = std::min(width, whole.width());
-	height = std::min(height, whole.height());
+	if (whole.width() < 2 * width || whole.height() < 2 * height)
+	{
+		width = whole.width();
+		height = whole.height();
+	}
 	auto small = std::make_shared<Pixels>(width, height);
 	for (int y = 0; y < height; ++y)
 		for (int x = 0; x < width; ++x)
@@ -153,7 +157,7 @@ std::shared_ptr<Pixels> shrunk(const Pixels& whole, int width, int height)
 	return small;
 }
 
-// Only the pixels that the screen shows are kept: for another size the file is read again.
+// Not many more pixels than the screen shows are kept: for another size the file is read again.
 std::shared_ptr<Pixels> readPixels(const std::filesystem::path& file, int width, int height)
 {
 	static std::mutex one_at_a_time; // the largest takes 200 MB on its way
