@@ -228,7 +228,7 @@ def draw():
             272,
             52,
             box(2, 4, 268, 47, 22, "#1c1420", opacity=0.3),
-            box(2, 2, 268, 46, 22, ground, line, 2, opacity=0.94 if name == "Panel_toast" else None),
+            box(2, 2, 268, 46, 22, ground, line, 2),
             box(12, 5, 248, 12, 6, WHITE, opacity=0.1),
         )
     save(
