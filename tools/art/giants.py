@@ -134,7 +134,7 @@ def ice_pane():
         box(-35, -35, 70, 70, 9, down((0, "#8fdcff", 0.36), (1, "#5cc8ff", 0.5)), "#c8f0ff", 2.8),
         path("M-30 22 L-30 -24 Q-30 -30 -24 -30 L22 -30", line=WHITE, width=2, opacity=0.7),
         path("M-24 -10 L-10 -24", line=WHITE, width=3.6, opacity=0.8),
-        group(flake(7, WHITE, 1.8), x=23, y=23),
+        group(flake(7, WHITE, 1.8), x=22, y=-20),
     ]
 
 
