@@ -22,8 +22,6 @@ namespace
 
 constexpr float gravity = 1.45f; // the power of time with which a fall grows
 constexpr float cell = 37;
-constexpr float beyond_edge = cell * 0.7f; // so far from its cell a piece that comes or goes is not seen ...
-constexpr float haze = cell * 0.45f;       // ... and over this stretch it clears up
 
 // A stretch of the way, and the part of the whole at which it ends.
 struct Leg
@@ -31,13 +29,19 @@ struct Leg
 	Point from;
 	Point to;
 	float ends;
-	float gate = 0;     // the piece comes out from behind a rim or a portal at this height; 0: it is out
+	float gate = 0;     // the piece comes out from under a rim or a portal at this height; 0: it is out
 	bool sinks = false; // into a portal
 
-	float opacityAt(float height) const
+	// What is beyond the edge is not seen: there the piece is squeezed against it.
+	void squeeze(Node& piece) const
 	{
-		const float outside = sinks ? height - (from.y - beyond_edge) : gate > 0 ? gate - height : haze;
-		return std::clamp(outside / haze, 0.0f, 1.0f);
+		const float beyond = sinks ? from.y - piece.position.y
+			: gate > 0             ? piece.position.y + cell / 2 - gate
+								   : 0;
+		const float hidden = std::clamp(beyond, 0.0f, cell);
+		piece.squash.y = 1 - hidden / cell;
+		piece.position.y += (sinks ? hidden : -hidden) / 2;
+		piece.opacity = piece.squash.y > 0.15f ? 1 : 0; // flatter, it would be a line
 	}
 };
 
@@ -52,7 +56,7 @@ struct Way
 		legs.push_back({from, to, before + length(to - from), gate, sinks});
 	}
 
-	void comeOutAbove(Cell first) { gate = cellPoint(first).y + beyond_edge; }
+	void comeOutAbove(Cell first) { gate = cellPoint(first).y + cell / 2; }
 
 	// `part` of the way has been made.
 	void show(Node& piece, float part) const
@@ -69,7 +73,7 @@ struct Way
 		}
 		const float share = leg->ends > begins ? std::min((made - begins) / (leg->ends - begins), 1.0f) : 1;
 		piece.position = between(leg->from, leg->to, share);
-		piece.opacity = leg->opacityAt(piece.position.y);
+		leg->squeeze(piece);
 	}
 };
 
