@@ -61,13 +61,11 @@ def draw():
         group(rays(62, 9, 0.9), x=65, y=65),
         disc(65, 65, 24, around((0, WHITE), (0.6, WHITE, 0.9), (1, WHITE, 0))),
     )
-    save(
-        "Fx_edge",
-        40,
-        14,
-        box(0, 0, 40, 14, 7, down((0, "#fff0a0", 0), (0.5, "#fff3b8", 0.95), (1, "#fff0a0", 0))),
-        box(2, 5.5, 36, 3, 1.5, WHITE, opacity=0.9),
-    )
+    # Each stretch fades out over the next one, which fades in there: so the light around the board has no joints.
+    def stretch(opacity):
+        return across((0, "#fff3b8", 0), (0.245, "#fff3b8", opacity), (0.755, "#fff3b8", opacity), (1, "#fff3b8", 0))
+
+    save("Fx_edge", 49, 14, *[box(0, y, 49, 14 - 2 * y, 0, stretch(0.16)) for y in range(6)], box(0, 5.5, 49, 3, 0, stretch(0.9)))
     for i, (light, base, shade, line) in enumerate(COLOURS, 1):
         save(f"Fx_petal_{i}", 16, 11, path("M1 7 C4 0 11 -1 15 4 C13 10 5 11 1 7 Z", down((0, light), (1, base)), line, 0.9))
     shard = "M2 9 L8 1 L14 5 L11 14 L4 13 Z"
