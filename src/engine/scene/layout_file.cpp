@@ -373,6 +373,9 @@ void readKind(Fields& fields, NodePlan& plan, LayoutNames& names)
 		plan.layout = planWith(nested, changed ? *changed : Json());
 		if (!plan.layout)
 			fields.complain("layout", "\"" + nested + "\" is not there, or holds this one");
+		else if (changed) // unchanged, it is a layout of its own, and complained about there
+			for (const std::string& problem : plan.layout->names.problems)
+				fields.complain("set", "\"" + nested + "\": " + problem);
 		break;
 	}
 	}
@@ -635,6 +638,15 @@ bool changeMember(Json& node, const std::string& member, const Json& fields)
 	return false;
 }
 
+// The same layout in other colours has no members itself: it passes the change on.
+bool changeThrough(Json& layout, const std::string& member, const Json& fields)
+{
+	if (!layout.is_object() || layout.value("kind", Json()) != "layout")
+		return false;
+	layout["set"][member].update(fields);
+	return true;
+}
+
 Json parsed(const std::string& content, std::vector<std::string>& problems)
 {
 	try
@@ -678,7 +690,8 @@ std::shared_ptr<const LayoutPlan> readPlan(
 	std::vector<std::string>& problems = plan->names.problems;
 	Json json = parsed(content, problems);
 	for (const auto& [member, fields] : recordIn(changed).items())
-		if (!fields.is_object() || !changeMember(json, member, fields))
+		if (!fields.is_object() ||
+			(!changeMember(json, member, fields) && !changeThrough(json, member, fields)))
 			problems.push_back("has no member \"" + member + "\" to set");
 	readWhole(json, *plan, *book);
 	for (const std::string& problem : problems)

@@ -146,6 +146,17 @@ TEST_F(LayoutTest, BuildsWhatTheFileTells)
 	EXPECT_EQ(layoutNames("Popup").texts, (std::vector<int>{12, 5}));
 }
 
+TEST_F(LayoutTest, AVariantOfALayoutCanBeChangedLikeTheLayoutItself)
+{
+	defineLayout("Turned", R"({"kind": "layout", "layout": "Piece", "set": {"body": {"turn": 90}}})");
+	defineLayout(
+		"Moved", R"({"nodes": [{"kind": "layout", "layout": "Turned", "set": {"body": {"at": [7, 8]}}}]})");
+	const NodePtr moved = buildLayout("Moved");
+	const Node& body = *moved->member("body");
+	EXPECT_EQ(body.position, (Point{7, 8}));
+	EXPECT_EQ(body.rotation, 90);
+}
+
 TEST_F(LayoutTest, ASignFadesWithItsButtonAndTheWordsStayClear)
 {
 	defineLayout("Price", R"({"nodes": [
@@ -175,6 +186,8 @@ TEST_F(LayoutTest, AWrongFileSaysWhatIsWrongAndWhere)
 		{R"({"nodes": [7, null]})", "nodes/1 should be {...}"},
 		{R"({"nodes": [{"kind": "layout", "layout": "Wrong"}]})",
 			"nodes/1/layout \"Wrong\" is not there, or holds this one"},
+		{R"({"nodes": [{"kind": "layout", "layout": "Piece", "set": {"no_one": {"hidden": true}}}]})",
+			"nodes/1/set \"Piece\": has no member \"no_one\" to set"},
 		{R"({"nodes": [{"repeat": {"count": 1e9}}]})", "nodes/1/repeat/count should be a whole number"},
 		{R"({"timelines": {"a": {"length": 1, "moves": {"b": {"at": [[0, [0, 0]]]}}}}})",
 			"timelines/a/moves/b is no member and no way of tags"},
