@@ -44,13 +44,6 @@ void closeNameDialog()
 	setNameCallback3.callAndClear();
 }
 
-std::string trimmed(const std::string& text)
-{
-	constexpr const char* blanks = " \t\r\n";
-	const std::size_t first = text.find_first_not_of(blanks);
-	return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
-}
-
 std::string forbiddenList()
 {
 	std::string list;
@@ -78,7 +71,7 @@ void sendName()
 	const auto* field = name_dialog.member<TextField>("iptName");
 	if (!field)
 		return;
-	const std::string name = trimmed(field->text());
+	const std::string name(withoutBlankEnds(field->text()));
 	if (const std::string complaint = complaintAbout(name); !complaint.empty())
 		return showTip(complaint, TipColor::grey);
 	profile().sendSetPlayerName(name); // closes the dialog

@@ -6,6 +6,9 @@
 // True when a text cannot be shown: its bytes are no UTF-8, or it holds control characters.
 bool checkUtfBytes(std::string_view text);
 
+// Without the spaces and other invisible characters at both ends; empty when there is nothing to see.
+std::string_view withoutBlankEnds(std::string_view text);
+
 // False for a text with quoting or markup characters, which no server takes.
 bool safeCheck(std::string_view text);
 

@@ -13,7 +13,7 @@ constexpr std::int64_t last_face = 6;
 OperationResult setName(PlayerData& player, const Arguments& arguments)
 {
 	const std::string name = arguments.empty() ? "" : arguments[0].text();
-	if (name.empty() || name.size() > longest_name || checkUtfBytes(name))
+	if (withoutBlankEnds(name).empty() || name.size() > longest_name || checkUtfBytes(name))
 		return {ERROR_INDEX};
 	player.profile.playerName = name;
 	return {};
