@@ -94,11 +94,13 @@ public:
 	void GetVIP2Reward(std::int64_t time);
 	void SendGetFirstChargeGift(std::int64_t tier);
 
-	// --- the daily sign-in and gift codes (daily_sign_in.cpp); answered through `basic_slots.h` ---
+	// --- the daily sign-in (daily_sign_in.cpp); answered through `basic_slots.h` ---
 	void sendDailyRequest();
 	void sendDailyFixRequest(std::function<void()> close = {}); // makes up the earliest day that was missed
 	void getDaily();                                            // the same two, carried out on the phone
 	void getDailyFix();
+
+	// --- gift codes (gift_codes.cpp); answered through `basic_slots.h` ---
 	void VertifyRewardCode(const std::string& code);
 
 	// --- stores and payments (store_operations.cpp) ---

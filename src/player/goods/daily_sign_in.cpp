@@ -118,8 +118,3 @@ void basicInfo::getDailyFix()
 		sendServerCache("DailyFix", now);
 	keepAndTell(player, day);
 }
-
-void basicInfo::VertifyRewardCode(const std::string& code)
-{
-	askServer(*this, "VertifyRewardCode", {code});
-}
