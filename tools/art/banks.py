@@ -12,7 +12,7 @@ import terrain
 from battle import backdrop, river_view
 from hand import *
 from map_pages import DETAILS, SHADE, Land, mixed
-from river import DAY, EVENING, cloud, ripple, save_scene, steps
+from river import DAY, cloud, ripple, save_scene, steps
 from scenery import *
 from stretches import WET_HILLS
 

@@ -169,7 +169,6 @@ def ice(hits):
 def crate(hits):
     """A teak crate that takes three hits."""
     planks = path("M-22 -12 L22 -12 M-22 1 L22 1 M-22 14 L22 14", line=TEAK_LINE, width=2.2, opacity=0.8)
-    edge = "M-34 -32 L34 -32 L34 34 L-34 34 Z M-22 -21 L-22 23 L22 23 L22 -21 Z"
     whole = [
         box(-34, -32, 68, 66, 8, "#7a4523", TEAK_LINE, 4),
         planks,

@@ -17,12 +17,12 @@ from ui import GREENS, REDS, RIVERS, bar_fill, round_button, sign
 def figures(text, high, fill, line, x=0.0, y=0.0, edge=22):
     """Digits and signs with a thick edge, centred on (x, y), `high` points tall."""
     size = high / 72
-    wide = sum(LETTERS[sign][0] for sign in text) * size
+    wide = sum(LETTERS[letter][0] for letter in text) * size
     layers = ""
     for look in ({"line": line, "width": edge}, {"fill": fill}):
         at = x - wide / 2
-        for sign in text:
-            advance, d = LETTERS[sign]
+        for letter in text:
+            advance, d = LETTERS[letter]
             layers += group(path(d, **look), x=at, y=y + high / 2, scale=size)
             at += advance * size
     return layers

@@ -135,7 +135,7 @@ def tower(x, foot, w, h, colours, lean=0.06):
 
 def temple(x, foot, scale, light):
     """The tip of a far temple: stacked roofs and a gold spire above the trees."""
-    red, dark = light.hills[1][1], light.hills[2][1]
+    dark = light.hills[2][1]
     gold = across((0, GOLD_LIGHT), (0.5, GOLD), (1, GOLD_DARK))
     return group(
         path(

@@ -11,7 +11,6 @@ import board
 import giants
 import hoppers
 import racers
-import story
 from hand import *
 from items import sparkle
 from logo import lotus

@@ -9,7 +9,7 @@ from animals import RESTING
 from board import frame
 from giants import CATFISH, CRAB, PUFFER, whole_monster
 from hand import *
-from items import sparkle, star, star
+from items import sparkle, star
 from stars import far_stars, golden_frame
 
 NIGHT = down((0, "#14165a"), (0.55, "#3b3f9e"), (1, "#a583dc"))

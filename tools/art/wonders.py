@@ -2,12 +2,11 @@
 
 Drawn around (0, 0) with two units a point, like everything on the board.
 """
-from animals import ANIMALS, DELIGHTED, RESTING, eyes
-from board import COLOURS, frame, frog, ice
+from animals import ANIMALS, DELIGHTED, RESTING
+from board import COLOURS, frame
 from hand import *
-from items import gift, lock, sparkle
+from items import gift, sparkle
 from logo import lotus, petal
-from names import figures
 
 LETTERS = "ABCDEF"
 
