@@ -32,11 +32,13 @@ float scaleOnScreen(const Node& node)
 	return std::hypot(place.a, place.b);
 }
 
-// The words on a button stay easy to read.
+// The words on a button stay easy to read: only their outline turns grey.
 void fadeSigns(const Button& button, bool faded)
 {
 	for (const NodePtr& child : button.children())
-		if (child.get() != &button.picture() && dynamic_cast<const Sprite*>(child.get()))
+		if (auto* words = dynamic_cast<Label*>(child.get()))
+			words->on_grey = faded;
+		else if (child.get() != &button.picture() && dynamic_cast<const Sprite*>(child.get()))
 			child->opacity = faded ? sign_on_grey : 1;
 }
 }

@@ -26,6 +26,13 @@ TextStyle scaled(TextStyle style, float factor)
 	return style;
 }
 
+// As dark as it is.
+Color greyOf(const Color& color)
+{
+	const auto grey = static_cast<std::uint8_t>((color.red + color.green + color.blue) / 3);
+	return {grey, grey, grey};
+}
+
 TextStyle styleForWidth(const std::string& text, const TextStyle& style, const TextRoom& room)
 {
 	const float width = textSize(text, style).width;
@@ -168,7 +175,10 @@ void Label::measure()
 
 void Label::draw(Canvas& canvas) const
 {
-	canvas.text(shown_, shown_style_, align, {}, {color});
+	TextStyle style = shown_style_;
+	if (on_grey)
+		style.outline_color = greyOf(style.outline_color);
+	canvas.text(shown_, style, align, {}, {color});
 }
 
 // --- ColorLayer ---

@@ -60,7 +60,8 @@ public:
 	void setMaxWidth(float width);
 	const std::string& shownText() const { return shown_; } // the text as it is drawn, shortened to fit
 
-	int align = 0; // -1 left, 0 middle, 1 right
+	int align = 0;        // -1 left, 0 middle, 1 right
+	bool on_grey = false; // the outline has lost its colour, like the disabled button below it
 
 	void draw(Canvas& canvas) const override;
 
