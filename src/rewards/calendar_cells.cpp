@@ -4,6 +4,7 @@
 #include "rules/shop/items.h"
 #include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/layouts.h"
 
 #include <algorithm>
@@ -18,7 +19,8 @@ constexpr float pulse_size = 1.1f;
 constexpr float tip_seconds = 10;
 constexpr float tip_pops_in = 0.2f;
 constexpr float tip_shrinks = 0.1f;
-constexpr float tip_above_cell = 48;
+constexpr float tip_above_prize = 48;
+constexpr float tip_below_prize = 56; // the amount lies between them
 constexpr float tail_below_tip = 34;
 constexpr float tip_narrowest = 170; // its words need that much
 constexpr float tip_margin = 8;
@@ -30,11 +32,15 @@ constexpr int text_yours_next_time = 1305;
 constexpr int text_sign_in = 1306;
 constexpr int text_more_times = 1307;
 
-std::string pictureOf(int ordinal)
+void showPicture(const Node& cell, int ordinal)
 {
-	if (isMilestone(ordinal))
-		return "Calendar_gift_" + std::to_string(ordinal);
-	return "Coin_heap_" + std::to_string(1 + (ordinal - 1) / days_for_a_larger_heap);
+	const bool is_gift = isMilestone(ordinal);
+	show(cell, "gift", is_gift);
+	show(cell, "heap", !is_gift);
+	if (is_gift)
+		setPicture(cell, "gift", "Calendar_gift_" + std::to_string(ordinal));
+	else
+		setPicture(cell, "heap", "Coin_heap_" + std::to_string(1 + (ordinal - 1) / days_for_a_larger_heap));
 }
 
 bool beginsASale(const Reward& reward)
@@ -97,13 +103,11 @@ void fillCells(const Popup& calendar)
 		const Reward reward = rewardOfDay(ordinal);
 		memberOf(cell, "button")->tag = ordinal;
 		setNumber(cell, "number", ordinal);
-		setPicture(cell, "icon", pictureOf(ordinal));
+		showPicture(cell, ordinal);
 		setText(cell, "amount", getCommaNumberString(reward.money));
 		show(cell, "amount", !isMilestone(ordinal));
 		show(cell, "golden", isMilestone(ordinal));
 		show(cell, "sale", beginsASale(reward));
-		if (isMilestone(ordinal))
-			memberOf(cell, "icon")->scale = {1, 1};
 	}
 }
 
@@ -111,10 +115,20 @@ void markCells(const Popup& calendar, const SignInRound& round)
 {
 	for (int ordinal = 1; ordinal <= days_of_a_round; ++ordinal)
 	{
-		const Node& cell = calendarCell(calendar, ordinal);
+		Node& cell = calendarCell(calendar, ordinal);
+		playUnlessPlaying(
+			cell, "Default Timeline"); // what faded under a stamp is whole again for the next round
 		show(cell, "signed", ordinal <= round.count);
+		show(cell, "prize", ordinal > round.count);
 		show(cell, "claim", ordinal == round.count + 1 && !round.signed_today);
 	}
+}
+
+void fadeUnderStamp(const Popup& calendar, int ordinal)
+{
+	Node& cell = calendarCell(calendar, ordinal);
+	show(cell, "signed", true);
+	cell.play("stamped");
 }
 
 // The cell that can be claimed now shines already.
@@ -147,8 +161,10 @@ void showCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
 	const float width = std::max(tip_narrowest, prizes + 2 * tip_margin);
 	calendar.member("tip/ground")->size.width = width;
 	const float furthest_aside = (calendar_width - width) / 2;
-	const float side = ordinal <= cells_in_a_row ? -1 : 1; // over the first row it would hide the way out
-	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside), prize.y + side * tip_above_cell};
+	const bool is_below = ordinal <= cells_in_a_row; // over the first row it would hide the way out
+	const float side = is_below ? -1 : 1;
+	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside),
+		prize.y + (is_below ? -tip_below_prize : tip_above_prize)};
 	Node& tail = *calendar.member("tip/tail");
 	tail.position = {prize.x - tip.position.x, -side * tail_below_tip};
 	tail.scale.y = side;

@@ -233,8 +233,10 @@ void rewardHasLanded(int ordinal)
 	gRefreshTopBarHandler();
 	if (const std::int64_t package = std::exchange(win23Data.isOpenlimit, 0); package != 0)
 		win18_05_init(package);
-	if (calendar)
-		playOnCell(ordinal, "Gui23.1", "Timeline1", showStamped);
+	if (!calendar)
+		return;
+	fadeUnderStamp(calendar, ordinal);
+	playOnCell(ordinal, "Gui23.1", "Timeline1", showStamped);
 }
 
 void showSignedDays(const Value& days)
