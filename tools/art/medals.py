@@ -16,13 +16,14 @@ JADE = (LEAF_LIGHT, LEAF, LEAF_DARK, LEAF_LINE)
 RUBY = (RED_LIGHT, RED, RED_DARK, RED_LINE)
 
 
-def medal(enamel, *emblem):
-    """A wreath of golden petals round a disc of enamel; the band below carries the medal's figure."""
+def medal(enamel, *emblem, low=124):
+    """A wreath of golden petals round a disc of enamel; the band below carries the medal's figure, and the ribbon's
+    tails hang down to `low`."""
     light, base, dark, line = enamel
-    petals = [group(path("M-19 -80 Q-19 -106 0 -121 Q19 -106 19 -80 Z", GOLDEN, GOLD_LINE, 3.4), turn=turn) for turn in range(0, 360, 24)]
+    petals = [group(path("M-19 -80 Q-19 -106 0 -121 Q19 -106 19 -80 Z", GOLDEN, GOLD_LINE, 3.4), turn=turn) for turn in range(0, 360, 24) if turn not in (168, 192)]  # those two would stick out from behind the band
     beads = [disc(86 * math.sin(step * math.pi / 15), 86 * math.cos(step * math.pi / 15), 3, GOLD_LIGHT) for step in range(30)]
     return [
-        both("M-14 60 L-58 50 L-92 128 L-62 121 L-46 146 Z", down((0, dark), (1, base)), line, 4),
+        both(f"M-14 60 L-58 50 L-92 {low - 18} L-62 {low - 25} L-46 {low} Z", down((0, dark), (1, base)), line, 4),
         group(
             *petals,
             disc(0, 0, 94, down((0, GOLD), (1, GOLD_DARK)), GOLD_LINE, 4),
@@ -76,7 +77,7 @@ MEDALS = (
 def keepsake(level):
     """A milestone's medal, small, with the level that it remembers."""
     band = box(-82, 38, 164, 76, 30, down((0, WHITE), (1, PAPER_SHADE)), GOLD_LINE, 7)
-    return put([*medal(*MEDALS[-1]), band, figures(str(level), 50, RIVER_LINE, "none", 0, 76)], 0, 0, 0.32)
+    return put([*medal(*MEDALS[-1], low=146), band, figures(str(level), 50, RIVER_LINE, "none", 0, 76)], 0, 0, 0.32)
 
 
 def rock(x, size):
