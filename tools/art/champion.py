@@ -6,7 +6,7 @@ from board import frame
 from hand import *
 from items import sparkle
 from logo import lotus
-from offers import MORNING, window
+from offers import MORNING, golden_frame, river, window
 
 WIDE, HIGH = 308, 446
 LACQUER = ("#e2485a", "#a81f3c", "#6d1230", "#40091e")  # light, base, dark, outline
@@ -83,6 +83,17 @@ def pencil():
     )
 
 
+def free_bank():
+    """The quiet river of the notices. On its left the player's face will stand."""
+    return [
+        *river(MORNING),
+        oval(0, -6, 170, 100, glow("#fffbe0", 0.95)),
+        path("M170 60 L214 60 M110 98 L150 98", line=WHITE, width=3, opacity=0.55),
+        oval(200, 88, 34, 9, LEAFY, LEAF_LINE, 2.4) + group(lotus(28, width=2), x=200, y=88),
+        *(sparkle(x, y, r) for x, y, r in ((122, -76, 9), (-204, -78, 7))),
+    ]
+
+
 def plate(name, top, low, line):
     save(name, 60, 24, box(0.7, 0.7, 58.6, 22.6, 9, down((0, top), (1, low)), line, 1.2))
 
@@ -103,7 +114,7 @@ def draw():
     lesser = (oval(x, 80, 56, 12, LEAFY, LEAF_LINE, 3) + group(bloom(56, metal, 2.6), x=x, y=76) for x, metal in ((-128, "silver"), (128, "pink")))
     window("Contest_window", JADE_DUSK, *lesser, oval(0, 66, 92, 18, LEAFY, LEAF_LINE, 3), group(bloom(112, "gold", 3.4), y=58), sparkle(52, -52, 14))
 
-    window("Card_window", MORNING)
+    golden_frame("Card_window", *free_bank())
     frame("Card_seat", 84, oval(0, 62, 76, 16, LEAFY, LEAF_LINE, 3), *(group(lotus(26, width=2), x=x, y=66) for x in (-56, 56)), disc(0, -2, 68, GOLDEN, GOLD_LINE, 3), disc(0, -2, 61, PAPER), high=84)
     frame("Words_pencil", 22, pencil())
     save("Words_writing", 60, 40, box(1.2, 1.2, 57.6, 37.6, 11, line=RIVER, width=2.4))
