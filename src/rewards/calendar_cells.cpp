@@ -116,8 +116,7 @@ void markCells(const Popup& calendar, const SignInRound& round)
 	for (int ordinal = 1; ordinal <= days_of_a_round; ++ordinal)
 	{
 		Node& cell = calendarCell(calendar, ordinal);
-		playUnlessPlaying(
-			cell, "Default Timeline"); // what faded under a stamp is whole again for the next round
+		playUnlessPlaying(cell, "Default Timeline"); // a prize that faded under its stamp is whole again
 		show(cell, "signed", ordinal <= round.count);
 		show(cell, "prize", ordinal > round.count);
 		show(cell, "claim", ordinal == round.count + 1 && !round.signed_today);

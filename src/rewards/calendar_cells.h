@@ -9,8 +9,7 @@ Point placeOfPrize(const Popup& calendar, int ordinal, const Node& space);
 
 void fillCells(const Popup& calendar); // with what each brings
 void markCells(const Popup& calendar, const SignInRound& round);
-void fadeUnderStamp(
-	const Popup& calendar, int ordinal); // what the falling stamp will cover, until `markCells`
+void fadeUnderStamp(const Popup& calendar, int ordinal);                  // what the falling stamp covers
 void pulseNextMilestone(const Popup& calendar, const SignInRound& round); // once
 
 // One cell at a time tells what it brings, and how far off it is.
