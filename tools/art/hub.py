@@ -174,7 +174,7 @@ def grounds():
         50,
         box(1, 3, 50, 47, 10, "#20140a", opacity=0.3),
         box(1, 1, 50, 46, 10, down((0, TEAK_LIGHT), (0.6, TEAK_DARK), (1, "#74401e")), TEAK_LINE, 1.6),
-        path("M3.5 33 L3.5 11 Q3.5 3.5 11 3.5 L41 3.5 Q48.5 3.5 48.5 11 L48.5 33 Z", down((0, PAPER), (1, PAPER_SHADE))),
+        path("M3.5 31.5 L3.5 11 Q3.5 3.5 11 3.5 L41 3.5 Q48.5 3.5 48.5 11 L48.5 31.5 Z", down((0, PAPER), (1, PAPER_SHADE))),
     )
     save("Hub_note", 48, 20, box(1, 1, 46, 18, 6, PAPER, TEAK_LINE, 1.4))
     save("Hub_pill", 48, 36, box(1.2, 1.2, 45.6, 33.6, 16.8, "#4a2916", TEAK_LIGHT, 2.4))
