@@ -35,7 +35,9 @@ constexpr int most_in_a_stretch = 25; // of twenty levels
 constexpr float next_one_higher = 5;
 constexpr float fanned_out_by = 25;
 constexpr float fan_seconds = 0.1f;
-constexpr float left_bank = 80; // a face left of this looks the other way
+constexpr float left_bank = 80;       // a face left of this looks the other way
+constexpr float room_for_names = 130; // with less, a name left of its face would lie under the map's buttons
+constexpr Point name_on_the_right{92, 22};
 constexpr Rect face_in_picture{7, 7, 83, 83};
 
 constexpr Point top_player_above_level{0, 50};
@@ -98,6 +100,8 @@ void addFriend(Node& page, FriendOnMap& one)
 	marker->name = "friend";
 	marker->member("tap")->visible = one.overlap == 0;
 	page.addChild(marker, depthOf(one));
+	if (one.isright && level.x < room_for_names)
+		marker->member("plate")->position = name_on_the_right;
 	marker->play(one.isright ? "TimelineA1" : "TimelineC1");
 	one.ship = marker;
 }

@@ -77,5 +77,6 @@ def draw():
     for i in (5, 6, 7):
         frame(f"XCUI07_0{i}", 32, *star(22))
     frame("Boat", 64, group(*boat(), y=8), high=62)
+    save("Friend_rim", 54, 54, disc(27, 27, 25.9, PAPER, TEAK_LINE, 2.2))
     save("Map_plaque", 190, 84, box(2, 2, 186, 80, 18, TEAK, TEAK_LINE, 2.4), box(9, 9, 172, 66, 12, PAPER, GOLD_DARK, 2.4))
-    save("Gate", 320, 140, group(*gate(), y=9))
+    save("Gate", 320, 146, group(*gate(), y=11))
