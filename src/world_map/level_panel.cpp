@@ -188,6 +188,8 @@ void showEggs()
 	const std::int64_t cost = priceOf(egg_slot, eggs).cost;
 	eggBuyView.setNumber("count", eggs);
 	eggBuyView.setNumber("total", cost);
+	eggBuyView.show("cost", cost > 0);
+	eggBuyView.show("no_cost", cost == 0);
 	eggBuyView.show("pay", cost > 0);
 	eggBuyView.show("take", cost == 0);
 	eggBuyView.enable("less", eggs > 1);
