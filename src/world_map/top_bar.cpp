@@ -57,12 +57,14 @@ void showEnergy()
 	const auto clock = basic.getStaminaAndRemainFullTimeAndNextRemainTime();
 	show("energy", !unlimited.running);
 	show("unlimited", unlimited.running);
-	if (!unlimited.running)
+	show("unlimited_wait", unlimited.running);
+	if (unlimited.running)
+		setText("unlimited_clock", getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)));
+	else
 		setText("energy", energyLine(clock.stamina, basic.getMaxStamina()));
-	const std::string line =
-		unlimited.running ? getTimeFromSeconed(static_cast<int>(unlimited.seconds_left)) : energyWaitLine();
-	setText("energy_clock", line);
-	show("energy_wait", !line.empty());
+	const std::string wait = unlimited.running ? "" : energyWaitLine();
+	setText("energy_clock", wait);
+	show("energy_wait", !wait.empty());
 }
 
 void showAll()
