@@ -109,7 +109,7 @@ def sky(light, sun_x, sun_y, stars=0):
     ]
 
 
-def tower(x, foot, w, h, colours, lean=0.06):
+def tower(x, foot, w, h, colours, lean=0.06, line=None):
     """One limestone hill: steep walls, a wooded head whose green hangs over the rock, light on its left flank."""
     light, rock, bush = colours
 
@@ -130,7 +130,7 @@ def tower(x, foot, w, h, colours, lean=0.06):
         f" Q{at(0.08, 0.6)} {at(0.02, 0.74)} Q{at(-0.07, 0.64)} {at(-0.13, 0.78)} Q{at(-0.22, 0.6)} {at(-0.28, 0.72)} Q{at(-0.36, 0.54)} {at(-0.43, 0.66)} Z"
     )
     ledge = f"M{at(0.02, 0.36)} Q{at(0.12, 0.44)} {at(0.2, 0.36)} Q{at(0.3, 0.42)} {at(0.4, 0.3)} Q{at(0.2, 0.24)} {at(0.02, 0.36)} Z"
-    return path(wall, rock) + path(flank, light) + path(green + " " + ledge, bush)
+    return path(wall, rock) + path(flank, light) + path(green + " " + ledge, bush) + (path(wall, line=line, width=1.7) if line else "")
 
 
 def temple(x, foot, scale, light):

@@ -195,7 +195,7 @@ def rock(chance, tone):
 
 @thing(44, 104)
 def limestone(chance, colours):
-    hills = tower(20, -4, 46, 66, colours) + tower(-10, 0, 66, 102, colours)
+    hills = tower(20, -4, 46, 66, colours, line="#3c5458") + tower(-10, 0, 66, 102, colours, line="#3c5458")
     return shadow(44) + either_way(chance, hills) + "".join(group(bush(DEEP).draw(chance), x=x, y=4) for x in (-26, 4, 28))
 
 
@@ -510,7 +510,8 @@ def cage_shop(chance):
     tone = chance.choice((DEEP, SCARLET, BLUE))
     frame_ = stick("M-45 0 L-45 -58 M45 0 L45 -58", width=3) + box(-47, -12, 94, 12, 2, WOODEN, TEAK_LINE, 1.5)
     cages = "".join(group(cage(chance), x=x, y=-57, scale=size) for x, size in ((-28, 0.85), (0, 1), (28, 0.85)))
-    top = solid("M-51 -56 L-40 -74 L40 -74 L51 -56 Z", tone) + path("M-27 -57 l5 -16 M0 -57 l0 -16 M27 -57 l-5 -16", line=PAPER, width=7)
+    stripes = path("M-32 -56.8 L-25 -73.2 L-18 -73.2 L-23 -56.8 Z M-4.5 -56.8 L-3.5 -73.2 L3.5 -73.2 L4.5 -56.8 Z M32 -56.8 L25 -73.2 L18 -73.2 L23 -56.8 Z", PAPER)
+    top = solid("M-51 -56 L-40 -74 L40 -74 L51 -56 Z", tone) + stripes
     return shadow(50) + frame_ + cages + top + group(bird(AMBER), x=18, y=-74)
 
 

@@ -62,6 +62,7 @@ def cave_walls(page):
 def ditches(page):
     for y in range(150, page.high - 100, 210):
         page.add_canal(y, 4)
+        page.stand(page.wide // 2, y + 8, page.wide // 2, 16, "")  # nothing lies across it
     return ""
 
 
@@ -106,7 +107,7 @@ def bubbles(page):
 
 
 def foam(page, left, right, y):
-    return "".join(disc(x, y + page.chance.randint(0, 3), page.chance.randint(3, 5), WHITE, opacity=0.9) for x in range(round(left), round(right), 6))
+    return "".join(disc(x, y + page.chance.randint(0, 3), page.chance.randint(3, 5), WHITE) for x in range(round(left), round(right), 6))
 
 
 def weirs(page):
