@@ -41,9 +41,10 @@ def _gradient(kind, place, stops):
     return f"url(#{name})"
 
 
-def down(*stops):
-    """A fill that changes from top to bottom."""
-    return _gradient("linearGradient", 'x1="0%" y1="0%" x2="0%" y2="100%"', stops)
+def down(*stops, top=0, foot=1):
+    """A fill that changes from top to bottom, or only between two heights: the game draws a gradient in so many
+    steps, and a short one that lies within a long one shows them."""
+    return _gradient("linearGradient", f'x1="0%" y1="{top:.0%}" x2="0%" y2="{foot:.0%}"', stops)
 
 
 def across(*stops):

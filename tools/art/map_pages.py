@@ -215,7 +215,7 @@ class Page(Land):
     def river(self):
         def layer(colour, before, wider, waters):
             shape = " ".join(outline([(y, left - wider, right + wider) for y, left, right in water]) for water in waters)
-            return path(shape, colour if colour == before else down((0, colour), (0.84, colour), (0.99, before), (1, before)))
+            return path(shape, colour if colour == before else down((0, colour), (1, before), top=0.84, foot=0.99))
 
         (bank, shallows, deep), before = self.stretch.water, self.below.water
         banks = [self.waters[0]] + [[(water[0][0] - 4, *water[0][1:]), *water, (water[-1][0] + 4, *water[-1][1:])] for water in self.waters[1:]]
