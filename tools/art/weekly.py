@@ -71,10 +71,11 @@ def star_window():
 
 def crab(colour, x, y, scale):
     shell = road.SHELLS[colour]
-    claws = (group(*road.claw(*shell), x=side * 29, y=-18, turn=side * 16) for side in (-1, 1))
+    claw = group(*road.claw(*shell), x=-29, y=-18, turn=-16)
+    claws = claw + f'<g transform="scale(-1 1)">{claw}</g>'
     eyes = group(*road.stalk_eyes(), *road.pupils(), group(*road.brows(), y=-7), y=-28)
     grin = path("M-9 6 Q0 14 9 6", line=shell[3], width=3)
-    return group(group(*road.legs(*shell), y=20), *claws, *road.shell(*shell), eyes, grin, x=x, y=y, scale=scale)
+    return group(group(*road.legs(*shell), y=20), claws, *road.shell(*shell), eyes, grin, x=x, y=y, scale=scale)
 
 
 def bridge(left, right, y, step):
@@ -99,8 +100,6 @@ def sunset():
         hills(-60, WIDE + 10, shore, 70, NEAR_HILL, 5),
         box(0, shore, WIDE, HIGH - shore, 0, down((0, "#ffc98a"), (0.3, "#e2795e"), (0.7, "#8f3f62"), (1, "#4f2a5c"))),
         *(path(f"M{x} {y} l{w} 0", line="#ffe9b8", width=2, opacity=0.4) for x, y, w in ((4, 340, 40), (350, 380, 44), (10, 470, 30), (120, 650, 60), (280, 690, 70), (30, 700, 50))),
-        *(box(x, 590, 9, 44, 3, TEAK_DARK, TEAK_LINE, 1.6) for x in range(24, WIDE, 86)),
-        bridge(0, WIDE, 572, 20),
     ]
 
 
@@ -122,8 +121,8 @@ def sunset_hosts():
         whole_monster(PUFFER, x=-200, y=30, scale=1.15),
         whole_monster(CRAB, x=200, y=30, scale=1.15),
         whole_monster(CATFISH, y=8, scale=1.6),
-        bridge(-300, 300, 146, 30),
-        *(crab(colour, x, 128, 1.1) for colour, x in ((0, -240), (3, -120), (1, 120), (2, 240))),
+        bridge(-330, 330, 146, 30),
+        *(crab(colour, x, 128, 1.1) for colour, x in ((0, -250), (3, -138), (1, 138), (2, 250))),
         group(*road.heart(RESTING), y=140),
     ]
 
@@ -134,7 +133,7 @@ def road_window():
         disc(130, 10, 110, glow("#fff6cf", 0.9)),
         hills(-244, 244, 60, 90, FAR_HILL, 8),
         path("M-246 58 L246 58 L246 94 Q246 120 220 120 L-220 120 Q-246 120 -246 94 Z", down((0, "#e2795e"), (1, "#8f3f62"))),
-        whole_monster(CATFISH, x=160, y=-14, scale=0.95),
+        whole_monster(CATFISH, x=160, y=-36, scale=0.88),
         bridge(-240, 240, 80, 24),
         *(crab(colour, x, 62, 0.92) for colour, x in ((0, -40), (3, 40), (1, 120), (2, 200))),
         group(*road.heart(RESTING), x=-114, y=68, scale=0.8),
