@@ -44,12 +44,12 @@ def firework(colour):
 
 
 def night():
-    """The lane of light on its water is the boat's way, from the first stage to the chest."""
-    lane = "M215 470 C150 440 150 410 200 385 C250 360 240 335 200 312 C150 284 180 240 262 208"
+    """The lane of light on its water is the boat's way, from the first stage's leaf to the chest's."""
+    lane = "M104 392 C150 400 200 385 220 345 C240 310 215 290 196 262 C176 226 215 205 274 178"
     floats = ((330, 440, 0.7), (70, 190, 0.45), (345, 250, 0.5), (22, 345, 0.6))
     return [
         *river_view(RED_NIGHT, 60),
-        *(path(lane, line="#ffb85a", width=width, opacity=0.1) for width in (44, 32, 20, 9)),
+        *(path(lane, line="#ffb85a", width=width, opacity=0.045) for width in range(6, 47, 4)),
         *(group(*krathong(), x=x, y=y, scale=size) for x, y, size in floats),
         *(group(*lantern(True), x=x - 40 * size, y=y, scale=size) for x, y, size in ((62, 96, 0.6), (338, 96, 0.6))),
         path("M62 -70 L62 98 M338 -70 L338 98", line=TEAK_LINE, width=1),
