@@ -68,9 +68,9 @@ def pond():
 
 
 def treasury():
-    """A teak wall in warm light."""
+    """A teak wall in warm light. Where the screen's panel ends, there is no diamond."""
     return [
-        *(group(*wall(), x=x, scale=1.5) for x in range(-16, WIDE, 144)),
+        *(group(*wall(), x=x, scale=1.5) for x in range(-88, WIDE, 144)),
         box(0, 0, WIDE, HIGH, 0, down((0, "#20140a", 0.55), (0.5, "#20140a", 0.15), (1, "#20140a", 0.6))),
         disc(200, 330, 200, glow("#ffd28a", 0.35)),
     ]
