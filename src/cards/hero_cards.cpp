@@ -121,8 +121,9 @@ void showGrowth(const std::string& row, const Growth& growth)
 	heroes.setText(row + "/level", heroLevelText(growth.level));
 	heroes.setText(row + "/change", growth.change);
 	heroes.setPercent(row + "/bar", 100.0f * static_cast<float>(growth.level) / CardMaxLevel);
-	heroes.setText(row + "/amount", growth.complete ? "MAX" : getCommaNumberString(growth.coins));
+	heroes.setText(row + "/amount", growth.complete ? "" : getCommaNumberString(growth.coins));
 	heroes.show(row + "/currency", !growth.complete);
+	heroes.show(row + "/complete", growth.complete);
 	heroes.enable(row + "/button", !growth.complete);
 }
 
