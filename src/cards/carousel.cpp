@@ -13,6 +13,9 @@ namespace
 constexpr float cell_width = 130;
 constexpr float side_scale = 0.65f;
 constexpr float middle_gain = 0.25f;
+constexpr float lock_place = 52; // in the card's right corner
+constexpr float crown_place = -58;
+constexpr float corner_inset = 24; // of a card whose outer edge lies beyond the window's
 constexpr float glide_seconds = 0.5f;
 
 constexpr float distanceOf(int slot)
@@ -79,10 +82,13 @@ void Carousel::scrollTo(float distance)
 	row_->position.x = -distance;
 	for (const NodePtr& cell : row_->children())
 	{
-		const float aside = std::min(std::abs(cell->position.x - distance) / cell_width, 1.0f);
+		const float side = std::clamp((cell->position.x - distance) / cell_width, -1.0f, 1.0f);
+		const float aside = std::abs(side);
 		const float scale = side_scale + middle_gain * (1 - aside);
 		cell->scale = {scale, scale};
 		memberOf(*cell, "shade")->opacity = aside;
+		memberOf(*cell, "not_owned")->position.x = lock_place - corner_inset * std::max(side, 0.0f);
+		memberOf(*cell, "crown")->position.x = crown_place - corner_inset * std::min(side, 0.0f);
 	}
 	const int nearest = static_cast<int>(std::lround(distance / cell_width)) + 1;
 	if (std::exchange(slot_, nearest) != nearest)
