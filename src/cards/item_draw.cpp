@@ -73,7 +73,8 @@ void drawForCoins()
 void drawForGold()
 {
 	if (getItemsNum() == 1 || affords({true, ItemRandomCost.Gold}))
-		askToDraw(gold_draw, questionToSpend(ItemRandomCost.Gold, text_gold_for_a_draw), "Weekly_box_4");
+		askToDraw(
+			gold_draw, questionToSpend(ItemRandomCost.Gold, text_gold_for_a_draw), "Equipment_chest_gold");
 }
 
 void confirmDraw()

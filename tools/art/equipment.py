@@ -184,17 +184,16 @@ def spired_crown():
     ])
 
 
-def chest(is_open):
-    lacquer = lit("#ff9d8a", "#d8404f", "#a52645")
+def chest(is_open, lacquer=lit("#ff9d8a", "#d8404f", "#a52645"), line=RED_LINE):
     if is_open:
         lid = path("M-36 -4 L-40 -30 Q0 -46 40 -30 L36 -4 Z", "#6d1733", GOLD_LINE, 3) + disc(0, -8, 44, glow("#fff6b0"))
         lid += oval(0, -2, 35, 7, "#fffbd8", GOLD_LINE, 2.4)
     else:
-        lid = path("M-38 0 L-38 -10 Q-38 -30 -18 -30 L18 -30 Q38 -30 38 -10 L38 0 Z", lacquer, RED_LINE, 3.2)
+        lid = path("M-38 0 L-38 -10 Q-38 -30 -18 -30 L18 -30 Q38 -30 38 -10 L38 0 Z", lacquer, line, 3.2)
         lid += both("M19 -30 L27 -28 L28 0 L20 0 Z", GOLDEN, GOLD_LINE, 2.2)
     return [
         lid,
-        box(-37, 0, 74, 34, 6, lacquer, RED_LINE, 3.2),
+        box(-37, 0, 74, 34, 6, lacquer, line, 3.2),
         both("M20 0 L28 0 L28 34 L20 34 Z", GOLDEN, GOLD_LINE, 2.2),
         box(-40, -3, 80, 8, 4, GOLDEN, GOLD_LINE, 2.6),
         disc(0, 9, 13, GOLDEN, GOLD_LINE, 2.6),
@@ -225,4 +224,5 @@ def draw():
             box(-48, -48, 96, 96, 16, around((0, WHITE), (0.5, WHITE), (1, light), r=0.68), shade, 2.4),
         )
     frame("Equipment_chest", 48, *chest(False))
+    frame("Equipment_chest_gold", 48, *chest(False, VIOLET, VIOLET_LINE))
     frame("Equipment_chest_open", 56, *chest(True))
