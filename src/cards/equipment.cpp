@@ -167,7 +167,8 @@ void pullFiltersOut()
 	for (const NodePtr& choice : lyrFilter.member("choices")->children())
 	{
 		memberOf(*choice, "button")->tag = choice->tag;
-		setText(*choice, "title", text(win10FilterStr + choice->tag - kAll));
+		for (const char* title : {"title", "chosen_title"})
+			setText(*choice, title, text(win10FilterStr + choice->tag - kAll));
 		show(*choice, "chosen", choice->tag == win10Data.filter);
 	}
 	Node& blocker = showModulLayer(*lyrFilter.layer());
