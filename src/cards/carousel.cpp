@@ -13,10 +13,13 @@ namespace
 constexpr float cell_width = 130;
 constexpr float side_scale = 0.65f;
 constexpr float middle_gain = 0.25f;
-constexpr float lock_place = 52; // in the card's right corner
-constexpr float crown_place = -58;
-constexpr float corner_inset = 24; // of a card whose outer edge lies beyond the window's
 constexpr float glide_seconds = 0.5f;
+
+// In a card's upper corners. The window's edge would cut them on the cards beside the middle one, so there
+// they move inwards.
+constexpr float lock_place = 52;
+constexpr float crown_place = -58;
+constexpr float move_inwards = 24;
 
 constexpr float distanceOf(int slot)
 {
@@ -87,8 +90,8 @@ void Carousel::scrollTo(float distance)
 		const float scale = side_scale + middle_gain * (1 - aside);
 		cell->scale = {scale, scale};
 		memberOf(*cell, "shade")->opacity = aside;
-		memberOf(*cell, "not_owned")->position.x = lock_place - corner_inset * std::max(side, 0.0f);
-		memberOf(*cell, "crown")->position.x = crown_place - corner_inset * std::min(side, 0.0f);
+		memberOf(*cell, "not_owned")->position.x = lock_place - move_inwards * std::max(side, 0.0f);
+		memberOf(*cell, "crown")->position.x = crown_place - move_inwards * std::min(side, 0.0f);
 	}
 	const int nearest = static_cast<int>(std::lround(distance / cell_width)) + 1;
 	if (std::exchange(slot_, nearest) != nearest)
