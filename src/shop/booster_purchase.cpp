@@ -51,7 +51,7 @@ void showItemBuyInGame(int item)
 	popup.setPicture("large_icon", info->Icon);
 	showSize("one", prices->purchase(false));
 	showSize("pack", prices->purchase(true));
-	popup.setNumber("usual", prices->price * prices->count);
+	crossOut(*popup, "usual", prices->price * prices->count);
 	demo = layOutDemo(popup, item);
 	popup.show("no_demo", !demo);
 	showPurse(popup);

@@ -98,7 +98,7 @@ void showGoldPack(const Node& card, int pack)
 	setText(card, "amount", getCommaNumberString(offer.gold));
 	setText(card, "price/amount", inBaht(offer.baht));
 	show(card, "first", is_first);
-	setText(card, "usual", getCommaNumberString(goldOffer(pack, false).gold));
+	crossOut(card, "usual", goldOffer(pack, false).gold);
 	memberOf(card, "price/button")->tag = pack;
 }
 

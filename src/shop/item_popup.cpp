@@ -105,7 +105,7 @@ void showTotal()
 	popup.setNumber("quantity", quantity);
 	popup.setPicture("total/currency", offer.MoneyType == MALL_TYPE_MONEY ? "Coin" : "Gold");
 	popup.setText("total/amount", getCommaNumberString(total()));
-	popup.setText("usual", getCommaNumberString(quantity * offer.Price));
+	crossOut(*popup, "usual", quantity * offer.Price);
 	popup.enable("plus", left <= 0 || quantity < left);
 }
 

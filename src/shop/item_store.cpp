@@ -80,7 +80,7 @@ void showItem(Node& cell, const MallRow& row)
 	setText(cell, "count", "x" + std::to_string(row.Count));
 	setPicture(cell, "currency", row.MoneyType == MALL_TYPE_MONEY ? "XCUI26_42.png" : "XCUI26_08.png");
 	setText(cell, "price", getCommaNumberString(capped ? row.LimitPrice : row.DiscountPrice));
-	setText(cell, "usual", getCommaNumberString(row.Price));
+	crossOut(cell, "usual", row.Price);
 	show(cell, "hot", row.HotSale);
 	show(cell, "capped", remain > 0);
 	show(cell, "sold_out", remain == sold_out);
@@ -129,7 +129,7 @@ void showPrices(const Node& card, const MallRow& row)
 	const bool timed = isLimitTimeDiscountWithDataId(row.ItemId);
 	setText(card, "name", itemInfo(row.ItemId)->Name);
 	setNumber(card, "price/amount", timed ? row.LimitPrice : row.DiscountPrice);
-	setNumber(card, "usual", row.Price);
+	crossOut(card, "usual", row.Price);
 	show(card, "clock", timed);
 	if (timed)
 		setText(card, "days", daysLeft(row));

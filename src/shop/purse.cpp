@@ -22,6 +22,8 @@ constexpr Point place{0, 460};
 constexpr double look_every = 0.1;
 constexpr float fades_in = 0.2f; // as the shop's veil does
 
+constexpr float line_sticks_out = 2; // on either side of a number that it crosses out
+
 constexpr int text_baht = 3093;
 
 void showEnergy(const Node& purse)
@@ -79,4 +81,13 @@ std::string inBaht(std::int64_t price)
 void sayGoldIsShort()
 {
 	showTip(text_no_gold);
+}
+
+void crossOut(const Node& card, std::string_view name, std::int64_t number)
+{
+	const Node& part = *memberOf(card, name);
+	setNumber(part, "number", number);
+	const float length = memberOf(part, "number")->size.width + 2 * line_sticks_out;
+	const float scale = length / memberOf(part, "line")->size.width;
+	memberOf(part, "line")->scale = {scale, scale};
 }

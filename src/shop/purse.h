@@ -10,3 +10,6 @@ class packageMgr;
 packageMgr& inventory(); // of the player who plays
 std::string inBaht(std::int64_t price);
 void sayGoldIsShort();
+
+// On a "Shop_crossed_out". Its line is as long as the number.
+void crossOut(const Node& card, std::string_view name, std::int64_t number);

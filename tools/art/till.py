@@ -1,4 +1,4 @@
-"""The marks of the mall's discounts, and the plain sheet on which the desktop plays a cash desk."""
+"""Discount marks, the line through a usual price, and the plain sheet on which the desktop plays a cash desk."""
 import json
 import math
 import sys
@@ -50,7 +50,13 @@ def marks():
     return found
 
 
+def crossing_out():
+    """The line through a number that no longer counts: it rises, and is broadest in its middle."""
+    return path("M2 9.3 Q19 4.7 38 1.7 Q21 6.3 2 9.3 Z", "#e0304c", "#e0304c", 0.8)
+
+
 def draw():
+    save("Crossing_out", 40, 11, crossing_out())
     for mark, percent in marks().items():
         save(mark, 44, 44, *discount(percent))
     for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#ffc53d")):
