@@ -35,6 +35,7 @@ constexpr float shelf_height = 100;
 constexpr int packages_in_sight = 3;
 constexpr float package_height = 89.5f;
 constexpr Color sold_out_grey{120, 120, 120};
+constexpr float sign_when_sold_out = 0.5f; // opacity
 
 constexpr float pop_seconds = 0.3f;
 constexpr float next_flies_after = 0.12f;
@@ -68,6 +69,14 @@ void showMark(const Node& cell, const std::string& mark)
 		setPicture(cell, "mark", mark);
 }
 
+// That of what is sold out is grey.
+void showPriceButton(const Node& cell, bool for_sale)
+{
+	setPicture(cell, "ground", for_sale ? "Button_gold_small" : "Button_gold_small_disabled");
+	memberOf(cell, "currency")->opacity = for_sale ? 1 : sign_when_sold_out;
+	dynamic_cast<Label&>(*memberOf(cell, "price")).on_grey = !for_sale;
+}
+
 void showItem(Node& cell, const MallRow& row)
 {
 	const std::int64_t remain = inventory().getRemainLimitCount(row.ItemId);
@@ -84,6 +93,7 @@ void showItem(Node& cell, const MallRow& row)
 	show(cell, "hot", row.HotSale);
 	show(cell, "capped", remain > 0);
 	show(cell, "sold_out", remain == sold_out);
+	showPriceButton(cell, remain != sold_out);
 	showMark(cell, remain > 0 ? row.LimitPic : remain == no_limit ? row.Discount : "");
 }
 
