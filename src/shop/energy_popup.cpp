@@ -81,8 +81,28 @@ std::string clockLine()
 		: getTimeFromSeconed(static_cast<int>(clock.until_next)) + text(text_until_next);
 }
 
+bool isUnlimited()
+{
+	return GetBasicInfo().IsInInfiniteStamina(wallSeconds()).running;
+}
+
+bool hasRoom()
+{
+	basicInfo& basic = GetBasicInfo();
+	return !isUnlimited() && basic.getStamina(wallSeconds()) < basic.getMaxStamina();
+}
+
+// A refill and the items need room. Without it their buttons are pale, and say why when they are pressed.
+void showRefills()
+{
+	const bool has_room = hasRoom();
+	popup.member("price")->opacity = has_room ? 1 : pale;
+	for (const NodePtr& card : popup.member("items")->children())
+		memberOf(*card, "use")->opacity = has_room && owned(card->tag) > 0 ? 1 : pale;
+}
+
 // None is added in a free hour, so neither way is offered. A share's energy goes over the limit. A video's
-// needs room: at a full bar its button is pale and, like the items beside it, says why.
+// needs room: at a full bar its button is pale too, and says why.
 void showFreeWays(bool unlimited, bool is_full)
 {
 	const bool can_share = !g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SHARE_AWARD);
@@ -119,11 +139,12 @@ void showEnergy()
 	basicInfo& basic = GetBasicInfo();
 	const std::int64_t stamina = win27_25Data.stamina = basic.getStamina(wallSeconds());
 	const std::int64_t most = basic.getMaxStamina();
-	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
+	const bool unlimited = isUnlimited();
 	const bool enough = stamina >= level_start_stamina || unlimited;
 	const bool can_go = enough && win27_25Data.isGoingToStage;
 	popup.setText("clock", clockLine());
 	showFreeWays(unlimited, stamina >= most);
+	showRefills();
 	popup.show("go", can_go);
 	popup.show("advice", !can_go);
 	popup.setText("advice",
@@ -143,8 +164,8 @@ void showItems()
 		show(*card, "held", owned(card->tag) > 0);
 		setNumber(*card, "held/count", owned(card->tag));
 		memberOf(*card, "use")->tag = card->tag;
-		memberOf(*card, "use")->opacity = owned(card->tag) > 0 ? 1 : pale;
 	}
+	showRefills();
 	popup.show("gifts", isShowBuyButton());
 }
 
@@ -234,11 +255,9 @@ void popupHasLeft()
 
 bool hasRoomForEnergy()
 {
-	basicInfo& basic = GetBasicInfo();
-	const bool unlimited = basic.IsInInfiniteStamina(wallSeconds()).running;
-	if (!unlimited && basic.getStamina(wallSeconds()) < basic.getMaxStamina())
+	if (hasRoom())
 		return true;
-	showTip(unlimited ? text_energy_unlimited : text_energy_full);
+	showTip(isUnlimited() ? text_energy_unlimited : text_energy_full);
 	return false;
 }
 
