@@ -11,6 +11,7 @@
 #include "rules/shop/products.h"
 #include "runtime/names.h"
 #include "runtime/screens/payments.h"
+#include "runtime/text/formats.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/popup.h"
 #include "runtime/ui/resting.h"
@@ -61,6 +62,13 @@ std::string goodsOf(const TrialPayment& payment)
 	return pack ? textWith(text_gold, {pack->amount}) : payment.product;
 }
 
+std::string priceOf(const TrialPayment& payment)
+{
+	if (payment.pay_type == PAY_TYPE_NONE)
+		return payment.price + " " + text(text_yuan);
+	return getCommaNumberString(std::atoll(payment.price.c_str())) + " " + text(text_baht);
+}
+
 // Also when the scene has changed below it: the question stands until it is answered.
 void showSheet()
 {
@@ -73,8 +81,7 @@ void showSheet()
 	sheet.layer()->setZ(over_overlays);
 	sheet.setText("provider", text(text_first_provider + asked->pay_type));
 	sheet.setText("goods", goodsOf(*asked));
-	sheet.setText(
-		"price", asked->price + " " + text(asked->pay_type == PAY_TYPE_NONE ? text_yuan : text_baht));
+	sheet.setText("price", priceOf(*asked));
 }
 
 void ask(const TrialPayment& payment)
