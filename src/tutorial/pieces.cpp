@@ -24,8 +24,8 @@ constexpr int lowest_tip = 3;
 constexpr int low_tip = 5;
 constexpr float room_for_mascot = 60;
 
-constexpr float bubble_margin = 6; // above and below the words
-constexpr float hint_height = 16;
+constexpr float bubble_margin = 8; // above and below the words
+constexpr float hint_height = 19;
 constexpr float lowest_bubble = 44;
 constexpr float tail_inset = 15;  // from the bubble's corner to the point that the tail turns around
 constexpr float mascot_mouth = 4; // above his place
