@@ -69,8 +69,7 @@ constexpr Point board_place{13, 118};
 constexpr float room_for_boss = 34; // it walks between the board and the top bar
 constexpr float rim_below = 6;
 constexpr float rows = 8;
-constexpr float rim_above = 9;          // special pieces reach a little over the upper edge
-constexpr float tall_bar_share = 0.65f; // of the room below the board, the boosters take this much
+constexpr float rim_above = 9; // special pieces reach a little over the upper edge
 
 constexpr const char* selection_marker = "Gui17_30";
 constexpr int no_trial = 0;

@@ -33,7 +33,7 @@ constexpr float mascot_mouth = 4; // above his place
 constexpr Point mascot_place{52, 46};
 constexpr Point picture_tip_place{160, 120};
 constexpr Point goal_tip_place{160, 368};
-constexpr Point skip_place{265, 65};
+constexpr Point skip_place{265, 70};         // on the booster bar's upper rim
 constexpr Point tapping_hand_offset{5, -33}; // from the tip of its finger
 constexpr Point side_hand_offset{44, 9};
 constexpr float room_for_hand = 70; // nearer to the lower edge it comes from above
@@ -222,7 +222,8 @@ void showGoalTip(int words)
 
 void showSkipButton(bool left)
 {
-	showLastingPiece("Help12", atLowerEdge(skip_place, left));
+	const Point rise_of_bar{0, tallScreenMargin() * (1 - tall_bar_share)};
+	showLastingPiece("Help12", atLowerEdge(skip_place, left) + rise_of_bar);
 }
 
 void showFloatLabel(const std::string& words, Point at)
