@@ -20,7 +20,7 @@ constexpr double long_breath = 1;
 
 constexpr Cell channel_start{4, 1};
 constexpr Cell channel_end{4, 7};
-constexpr Point over_cell{0, 28};
+constexpr Point over_cell{0, 20};
 
 // Once seen to their end, these lessons come in a short form, on the level's own board.
 constexpr char rabbits_seen[] = "rookie1025";

@@ -1,4 +1,4 @@
-"""What lessons speak with: Nak's bubble, its tail, and the arrow of a taught swipe."""
+"""What lessons speak with: Nak's bubble, its tail, the arrow of a taught swipe, and the mark of a boat's way."""
 from hand import *
 
 
@@ -9,3 +9,4 @@ def draw():
     save("Speech_tail_outline", 42, 24, path(tail, TEAK_LINE, TEAK_LINE, 4.4))
     save("Speech_tail", 42, 24, path(tail, PAPER))
     save("Swipe_arrow", 22, 22, path("M3 8 L11 8 L11 3 L20 11 L11 19 L11 14 L3 14 Z", GOLDEN, GOLD_LINE, 1.5))
+    save("Boat_mark", 36, 36, disc(18, 18, 16.5, down((0, RIVER), (1, RIVER_DARK)), RIVER_LINE, 2.2))
