@@ -127,6 +127,11 @@ def both(d, *look, **more):
     return path(d, *look, **more) + path(mirrored(d), *look, **more)
 
 
+def haze(x, y, rx, ry, colour, strength=1.0):
+    """A glow in an oval. The game draws every gradient round, so this is a disc, squeezed."""
+    return group(disc(0, 0, rx, glow(colour, strength)), x=x, y=y, flat=ry / rx)
+
+
 def save(name, width, height, *shapes):
     """Writes one frame. Only the gradients that it uses go with it, numbered from 1 so that files stay stable."""
     body = "\n".join(shapes)

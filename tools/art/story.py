@@ -377,7 +377,7 @@ def draw():
         centred(f"whirl_{i}", 136, 44, *whirl(i))
 
     save("Story_murk_shore", W, 180, *wrecked_shore())
-    centred("mist", 360, 70, oval(0, 0, 180, 35, glow("#f0ece0", 0.8)))
+    centred("mist", 360, 70, haze(0, 0, 180, 35, "#f0ece0", 0.8))
     centred("thought", 84, 80, *thought())
     centred("plank", 64, 16, box(-30, -4, 60, 8, 2, WOODEN, TEAK_LINE, 1.6), path("M-22 0 L4 0", line=TEAK_LINE, width=0.8))
     shafts = [path(f"M{60 - w * 0.3} 0 L{60 + w * 0.3} 0 L{60 + w} 540 L{60 - w} 540 Z", down((0, "#fff0b0", 0.2), (0.85, "#fff0b0", 0.16), (1, "#fff0b0", 0))) for w in (58, 44, 30, 16)]
