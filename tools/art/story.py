@@ -229,17 +229,24 @@ def pavilion(torn):
     ]
 
 
-def krathong():
+def candle_boat():
     leaves = "".join(group(path("M-6 0 Q-6 -9 0 -14 Q6 -9 6 0 Z", LEAFY, LEAF_LINE, 1.1), x=x, y=9, turn=x * 2) for x in (-15, 15, -8, 8, 0))
     return [
-        oval(0, 20, 12, 16, glow("#ffc860", 0.6)),
-        oval(0, 10, 27, 5, line="#ffd28a", width=1, opacity=0.6),
         disc(0, -18, 22, glow("#ffd070", 0.85)),
         box(-1.8, -16, 3.6, 16, 1, "#fff3c8"),
         group(lotus(15, width=0.9), y=2),
         leaves,
         path("M0 -27 C5 -20 4 -16 0 -16 C-4 -16 -5 -20 0 -27 Z", down((0, "#ffb43c"), (1, WHITE))),
     ]
+
+
+def candle_on_water():
+    """Its reflection, and the ring around it."""
+    return [oval(0, 20, 12, 16, glow("#ffc860", 0.6)), oval(0, 10, 27, 5, line="#ffd28a", width=1, opacity=0.6)]
+
+
+def krathong():
+    return candle_on_water() + candle_boat()
 
 
 def sky_lantern():
@@ -364,6 +371,8 @@ def draw():
     for name, torn in (("pavilion", False), ("pavilion_torn", True)):
         save(f"Story_{name}", 330, 324, group(*pavilion(torn), x=165, y=324))
     centred("krathong", 60, 84, *krathong())
+    centred("candle_boat", 60, 84, *candle_boat())
+    centred("candle_on_water", 60, 84, *candle_on_water())
     centred("sky_lantern", 36, 36, *sky_lantern())
     save("Story_ripples", W, 240, *ripples(WHITE, 2))
 
