@@ -87,7 +87,7 @@ def free_bank():
     """The quiet river of the notices. On its left the player's face will stand."""
     return [
         *river(MORNING),
-        oval(0, -6, 170, 100, glow("#fffbe0", 0.95)),
+        haze(0, -6, 170, 100, "#fffbe0", 0.95),
         path("M170 60 L214 60 M110 98 L150 98", line=WHITE, width=3, opacity=0.55),
         oval(200, 88, 34, 9, LEAFY, LEAF_LINE, 2.4) + group(lotus(28, width=2), x=200, y=88),
         *(sparkle(x, y, r) for x, y, r in ((122, -76, 9), (-204, -78, 7))),

@@ -93,7 +93,7 @@ def ring(level, front):
     half = f"M-58 0 A58 13 0 0 {0 if front else 1} 58 0"
     band = [path(half, line=line, width=10), path(half, line=base, width=5.5)]
     if not front:
-        return [oval(0, 0, 58, 13, glow(light, 0.9)), *band]
+        return [haze(0, 0, 58, 13, light, 0.9), *band]
     places = [(bead - (level - 1) / 2) * 17 for bead in range(level)]
     return band + [disc(x, 13 * math.sqrt(1 - (x / 58) ** 2) - 2, 6, lit(WHITE, light, base), line, 2.2) for x in places]
 

@@ -32,7 +32,7 @@ def window(name, colours, *goods):
     golden_frame(
         name,
         *river(colours),
-        oval(0, -6, 170, 100, glow("#fffbe0", 0.95)),
+        haze(0, -6, 170, 100, "#fffbe0", 0.95),
         path("M-226 62 L-190 62 M170 60 L214 60 M-160 98 L-120 98 M110 98 L150 98", line=WHITE, width=3, opacity=0.55),
         *(oval(x, 88, 34, 9, LEAFY, LEAF_LINE, 2.4) + group(lotus(size, width=2), x=x, y=88) for x, size in ((-196, 34), (200, 28))),
         *goods,

@@ -566,7 +566,7 @@ def lantern_string(chance):
 
 @thing(13, 24)
 def krathong(chance):
-    return oval(0, -4, 26, 18, glow("#ffc860", 0.7)) + group(*board.krathong(), y=-10, scale=0.36) + disc(0, -19, 9, glow("#fff6c0"))
+    return haze(0, -4, 26, 18, "#ffc860", 0.7) + group(*board.krathong(), y=-10, scale=0.36) + disc(0, -19, 9, glow("#fff6c0"))
 
 
 @thing(36, 72)
@@ -586,7 +586,7 @@ def great_lotus(chance):
 
 @thing(27, 50)
 def friend_afloat(chance, letter):
-    return oval(0, -8, 42, 30, glow("#ffc860", 0.6)) + wake(26) + animals.piece(letter, animals.DELIGHTED, y=-25) + group(path(HULL, WOODEN, TEAK_LINE, 2), scale=0.75) + lantern(23, -24)
+    return haze(0, -8, 42, 30, "#ffc860", 0.6) + wake(26) + animals.piece(letter, animals.DELIGHTED, y=-25) + group(path(HULL, WOODEN, TEAK_LINE, 2), scale=0.75) + lantern(23, -24)
 
 
 # --- Animals and monsters

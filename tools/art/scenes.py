@@ -112,7 +112,7 @@ def market_stall():
     """The newcomers' pack on a counter of the floating market."""
     return [
         *river(MORNING),
-        oval(0, 0, 200, 90, glow("#fffbe0", 0.9)),
+        haze(0, 0, 200, 90, "#fffbe0", 0.9),
         *(box(x - 6, -70, 12, 130, 3, WOODEN, TEAK_LINE, 3) for x in (-214, 214)),
         friend("B", -6, 74, 1.14, (155, -155)),
         put(awning(), 0, -62, 0.745),
@@ -278,7 +278,7 @@ def open_air_cinema():
         *(disc(x, y, r, WHITE, opacity=0.8) for x, y, r in ((-220, -50, 2), (-196, -22, 1.6), (212, -40, 2), (190, -10, 1.6), (226, 8, 1.6), (-226, 14, 1.4))),
         thing(scenery.palm(scenery.NIGHT), -208, 66, 1.7, 2),
         thing(scenery.palm(scenery.NIGHT), 208, 66, 1.7, 5),
-        oval(0, -8, 230, 130, glow("#bfe0ff", 0.9)),
+        haze(0, -8, 230, 130, "#bfe0ff", 0.9),
         floor("M-246 62 Q0 50 246 62", down((0, "#3a4a9a"), (1, "#1c2468"))),
         *(box(x - 6, -88, 12, 156, 5, lit("#e4f08c", "#b4c84e", "#8aa032"), LEAF_LINE, 3) for x in (-136, 136)),
         path("M-128 -74 Q0 -68 128 -74 Q122 -10 128 50 Q0 44 -128 50 Q-122 -10 -128 -74 Z", down((0, WHITE), (1, "#ffeec4")), TEAK_LINE, 4),
@@ -352,7 +352,7 @@ def camp_fire():
         both(woods, "#16344c"),
         disc(0, 0, 200, glow("#ffb04a", 1)),
         floor("M-246 62 Q0 44 246 62", down((0, "#7a8a4a"), (1, "#2c4a3c")), "#1c3430", 3),
-        oval(0, 84, 170, 26, glow("#ffd070", 1)),
+        haze(0, 84, 170, 26, "#ffd070", 1),
         *logs,
         put([flame()], -30, 58, 0.95, -8),
         put([flame()], 30, 58, 0.95, 8),

@@ -62,7 +62,7 @@ def heaps(piece, cloth, line):
 def draw_heaps(name, shapes, light):
     for size, heap in enumerate(shapes, 1):
         glints = [sparkle(x, y, r) for x, y, r in ((46, -24, 8), (-50, -18, 6), (-36, -40, 8))[: size // 2]]
-        frame(f"{name}_{size}", 76, oval(0, 4, 74, 50, glow(light, 0.8)), *heap, *glints, high=54)
+        frame(f"{name}_{size}", 76, haze(0, 4, 74, 50, light, 0.8), *heap, *glints, high=54)
 
 
 def television():

@@ -242,7 +242,7 @@ def candle_boat():
 
 def candle_on_water():
     """Its reflection, and the ring around it."""
-    return [oval(0, 20, 12, 16, glow("#ffc860", 0.6)), oval(0, 10, 27, 5, line="#ffd28a", width=1, opacity=0.6)]
+    return [haze(0, 20, 12, 16, "#ffc860", 0.6), oval(0, 10, 27, 5, line="#ffd28a", width=1, opacity=0.6)]
 
 
 def krathong():
