@@ -134,12 +134,44 @@ Way wayOf(const fallAction& fall)
 	return way;
 }
 
+ActionPtr fallAlong(Node& piece, float seconds, Way way)
+{
+	way.show(piece, 0);
+	return during(seconds, [way = std::move(way), &piece](float part)
+		{ way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); });
+}
+
 void fallAlong(Node& piece, const fallAction& fall, Way way)
 {
-	const auto seconds = static_cast<float>(fall.seconds());
-	way.show(piece, 0);
-	piece.run(during(seconds, [way = std::move(way), &piece](float part)
-		{ way.show(piece, part >= 1 ? 1 : std::pow(part, gravity)); }));
+	piece.run(fallAlong(piece, static_cast<float>(fall.seconds()), std::move(way)));
+}
+
+// --- The deal.
+
+constexpr float column_falls = 0.38f; // from the rim to the lowest of eight rows
+
+// The cell below the rim from under which a piece comes: that of its column or of a gap in it.
+Cell dealtFrom(Cell place)
+{
+	const auto& layers = PGameData.combat->buffData;
+	while (place.above().isOnBoard() && !layers.has(place.above(), {pTYPE_WALL, pTYPE_HELL, pTYPE_HOLL}))
+		place = place.above();
+	return place;
+}
+
+// All fall equally fast, so those that fall less far start later.
+void dealPiece(nodeInfo& target, Node& piece, float lands)
+{
+	const Cell place = target.cell(), first = dealtFrom(place);
+	const int cells = first.row - place.row + 1;
+	const float seconds = column_falls * std::pow(static_cast<float>(cells) / pMaxRow, 1 / gravity);
+	Way way;
+	way.comeOutAbove(first);
+	way.add(piece.position + Point{0, cell * static_cast<float>(cells)}, piece.position);
+	piece.visible = true;
+	ActionPtr fall = fallAlong(piece, seconds, std::move(way));
+	piece.run(
+		sequence(wait(lands - seconds), std::move(fall), call([&target] { gesture(target, "Drop1"); })));
 }
 
 // --- Swaps.
@@ -199,6 +231,22 @@ void carryOver(const PieceMove& move)
 		easeInOut(moveTo(fly_seconds, to + over), 3), wait(randomForLooks(0, 0.2f)),
 		easeIn(moveTo(drop_seconds, to)), call(comeHome)));
 }
+}
+
+void revealPieces()
+{
+	constexpr float a_row_later = 0.045f;
+	constexpr float a_column_later = 0.02f;
+	if (!PGameData.combat)
+		return;
+	for (const Cell place : all_cells)
+	{
+		nodeInfo& target = PGameData.combat->cells[place];
+		if (Node* piece = target.node.get())
+			dealPiece(target, *piece,
+				column_falls + a_row_later * static_cast<float>(place.row - 1) +
+					a_column_later * static_cast<float>(place.col - 1));
+	}
 }
 
 void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed)

@@ -3,7 +3,6 @@
 #include "board/view.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
-#include "engine/scene/actions.h"
 #include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
 
@@ -233,29 +232,4 @@ void gesture(const nodeInfo& cell, std::string_view timeline)
 	Node* piece = cell.node.get();
 	if (piece && piece->timelineLength(timeline) > 0)
 		piece->play(timeline, [piece, rest = pieceLook(cell).rest] { piece->play(rest); });
-}
-
-void revealPieces()
-{
-	constexpr float high = 300;
-	constexpr float a_row_later = 0.045f;
-	constexpr float a_column_later = 0.02f;
-	constexpr float drop = 0.38f;
-	if (!PGameData.combat)
-		return;
-	for (const Cell place : all_cells)
-	{
-		const nodeInfo& cell = PGameData.combat->cells[place];
-		Node* piece = cell.node.get();
-		if (!piece)
-			continue;
-		const Point rest = piece->position;
-		piece->position.y += high;
-		piece->visible = true;
-		piece->opacity = 0;
-		const float delay = a_row_later * static_cast<float>(place.row - 1) +
-			a_column_later * static_cast<float>(place.col - 1);
-		piece->run(sequence(wait(delay), together(fadeTo(0.12f, 1), easeIn(moveTo(drop, rest), 1.8f)),
-			call([&cell] { gesture(cell, "Drop1"); })));
-	}
 }

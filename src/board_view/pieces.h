@@ -52,5 +52,5 @@ constexpr int lean_tag = 31;
 // Plays a timeline of the piece if it has one.
 bool playIfKnown(Node& node, std::string_view timeline);
 
-// The board is dealt: all pieces drop in, column by column.
+// --- movement.cpp. The board is dealt: all pieces drop in from under the rim, column by column.
 void revealPieces();
