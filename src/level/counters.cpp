@@ -55,6 +55,25 @@ void setClockFigure(const Handle<Node>& place, int digit)
 	setFigure(place, "NumPVE2_" + std::to_string(digit));
 }
 
+// The places of the figures lie far apart for the round glass: in them, the figures are drawn smaller and
+// closer to its middle.
+struct Fit
+{
+	float size = 1;
+	float apart = 1;
+};
+constexpr Fit moves_fit{0.88f, 0.78f};
+constexpr Fit hundreds_fit{0.88f, 0.88f};
+
+void fitInGlass(const Handle<Node>& place, float middle, Fit fit)
+{
+	if (Node* digit = place ? place->member("digit") : nullptr)
+	{
+		digit->scale = {fit.size, fit.size};
+		digit->position.x = (1 - fit.apart) * (middle - place->position.x);
+	}
+}
+
 void turnOver(const Handle<Node>& figure)
 {
 	if (figure)
@@ -86,6 +105,8 @@ void makeMovesFigures(std::array<Handle<Node>, 3>& figures, Point middle)
 {
 	figures[1] = put("Gui17_38", middle + Point{-moves_apart / 2, figures_up}, "figure");
 	figures[2] = put("Gui17_38", middle + Point{moves_apart / 2, figures_up}, "figure");
+	for (const Handle<Node>& figure : figures)
+		fitInGlass(figure, middle.x, moves_fit);
 }
 
 void makeClockFigures()
@@ -103,6 +124,7 @@ void placeClockFigures(bool hundreds)
 	{
 		if (figure)
 			figure->position.x = x;
+		fitInGlass(figure, plate_place.x, hundreds ? hundreds_fit : Fit{});
 		x += seconds_apart;
 	}
 	if (clock_figures[0])
