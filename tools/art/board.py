@@ -203,12 +203,18 @@ def crate(hits):
 MUD = (("#d9b98a", "#c39a66"), ("#c59a66", "#a97a48"), ("#ad7f4c", "#8c5f34"), ("#936539", "#724825"), ("#774c29", "#573318"))
 
 
-def mud(layers):
-    """Silt on the cell's floor that has to be cleared; the thicker, the darker and the higher its edge."""
-    look = [box(-37, -37, 74, 74, 4, MUD[0][1])]
+def silt(layers, reach=35, corner=14):
+    """The thicker, the darker and the higher its edge."""
+    look = []
     for i in range(layers):
-        edge = 35 - i * 2.4
-        look.append(box(-edge, -edge, 2 * edge, 2 * edge, 14, down((0, MUD[i][0]), (1, MUD[i][1])), "#5a3a1e" if i else None, 1.2))
+        edge = reach - i * 2.4
+        look.append(box(-edge, -edge, 2 * edge, 2 * edge, corner, down((0, MUD[i][0]), (1, MUD[i][1])), "#5a3a1e" if i else None, 1.2))
+    return look
+
+
+def mud(layers):
+    """Silt on the cell's floor that has to be cleared."""
+    look = [box(-37, -37, 74, 74, 4, MUD[0][1]), *silt(layers)]
     look.append(
         path(
             "M-26 -24 Q-18 -29 -10 -25 M14 26 Q20 22 27 25 M-27 18 Q-22 14 -18 18 M18 -26 Q24 -24 26 -18",
@@ -232,11 +238,8 @@ def mud_goal():
 
 
 def mud_on_road(layers):
-    """Its corners are open, where a moving road shows its rails and arrows; the rest lets the rails shine through."""
-    quarter = "L{0} -37 L{0} -31 Q{0} -{0} 31 -{0} L37 -{0} ".format(19)
-    corner = path(f"M0 0 L0 -37 {quarter} L37 0 Z", MUD[layers - 1][1], opacity=0.82) + path("M19 -37 L19 -31 Q19 -19 31 -19 L37 -19", line="#4a2a10", width=1.6)
-    ridges = [box(-edge, -edge, 2 * edge, 2 * edge, edge, line="#3a2010", width=1.2, opacity=0.6) for edge in (35, 32.6, 30.2, 27.8)]
-    return [*(group(corner, turn=turn) for turn in range(0, 360, 90)), *ridges[: layers - 1]]
+    """A heap on a moving road, which shows its rails and arrows around it."""
+    return [*silt(layers, 31, 22), box(-31, -31, 62, 62, 22, line="#5a3a1e", width=2.4)]
 
 
 def flake(r, colour, width):
