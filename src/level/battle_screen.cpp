@@ -181,15 +181,31 @@ Node& boardContainer()
 	return *gui17_Table.MidLayer->child(board_container);
 }
 
+// On most screens the pads below the board's last columns reach down to the mascot's lotus hat.
+bool hasExitAboveMascot(const MapRecord& level)
+{
+	constexpr int first_col = 7;
+	return ScreenAdaptTable.SVB != true && level.goalMode == PVEPlayModelToy &&
+		std::ranges::any_of(level.passCondition.front().pointouts,
+			[](Cell exit) { return exit.row == 1 && exit.col >= first_col; });
+}
+
+void placeMascot(const MapRecord& level, bool has_room)
+{
+	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
+		mascot->visible = has_room;
+	gui17_Table.gameLayer->member("nak")->opacity = 1; // a lesson may have called him away
+	if (Node* nak = gui17_Table.player.get())
+		nak->position.y = hasExitAboveMascot(level) ? -9 : 0;
+}
+
 void placeBoard()
 {
 	const Point tall{0, ScreenAdaptTable.SVB == true ? board_rise_on_tall_screens : 0};
 	const MapRecord& level = *MapCondition(PGameData.wayPoint);
 	const bool has_boss = level.isCloudLevel() || level.roadInfo;
 	const NodePtr map = makeNode(board_place + tall - Point{0, has_boss ? room_for_boss : 0});
-	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
-		mascot->visible = !has_boss || ScreenAdaptTable.SVB == true; // else the board stands in its place
-	gui17_Table.gameLayer->member("nak")->opacity = 1;               // a lesson may have called him away
+	placeMascot(level, !has_boss || ScreenAdaptTable.SVB == true); // else the board stands in its place
 	boardContainer().addChild(map);
 	gui17_Table.map = map;
 	CommonGameData = {};
