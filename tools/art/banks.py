@@ -20,6 +20,7 @@ WIDE, HIGH = 400, 720
 SKYLINE, FAR_SHORE, NEAR_SHORE = 122, 212, 498  # the far bank begins and ends, and the near one begins
 BACK, FRONT = 150, 206  # where things stand on it
 NEAR, LOWEST = 524, 580  # where they stand on the near bank: right below the board, and lower on tall screens
+BOOSTERS = 532  # cover what is lower on most screens, and no tip may stick out above them
 SCREEN_EDGES = 56, 346  # the middle of the first and the last thing in a row
 
 
@@ -33,7 +34,7 @@ class View:
     hills: tuple = ()  # along the skyline
     back: tuple = ()  # on the far bank, for tall screens
     front: tuple = ()  # at its edge, seen through the gaps of a board
-    near: tuple = ()  # the row that every screen shows
+    near: tuple = ()  # the row that every screen shows; the otter stands before the last thing but one
     lowest: tuple = ()  # below it, for tall screens
     high: tuple = ()  # in the sky: shapes
     air: tuple = ()  # weather, over everything
@@ -64,13 +65,13 @@ class Scene(Land):
         """Lanterns rise behind the board, not before the near bank."""
         return y < NEAR - 80
 
-    def row(self, things, foot, stray=2):
+    def row(self, things, foot, stray=2, below=0):
         """From edge to edge of the screen with even gaps, but in no strict line."""
         first, last = SCREEN_EDGES
         gap = (last - first - sum(one.wide + other.wide for one, other in zip(things, things[1:]))) / max(len(things) - 1, 1)
         places, x = [], first
         for thing, after in zip(things, (*things[1:], None)):
-            places.append((foot + self.chance.randint(-stray, stray), round(x), thing))
+            places.append((max(foot + self.chance.randint(-stray, stray), round(below + thing.tall)), round(x), thing))
             x += gap + thing.wide + (after.wide if after else 0)
         return "".join(group(thing.draw(self.chance), x=x, y=y) for y, x, thing in sorted(places, key=lambda place: place[0]))
 
@@ -119,7 +120,7 @@ class Scene(Land):
             self.row(view.front, FRONT),
             self.haze(SKYLINE - 60, FAR_SHORE - SKYLINE + 72, (0, 0), (0.4, view.far_haze), (0.85, view.far_haze), (1, 0)),
             self.row(view.near, NEAR),
-            self.row(view.lowest, LOWEST, 8),
+            self.row(view.lowest, LOWEST, 8, BOOSTERS),
             self.haze(400, HIGH - 400, (0, 0), (0.2, view.near_haze), (1, view.near_haze)),
             *(layer(self) for layer in view.air),
         )
@@ -192,7 +193,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(palm(FRESH), pavilion() * 0.62, chedi() * 0.75, stilt_house(SCARLET) * 0.8, palm(FRESH), tree(FRESH) * 0.8, tree(FRESH) * 0.8),
         front=(big_leaves(FRESH) * 0.7, palm(FRESH) * 0.7, ROSE_BUSH, ROSE_BUSH, palm(FRESH) * 0.7, big_leaves(FRESH) * 0.7),
-        near=(palm(FRESH) * 0.9, pavilion() * 0.45, flowers(WHITE), higher(moored_boat(), 23), flowers(WHITE), big_leaves(FRESH) * 0.8, stilt_house(SCARLET) * 0.66, palm(FRESH) * 0.9),
+        near=(palm(FRESH) * 0.9, pavilion() * 0.45, flowers(WHITE), higher(moored_boat(), 23), stilt_house(SCARLET) * 0.66, big_leaves(FRESH) * 0.8, flowers(WHITE), palm(FRESH) * 0.9),
         lowest=(ROSE_BUSH * 1.4, flowers(WHITE) * 1.4, big_leaves(FRESH), flowers(WHITE) * 1.4, ROSE_BUSH * 1.4),
     ),
     View(  # The rabbit meadow: a spring morning
@@ -201,8 +202,8 @@ VIEWS = (
         haze="#fdfbdc",
         high=(sun(316, 84, 17, "#fff6b0"), clouds(WHITE)),
         back=(haystack(), burrow_hill() * 0.7, tree(FRESH) * 0.9, burrow_hill() * 0.7, haystack()),
-        front=(carrot_bed() * 0.8, flowers(WHITE, LOTUS, "#c8a0ff"), rabbit() * 0.8, flowers(WHITE, LOTUS, "#c8a0ff"), rabbit() * 0.8, carrot_bed() * 0.8),
-        near=(haystack(), rabbit(), flowers(LOTUS, "#c8a0ff"), carrot_bed() * 0.95, rabbit(), flowers(LOTUS, "#ff8a6a"), rabbit(), haystack()),
+        front=(carrot_bed() * 0.8, flowers(WHITE, LOTUS, "#c8a0ff"), rabbit() * 0.6, flowers(WHITE, LOTUS, "#c8a0ff"), rabbit() * 0.6, carrot_bed() * 0.8),
+        near=(haystack(), rabbit(), flowers(LOTUS, "#c8a0ff"), rabbit(), flowers(LOTUS, "#ff8a6a"), rabbit(), carrot_bed() * 0.95, haystack()),
         lowest=(flowers(WHITE, LOTUS) * 1.4, carrot_bed(), rabbit() * 1.2, flowers("#c8a0ff") * 1.4, flowers(WHITE) * 1.4, carrot_bed()),
     ),
     View(  # The crystal cave: glowing dark
@@ -225,7 +226,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(palm(FRESH) * 0.9, tent() * 0.9, big_wheel() * 0.85, tent() * 0.9, giant_mask() * 0.95, palm(FRESH) * 0.9),
         front=(PARASOL * 0.6, seashell(), giant_mask() * 0.5, PARASOL * 0.6, seashell(), giant_mask() * 0.5, PARASOL * 0.6),
-        near=(tent() * 0.66, giant_mask() * 0.62, PARASOL * 0.9, seashell(), giant_mask() * 0.62, tent() * 0.66, PARASOL * 0.9),
+        near=(tent() * 0.66, giant_mask() * 0.62, PARASOL * 0.9, giant_mask() * 0.62, tent() * 0.66, seashell(), PARASOL * 0.9),
         lowest=(seashell() * 1.4, seashell() * 1.4, PARASOL, seashell() * 1.4, seashell() * 1.4),
     ),
     View(  # The monsoon: grey, and all is wet
@@ -235,8 +236,8 @@ VIEWS = (
         high=(clouds("#5c7488"),),
         hills=(limestone(WET_HILLS) * 0.8, limestone(WET_HILLS) * 0.7, limestone(WET_HILLS) * 0.8),
         back=(higher(rain_cloud() * 0.9, 26), WET_PADDY * 0.8, WET_PADDY * 0.8, higher(rain_cloud() * 0.9, 26), palm(DEEP) * 0.8, WET_PADDY * 0.8),
-        front=(big_leaves(DEEP) * 0.8, buffalo() * 0.8, WET_PADDY * 0.7, buffalo() * 0.8, big_leaves(DEEP) * 0.8),
-        near=(big_leaves(DEEP), buffalo() * 1.1, WET_PADDY * 0.9, big_leaves(DEEP), buffalo() * 1.1, big_leaves(DEEP)),
+        front=(big_leaves(DEEP) * 0.8, buffalo() * 0.6, WET_PADDY * 0.7, buffalo() * 0.6, big_leaves(DEEP) * 0.8),
+        near=(big_leaves(DEEP), buffalo() * 1.1, big_leaves(DEEP), buffalo() * 1.1, WET_PADDY * 0.9, big_leaves(DEEP)),
         lowest=(WET_PADDY, WET_PADDY, WET_PADDY),
         air=(terrain.rain,),
     ),
@@ -257,7 +258,7 @@ VIEWS = (
         high=(sun(84, 90, 16, "#fffbe0"), clouds(WHITE)),
         back=(tree(PINK) * 0.9, cage_shop() * 0.72, cage_pole() * 0.8, tree(PINK) * 0.9, cage_shop() * 0.72, tree(PINK) * 0.9),
         front=(songbird(), cage_pole() * 0.5, WHITE_BUSH, songbird(), WHITE_BUSH, cage_pole() * 0.5, songbird()),
-        near=(tree(PINK) * 0.76, songbird() * 1.5, cage_pole() * 0.64, songbird() * 1.5, cage_shop() * 0.54, cage_pole() * 0.64, songbird() * 1.5, tree(PINK) * 0.76),
+        near=(tree(PINK) * 0.76, songbird() * 1.5, cage_pole() * 0.64, songbird() * 1.5, cage_shop() * 0.54, songbird() * 1.5, WHITE_BUSH, tree(PINK) * 0.76),
         lowest=(songbird() * 1.4, WHITE_BUSH * 1.3, songbird() * 1.4, songbird() * 1.4, WHITE_BUSH * 1.3, songbird() * 1.4),
         air=(terrain.flock,),
     ),
@@ -267,8 +268,8 @@ VIEWS = (
         haze="#b4e4bc",
         hills=(big_leaves(DEEP) * 2, big_leaves(DEEP) * 2, big_leaves(DEEP) * 2, big_leaves(DEEP) * 2, big_leaves(DEEP) * 2),
         back=(big_leaves(FRESH) * 1.2, hungry_flower() * 0.9, flytrap(), big_leaves(FRESH) * 1.2, hungry_flower() * 0.9, flytrap()),
-        front=(big_leaves(DEEP) * 0.7, frog_pond() * 0.7, FIRE_FLOWERS, frog_pond() * 0.7, FIRE_FLOWERS, big_leaves(DEEP) * 0.7),
-        near=(big_leaves(FRESH), hungry_flower() * 0.74, frog_pond() * 1.05, flytrap() * 0.76, big_leaves(FRESH) * 0.9, hungry_flower() * 0.74, flytrap() * 0.76),
+        front=(big_leaves(DEEP) * 0.7, frog_pond() * 0.6, FIRE_FLOWERS, frog_pond() * 0.6, FIRE_FLOWERS, big_leaves(DEEP) * 0.7),
+        near=(big_leaves(FRESH), hungry_flower() * 0.74, frog_pond() * 1.05, flytrap() * 0.76, hungry_flower() * 0.74, big_leaves(FRESH) * 0.9, flytrap() * 0.76),
         lowest=(FIRE_FLOWERS * 1.4, frog_pond(), big_leaves(DEEP), FIRE_FLOWERS * 1.4, frog_pond()),
     ),
     View(  # The night of lanterns
@@ -278,7 +279,7 @@ VIEWS = (
         high=(stars(), sun(310, 86, 13, "#fff4d0", 0.5)),
         back=(tree(NIGHT) * 0.9, lantern_string(), chedi(True) * 0.8, stilt_house(SCARLET) * 0.85, lantern_string()),
         front=(FIREFLIES, lantern_string() * 0.6, FIREFLIES, lantern_string() * 0.6, FIREFLIES),
-        near=(palm(NIGHT) * 0.7, lantern_string() * 0.8, higher(krathong() * 1.2, 14), FIREFLIES, higher(krathong() * 1.2, 14), lantern_string() * 0.8, palm(NIGHT) * 0.7),
+        near=(palm(NIGHT) * 0.7, lantern_string() * 0.8, higher(krathong() * 1.2, 14), lantern_string() * 0.8, higher(krathong() * 1.2, 14), FIREFLIES, palm(NIGHT) * 0.7),
         lowest=(FIREFLIES * 1.4, lantern_string() * 0.9, FIREFLIES * 1.4, lantern_string() * 0.9, FIREFLIES * 1.4),
         air=(terrain.sky_lanterns,),
         far_haze=0.3,
@@ -291,7 +292,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(haystack(), water_wheel() * 0.85, RIPE_PADDY, in_pond(sluice()) * 0.75, haystack()),
         front=(EARS, RIPE_PADDY * 0.7, EARS, haystack() * 0.7, RIPE_PADDY * 0.7, EARS),
-        near=(haystack() * 1.05, water_wheel() * 0.54, sluice() * 0.66, EARS * 1.2, water_wheel() * 0.54, sluice() * 0.66, haystack() * 1.05),
+        near=(haystack() * 1.05, water_wheel() * 0.54, sluice() * 0.66, water_wheel() * 0.54, sluice() * 0.66, EARS * 1.2, haystack() * 1.05),
         lowest=(RIPE_PADDY, EARS * 1.3, RIPE_PADDY, EARS * 1.3, RIPE_PADDY),
     ),
     View(  # The cold morning: snow
@@ -300,7 +301,7 @@ VIEWS = (
         haze="#f4f8ff",
         hills=(snowy_peak() * 0.8, snowy_peak() * 0.7, snowy_peak() * 0.8),
         back=(frosty_pine(), frosty_pine() * 0.8, snowman(), frosty_pine(), frosty_pine() * 0.8, snowman(), frosty_pine(), frosty_pine() * 0.8),
-        front=(frosty_pine() * 0.6, BERRIES, snowman() * 0.6, frosty_pine() * 0.6, BERRIES, frosty_pine() * 0.6),
+        front=(frosty_pine() * 0.6, BERRIES, snowman() * 0.45, frosty_pine() * 0.6, BERRIES, frosty_pine() * 0.6),
         near=(frosty_pine() * 0.78, snowman() * 0.8, BERRIES * 1.1, frosty_pine() * 0.78, crystals(BLUE) * 0.7, snowman() * 0.8, BERRIES * 1.1, frosty_pine() * 0.78),
         lowest=(BERRIES * 1.2, frosty_pine() * 0.9, rock(SNOW) * 1.3, frosty_pine() * 0.9, BERRIES * 1.2),
         air=(terrain.snow,),
@@ -312,7 +313,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(stilt_house(BLUE) * 0.95, stall() * 0.9, stilt_house(SCARLET) * 0.95, stall() * 0.9, stilt_house(AMBER) * 0.95, stall() * 0.9, stilt_house(BLUE) * 0.95),
         front=(goods() * 0.8, market_boat() * 0.8, market_boat() * 0.8, goods() * 0.8),
-        near=(stall() * 0.92, market_boat() * 1.15, market_boat() * 1.15, market_boat() * 1.15, stall() * 0.92),
+        near=(stall() * 0.92, market_boat() * 1.15, LOTUS_PAD * 1.2, market_boat() * 1.15, LOTUS_PAD * 1.2, stall() * 0.92),
         lowest=(market_boat() * 1.2, LOTUS_PAD * 1.3, market_boat() * 1.2, LOTUS_PAD * 1.3, market_boat() * 1.2),
         is_wet=True,
     ),
@@ -323,7 +324,7 @@ VIEWS = (
         high=(clouds("#1c3048"),),
         back=(spires(SLATE), spires(SLATE), monster(giants.puffer) * 0.8, spires(SLATE), monster(giants.cobra) * 0.8, spires(SLATE), spires(SLATE)),
         front=(rock(SLATE), tentacle() * 0.8, rock(SLATE), tentacle() * 0.8, rock(SLATE), tentacle() * 0.8),
-        near=(tentacle() * 1.05, monster(giants.crab) * 0.54, whirlpool(), tentacle() * 1.05, monster(giants.octopus) * 0.54, tentacle() * 1.05, spires(SLATE) * 0.76),
+        near=(tentacle() * 1.05, monster(giants.crab) * 0.54, tentacle() * 1.05, monster(giants.octopus) * 0.54, tentacle() * 1.05, whirlpool(), spires(SLATE) * 0.76),
         lowest=(whirlpool() * 1.2, tentacle() * 1.2, rock(SLATE) * 1.3, tentacle() * 1.2, whirlpool() * 1.2),
         near_haze=0.4,
         is_wet=True,
@@ -335,7 +336,7 @@ VIEWS = (
         high=(sun(200, 96, 18, "#fffde8"),),
         back=(PILLAR * 1.2, sunken_hall() * 0.8, chedi() * 0.7, PILLAR * 1.2, sunken_hall() * 0.8, PILLAR * 1.2),
         front=(LOTUS_PAD, PILLAR, LOTUS_PAD, PILLAR, LOTUS_PAD),
-        near=(PILLAR * 1.2, sunken_hall() * 0.46, LOTUS_PAD * 1.2, monster(giants.toad) * 0.5, LOTUS_PAD * 1.2, chedi() * 0.48, sunken_hall() * 0.46, PILLAR * 1.2),
+        near=(PILLAR * 1.2, sunken_hall() * 0.46, LOTUS_PAD * 1.2, monster(giants.toad) * 0.5, chedi() * 0.48, sunken_hall() * 0.46, LOTUS_PAD * 1.2, PILLAR * 1.2),
         lowest=(LOTUS_PAD * 1.5, PILLAR * 1.2, LOTUS_PAD * 1.5, PILLAR * 1.2, LOTUS_PAD * 1.5),
         is_wet=True,
     ),
@@ -346,8 +347,8 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(palm(FRESH, True) * 0.9, windmill() * 0.72, kite() * 0.9, windmill() * 0.72, kite() * 0.9, palm(FRESH, True) * 0.9),
         front=(BLOWN_GRASS, wind_bag() * 0.7, BLOWN_GRASS, BLOWN_GRASS, wind_bag() * 0.7, BLOWN_GRASS),
-        near=(palm(FRESH, True) * 0.7, windmill() * 0.41, wind_bag(), kite() * 0.52, windmill() * 0.41, BLOWN_GRASS * 1.3, wind_bag(), palm(FRESH, True) * 0.7),
-        lowest=(BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4, palm(FRESH, True) * 0.85, BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4),
+        near=(palm(FRESH, True) * 0.7, windmill() * 0.41, wind_bag(), kite() * 0.52, windmill() * 0.41, wind_bag(), BLOWN_GRASS * 1.3, palm(FRESH, True) * 0.7),
+        lowest=(BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4, palm(FRESH, True) * 0.75, BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4, BLOWN_GRASS * 1.4),
         air=(terrain.gusts,),
     ),
     View(  # The town of canals: a clear afternoon between white walls
@@ -376,8 +377,8 @@ VIEWS = (
         haze="#fbe8dc",
         high=(clouds("#fff0ec"),),
         back=(mangrove() * 0.9, lift_net() * 0.85, stilt_house(STRAW) * 0.8, mangrove() * 0.9, lift_net() * 0.85, mangrove() * 0.9),
-        front=(mangrove() * 0.55, egret() * 0.8, mangrove() * 0.55, egret() * 0.8, egret() * 0.8, mangrove() * 0.55, egret() * 0.8),
-        near=(mangrove() * 0.78, egret() * 1.1, lift_net() * 0.64, mangrove() * 0.78, egret() * 1.1, egret(), lift_net() * 0.64, mangrove() * 0.78),
+        front=(mangrove() * 0.55, egret() * 0.6, mangrove() * 0.55, egret() * 0.6, egret() * 0.6, mangrove() * 0.55, egret() * 0.6),
+        near=(mangrove() * 0.78, egret() * 1.1, lift_net() * 0.64, mangrove() * 0.78, egret() * 1.1, egret(), SALT_GRASS, mangrove() * 0.78),
         lowest=(SALT_GRASS * 1.3, egret() * 1.2, mangrove() * 0.9, SALT_GRASS * 1.3, egret() * 1.2, SALT_GRASS * 1.3),
         air=(terrain.flock,),
     ),
