@@ -13,8 +13,9 @@
 namespace
 {
 constexpr float goal_square = 38;
-constexpr float level_icon_square = 20;
+constexpr float level_icon_square = 17; // so that a square picture leaves the rim free
 constexpr std::array<float, 4> goal_distances = {0, 78, 66, 56}; // by how many there are
+constexpr float beside_seal = 4;                                 // a full row keeps clear of it
 
 Node* slotOf(const Node& panel, std::size_t goal)
 {
@@ -24,12 +25,13 @@ Node* slotOf(const Node& panel, std::size_t goal)
 void showGoals(const Node& panel, const std::vector<GoalEntry>& goals)
 {
 	const std::size_t count = std::min(goals.size(), goal_distances.size());
+	const float middle = count == goal_distances.size() ? beside_seal : 0;
 	for (std::size_t k = 0; k < count; ++k)
 	{
 		Node& slot = *slotOf(panel, k);
 		slot.visible = true;
 		slot.position.x =
-			goal_distances[count - 1] * (static_cast<float>(k) - static_cast<float>(count - 1) / 2);
+			middle + goal_distances[count - 1] * (static_cast<float>(k) - static_cast<float>(count - 1) / 2);
 		showIcon(slot, "icon", goals[k].icon, goal_square);
 		setNumber(slot, "count", goals[k].num);
 	}

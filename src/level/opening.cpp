@@ -40,6 +40,7 @@ constexpr float goal_flight = 0.6f;
 constexpr double after_panel = 0.3;
 constexpr float icon_square = 44;
 constexpr float icon_in_bar = 27;
+constexpr float middle_of_ground = -3;
 
 constexpr double chosen_boosters_take = 2.6;
 constexpr double next_booster_after = 0.1;
@@ -71,7 +72,12 @@ void fillPanel(Node& panel)
 		slot->parent()->visible = true;
 		showIcon(*slot, "icon", PGameData.pCRecords[goal].icon, icon_square);
 		setNumber(*slot, "count", PGameData.pCRecords[goal].num);
-		show(*slot, "count", PGameData.pCRecords[goal].num > 0); // else: as many as one can get
+		const bool as_many_as_one_can_get = PGameData.pCRecords[goal].num <= 0;
+		if (as_many_as_one_can_get)
+		{
+			show(*slot, "count", false);
+			slot->member("icon")->position.y = middle_of_ground;
+		}
 	}
 }
 

@@ -181,6 +181,8 @@ def goals():
     frame("Element21_22", 44, group(*icicles(3), y=27), *ice_storm(RESTING))
     frame("Demand_52", 44, group(*spirit_house(5), eyes(RESTING, 9, -23, 6), any_animal(y=14, scale=0.5), y=4))
     frame("Goal_lock", 40, *keeper(RESTING))
+    leaf = group(*flip_leaf(), x=-17)
+    frame("Goal_flip_door", 40, box(-37, -36, 74, 72, 8, "#7a4523", TEAK_LINE, 4), leaf, group(leaf, turn=180), *flip_face(2))
 
 
 def draw():
