@@ -277,8 +277,8 @@ void processLoseView(Node& panel)
 // The button that skips the level stands out over everything, and a hand points to it.
 void showSkipHint(Node& panel)
 {
-	constexpr Point hand_beside_button{88, -50};
-	constexpr float towards_button = -40;
+	constexpr Point hand_beside_button{90, -6}; // its name is below
+	constexpr float towards_button = -130;
 	constexpr int text_skip_it = 2134;
 	Popup& hint = pveCheckViewTable.failTimesTipView;
 	hint.open("Gui24.5", {.parent = &panel, .opening = "Timeline2"});
