@@ -40,9 +40,10 @@ struct Anchorage
 	float size = 1;
 	bool on_the_right = false; // it comes and leaves over the nearer edge
 };
-constexpr Anchorage lower_corner{{44, 97}}; // above the bar of boosters, like the next two
-constexpr Anchorage lower_corner_smaller{{44, 92}, 0.8f};
-constexpr Anchorage lower_corner_small{{27, 89}, 2.0f / 3};
+constexpr Anchorage lower_corner[] = {
+	{{44, 97}}, {{44, 92}, 0.8f}, {{27, 89}, 2.0f / 3},
+	{{27, 80}, 2.0f / 3}, // its water covers the edge of the bar
+};
 constexpr Anchorage above_the_board{{291, 401}, 2.0f / 3, true}; // where a boss turns back, it just fits
 constexpr Size half_ship{33, 29};                                // with the rim that takes touches, too
 constexpr Size half_stove{17, 18};
@@ -80,7 +81,7 @@ bool isFreeWater(const Anchorage& place, const Node& water)
 // The first that is free. On a tall window the boosters stand lower, and leave more water below the board.
 Anchorage anchorage(const Node& water)
 {
-	for (Anchorage place : {lower_corner, lower_corner_smaller, lower_corner_small})
+	for (Anchorage place : lower_corner)
 	{
 		place.at += memberOf(*gui17_Table.gameLayer, "boosters")->position;
 		if (isFreeWater(place, water))
