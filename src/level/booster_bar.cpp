@@ -410,8 +410,13 @@ void recordItemUseNum(int item)
 
 void showItemPointer(int item, bool on)
 {
-	if (Node* cell = boosterInBar(item))
-		showPart(*cell, "pointer", on);
+	Node* cell = boosterInBar(item);
+	Node* pointer = cell ? cell->member("pointer") : nullptr;
+	if (!pointer)
+		return;
+	pointer->visible = on;
+	if (on)
+		pointer->play("point");
 }
 
 void giveTempItem(int temp_item, Cell from)
