@@ -212,7 +212,8 @@ def draw():
     for moves in range(3):
         frame(f"Flip_face_{moves}", 34, *flip_face(moves))
     frame("Door_arrow", 14, path("M-7 -12 L9 0 L-7 12 L-3 0 Z", down((0, WHITE), (1, "#ffe14a")), "#5a2408", 3))
-    frame("Door_beam", 37, box(-37, -14, 74, 28, 0, down((0, RED, 0), (0.35, GOLD), (0.5, WHITE), (0.65, GOLD), (1, RED, 0))), high=14)
+    ray = "M-37 -{0} C0 -{0} 25 -{1} 37 0 C25 {1} 0 {0} -37 {0} Z".format  # thins out to its far end
+    frame("Door_beam", 37, path(ray(13, 9), GOLD, opacity=0.35), path(ray(9, 6), GOLD, opacity=0.6), path(ray(5, 3), WHITE), high=14)
     frame("Door_chain", 44, *chain(), high=10)
     frame("Door_padlock", 16, *padlock(), high=18)
     frame("Door_shade", 37, box(-36, -36, 72, 72, 8, "#1c1428", opacity=0.3))

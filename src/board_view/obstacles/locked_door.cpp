@@ -47,7 +47,10 @@ void build(Layer& layer)
 	const bool is_lock = layer.info.of<LockedDoor>().subType == sub_type_lock;
 	LayerLook look = locked_door_look;
 	if (is_lock)
+	{
 		look.layout = "Element38.1";
+		--look.z; // the door's beam passes over its locks
+	}
 	layer.node = &addLayerNode(layer, look);
 	if (is_lock)
 		return;
@@ -66,7 +69,7 @@ void shootBeam(Node& beam, int cells)
 }
 
 const LayerLook locked_door_look{
-	.layout = "Element38", .offset = {0, -6}, .z = 70, .build = build, .rest = atRest, .hit = onlyCountHit};
+	.layout = "Element38", .offset = {0, -6}, .z = 71, .build = build, .rest = atRest, .hit = onlyCountHit};
 
 void showLockedDoorCount(const LayerPtr& door)
 {
