@@ -8,7 +8,7 @@ from logo import lotus
 from mascot import whole
 from names import figures
 from offers import MORNING, boat, put, window
-from ui import RIVERS, round_button, sign
+from ui import RIVERS, STONES, round_button, sign
 
 VIOLET = ("#c59bff", "#8c52d8", "#6432ac", "#3b1a72")
 ROSE = (LOTUS_LIGHT, LOTUS, LOTUS_DARK, LOTUS_LINE)
@@ -88,6 +88,12 @@ def forward():
     return sign("M-8 -6 L-2 0 L-8 6 M1 -6 L7 0 L1 6", RIVER_LINE, 3.6)
 
 
+def branches(line):
+    """From one, it goes to two others."""
+    knots = "".join(disc(x, y, 3.3, WHITE, line, 1.3) for x, y in ((-6, 0), (5, -6), (5, 6)))
+    return sign("M5 -6 L-6 0 L5 6", line, 2.2) + knots
+
+
 def ticket():
     """Good for one skip."""
     outline = "M-62 -36 L62 -36 L62 -11 A11 11 0 0 0 62 11 L62 36 L-62 36 L-62 11 A11 11 0 0 0 -62 -11 Z"
@@ -126,5 +132,5 @@ def draw():
     window("Letter_window", MORNING, put(whole("happy", "smile"), -48, 22, 1.08), put(envelope(), 56, 6, 0.95, 10), boat(RIVER_DARK))
     frame("Goal_seal", 30, disc(0, 0, 27, GOLDEN, GOLD_LINE, 3), disc(0, 0, 21.5, PAPER, GOLD_DARK, 1.6))
     save("Round_skip", 44, 46, *round_button(RIVERS, forward()))
-    knots = "".join(disc(x, y, 3.3, WHITE, RIVER_LINE, 1.3) for x, y in ((-6, 0), (5, -6), (5, 6)))
-    save("Round_share", 44, 46, *round_button(RIVERS, sign("M5 -6 L-6 0 L5 6", RIVER_LINE, 2.2), knots))
+    for state, colours in (("", RIVERS), ("_disabled", STONES)):
+        save(f"Round_share{state}", 44, 46, *round_button(colours, branches(colours[3])))

@@ -6,7 +6,7 @@ from pathlib import Path
 
 from hand import *
 from names import figures
-from ui import REDS, STONES, button
+from ui import REDS
 
 MALL = Path(__file__).parents[2] / "assets/tables/mall.json"
 
@@ -61,4 +61,3 @@ def draw():
         save(mark, 44, 44, *discount(percent))
     for name, colour in (("Desk_sheet", "#ffffff"), ("Desk_button", "#e6eaee"), ("Desk_button_pay", "#ffc53d")):
         save(name, 40, 30, box(0, 0, 40, 30, 10, colour))
-    save("Button_blue_small_disabled", 96, 38, *button(96, 38, STONES))

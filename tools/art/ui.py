@@ -59,6 +59,8 @@ def solid(d, line):
 
 NOTE = "M-5 5 L-5 -7 L7 -9.5 L7 3"
 SPEAKER = "M-9 -3.5 L-5.5 -3.5 L0 -8.5 L0 8.5 L-5.5 3.5 L-9 3.5 Z"
+MINUS = "M-6 0 L6 0"
+PLUS = "M-6 0 L6 0 M0 -6 L0 6"
 HOUSE = "M0 -9.5 L10 0 L7 0 L7 8 L2.4 8 L2.4 2 L-2.4 2 L-2.4 8 L-7 8 L-7 0 L-10 0 Z"
 
 
@@ -96,8 +98,10 @@ def round_buttons():
         "home": (RIVERS, solid(HOUSE, blue)),
         "replay": (RIVERS, sign("M6.9 -2.6 A7.4 7.4 0 1 0 7 2.6", blue, 3.4) + solid("M11 -7.5 L10 1 L2.8 -2.6 Z", blue)),
         "help": (RIVERS, sign("M-4 -3.6 C-4 -9 4.6 -9 4.6 -4 C4.6 -0.6 0 -0.8 0 2.6", blue, 3.6) + disc(0, 7.6, 2.7, WHITE, blue, 1.2)),
-        "less": (RIVERS, sign("M-6 0 L6 0", blue, 4.4)),
-        "more": (GREENS, sign("M-6 0 L6 0 M0 -6 L0 6", GREEN_LINE, 4.4)),
+        "less": (RIVERS, sign(MINUS, blue, 4.4)),
+        "less_disabled": (STONES, sign(MINUS, grey, 4.4)),
+        "more": (GREENS, sign(PLUS, GREEN_LINE, 4.4)),
+        "more_disabled": (STONES, sign(PLUS, grey, 4.4)),
     }
 
 
@@ -216,6 +220,7 @@ def draw():
         for size, w, h in (("", 150, 48), ("_small", 96, 38)):
             for state in ("", "_pressed"):
                 save(f"Button_{kind}{size}{state}", w, h, *button(w, h, colours, state == "_pressed"))
+    save("Button_blue_small_disabled", 96, 38, *button(96, 38, STONES))
     for name, (colours, icon) in round_buttons().items():
         save(f"Round_{name}", 44, 46, *round_button(colours, icon))
     for name, w, h in (("Panel_paper", 280, 340), ("Panel_paper_low", 280, 210), ("Panel_paper_tall", 296, 420)):
