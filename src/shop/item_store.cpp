@@ -35,7 +35,7 @@ constexpr float shelf_height = 100;
 constexpr int packages_in_sight = 3;
 constexpr float package_height = 89.5f;
 constexpr Color sold_out_grey{120, 120, 120};
-constexpr float sign_when_sold_out = 0.5f; // opacity
+constexpr float faded = 0.5f; // opacity of what is sold out
 
 constexpr float pop_seconds = 0.3f;
 constexpr float next_flies_after = 0.12f;
@@ -73,7 +73,7 @@ void showMark(const Node& cell, const std::string& mark)
 void showPriceButton(const Node& cell, bool for_sale)
 {
 	setPicture(cell, "ground", for_sale ? "Button_gold_small" : "Button_gold_small_disabled");
-	memberOf(cell, "currency")->opacity = for_sale ? 1 : sign_when_sold_out;
+	memberOf(cell, "currency")->opacity = for_sale ? 1 : faded;
 	dynamic_cast<Label&>(*memberOf(cell, "price")).on_grey = !for_sale;
 }
 
@@ -85,7 +85,9 @@ void showItem(Node& cell, const MallRow& row)
 	cell.play(remain > 0 || row.Price > row.DiscountPrice ? "Timeline2" : "Timeline1");
 	setText(cell, "name", info.Name);
 	setPicture(cell, "icon", info.Icon);
-	memberOf(cell, "icon")->color = remain == sold_out ? sold_out_grey : Color{};
+	Node& icon = *memberOf(cell, "icon");
+	icon.color = remain == sold_out ? sold_out_grey : Color{};
+	icon.opacity = remain == sold_out ? faded : 1;
 	setText(cell, "count", "x" + std::to_string(row.Count));
 	setPicture(cell, "currency", row.MoneyType == MALL_TYPE_MONEY ? "XCUI26_42.png" : "XCUI26_08.png");
 	setText(cell, "price", getCommaNumberString(capped ? row.LimitPrice : row.DiscountPrice));
