@@ -15,6 +15,8 @@
 namespace
 {
 constexpr float count_seconds = 0.7f;
+constexpr float swells_to = 1.25f;
+constexpr float widest_swollen = 78; // points: the frame above a shop has no room for more
 constexpr double unknown_yet = std::numeric_limits<double>::infinity();
 
 // All times are game time.
@@ -62,11 +64,22 @@ long long numberOn(const Label& label)
 	return std::atoll(digits.c_str());
 }
 
+// How large a number grows for a moment while it counts.
+float swollen(Label& label, long long from, long long to)
+{
+	label.setText(getCommaNumberString(std::max(from, to)));
+	const float fits = widest_swollen / label.size.width;
+	label.setText(getCommaNumberString(from));
+	return std::clamp(fits, 1.0f, swells_to);
+}
+
 // A counter that is still growing when the next reward sets off jumps to its goal, and waits there for that
 // reward.
 void countTo(Label& label, Balance balance, long long to)
 {
-	const auto showPart = [&label, balance, from = numberOn(label), to, began = gameTime()](float part)
+	const long long from = numberOn(label);
+	const float swell = swollen(label, from, to);
+	const auto showPart = [&label, balance, from, to, began = gameTime()](float part)
 	{
 		const bool stands_still = to > from && accountOf(balance).waits_since > began;
 		const double way = static_cast<double>(to - from) * part;
@@ -75,7 +88,7 @@ void countTo(Label& label, Balance balance, long long to)
 	label.stopActions();
 	label.squash = {1, 1};
 	label.run(together(easeOut(during(count_seconds, showPart)),
-		sequence(squashTo(0.12f, {1.25f, 1.25f}), overshoot(squashTo(0.25f, {1, 1})))));
+		sequence(squashTo(0.12f, {swell, swell}), overshoot(squashTo(0.25f, {1, 1})))));
 }
 }
 
