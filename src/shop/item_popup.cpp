@@ -24,6 +24,7 @@
 namespace
 {
 constexpr std::int64_t most_at_once = 255;
+constexpr float beside_mark = -88, in_place_of_mark = -120; // where the purchases left are told
 
 constexpr int text_purchases_left = 1295;
 constexpr int text_owned = 2384;
@@ -96,6 +97,7 @@ void showBargain()
 	popup.show("mark", !mark.empty());
 	if (!mark.empty())
 		popup.setPicture("mark", mark);
+	popup.member("left")->position.x = mark.empty() ? in_place_of_mark : beside_mark;
 	popup.setText(
 		"left", left > 0 ? text(text_purchases_left) + std::to_string(left) + text(text_times) : "");
 }
