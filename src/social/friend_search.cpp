@@ -45,7 +45,7 @@ const std::map<std::int64_t, int> request_texts = {{SEND_MAKE_SUCC, 1244}, {ERRO
 struct FriendSearchData
 {
 	std::vector<CommonSocialData> recommandPlayers;
-	std::set<int> asked; // rows whose button is gone, also after they were scrolled away
+	std::set<int> asked; // rows with "sent" in place of their button, also after they were scrolled away
 	std::optional<CommonSocialData> searchPlayerInfo;
 };
 FriendSearchData win0503Data;
@@ -59,6 +59,11 @@ socialMgr& social()
 TextField& idField()
 {
 	return *friendSearchScene.member<TextField>("iptPlyerId");
+}
+
+ListView& recommendations()
+{
+	return *friendSearchScene.member<ListView>("pnlRecommand");
 }
 
 const CommonSocialData& recommendedAt(int index)
@@ -91,16 +96,17 @@ void showFoundPlayer()
 void fillRecommendation(int index, Node& row)
 {
 	showStrangerFacts(row, recommendedAt(index));
-	show(row, "add", !win0503Data.asked.contains(index));
+	const bool asked = win0503Data.asked.contains(index);
+	show(row, "add", !asked);
+	show(row, "sent", asked);
 	for (const char* button : {"card", "add"})
 		memberOf(row, button)->tag = index;
 }
 
 void showRecommendations()
 {
-	ListView& list = *friendSearchScene.member<ListView>("pnlRecommand");
-	list.showRows(static_cast<int>(win0503Data.recommandPlayers.size()), fillRecommendation);
-	list.setOffset(0);
+	recommendations().showRows(static_cast<int>(win0503Data.recommandPlayers.size()), fillRecommendation);
+	recommendations().setOffset(0);
 	friendSearchScene.show("nobody_recommended", win0503Data.recommandPlayers.empty());
 }
 
@@ -167,12 +173,12 @@ void addFoundPlayer()
 		askToBeFriends(*win0503Data.searchPlayerInfo);
 }
 
-void addRecommended(int index, Button* button)
+void addRecommended(int index, Button*)
 {
 	if (!CheckNetConnected(true))
 		return;
-	button->visible = false;
 	win0503Data.asked.insert(index);
+	recommendations().reloadCell(index);
 	askToBeFriends(recommendedAt(index));
 }
 
