@@ -12,6 +12,7 @@
 namespace
 {
 constexpr int cells_in_a_row = 5;
+constexpr int rows_near_the_title = 2;
 constexpr int days_for_a_larger_heap = 6;
 constexpr float pulse_seconds = 0.5f;
 constexpr float pulse_size = 1.1f;
@@ -160,7 +161,8 @@ void showCellTip(const Popup& calendar, int ordinal, const SignInRound& round)
 	const float width = std::max(tip_narrowest, prizes + 2 * tip_margin);
 	calendar.member("tip/ground")->size.width = width;
 	const float furthest_aside = (calendar_width - width) / 2;
-	const bool is_below = ordinal <= cells_in_a_row; // over the first row it would hide the way out
+	// Above these it would hide the title or the way out.
+	const bool is_below = ordinal <= rows_near_the_title * cells_in_a_row;
 	const float side = is_below ? -1 : 1;
 	tip.position = {std::clamp(prize.x, -furthest_aside, furthest_aside),
 		prize.y + (is_below ? -tip_below_prize : tip_above_prize)};

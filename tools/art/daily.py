@@ -35,7 +35,7 @@ def gifts():
         7: parcel(RIVER_LIGHT, RIVER, RIVER_DARK, RIVER_LINE),
         15: [put(parcel(LOTUS_LIGHT, LOTUS, LOTUS_DARK, LOTUS_LINE), -4, 0), put(ingot(), 20, 19, 0.5)],
         21: [put(parcel("#dcc2ff", "#9a62e0", "#6f3cb8", "#3b1a72"), -4, 0), put(ingot(), 20, 19, 0.5)],
-        28: [put(chest(), 0, 9, 0.95), put(crown(), 0, -21, 0.5, -8), sparkle(-30, -16, 6), sparkle(31, -8, 5)],
+        28: [put(chest(), 0, 8, 0.9), put(crown(), 0, -21, 0.5, -8), sparkle(-30, -16, 6), sparkle(31, -8, 5)],
     }
 
 
@@ -91,7 +91,7 @@ def draw():
     frame("Calendar_stamp", 40, *stamp())
     frame("Calendar_cell", 50, *cell(WHITE, "#fff1d4", "#d9b678"), high=42)
     frame("Calendar_cell_golden", 50, *cell("#fff6c4", "#ffcf5a", GOLD_DARK), high=42)
-    frame("Calendar_today", 58, box(-50, -41, 100, 82, 17, "none", GREEN_LINE, 9), box(-50, -41, 100, 82, 17, "none", GREEN_LIGHT, 5), high=50)
+    frame("Calendar_today", 58, box(-48.5, -39.5, 97, 81, 16.5, "none", GREEN_LINE, 7), box(-48.5, -39.5, 97, 81, 16.5, "none", GREEN_LIGHT, 4), high=50)
     frame("Calendar_tail", 18, path("M-15 -8 L0 9 L15 -8", "#fffdf6", "#d9b678", 3), box(-12, -10, 24, 4, 0, "#fffdf6"), high=12)
 
     frame("Wheel_disc", 240, *disc_of_prizes())
