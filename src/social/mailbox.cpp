@@ -78,6 +78,23 @@ std::string partOf(MailTab tab, const char* part)
 	return part + std::to_string(static_cast<int>(tab));
 }
 
+// Only as many rows are looked at as gifts are left for today. Nobody gets two, however many they have sent.
+std::vector<std::int64_t> sendersToThank()
+{
+	std::vector<std::int64_t> senders;
+	const std::int64_t left = getRemainStaminaSendCount().left;
+	for (int position = 1; position <= left; ++position)
+		if (const CommonMailData* gift = win06Data.shownAt(position);
+			gift && gift->isAccept && canBeReturned(*gift) && !std::ranges::count(senders, gift->sender))
+			senders.push_back(gift->sender);
+	return senders;
+}
+
+void dimUnless(bool has_work, const char* button)
+{
+	mailbox.member(button)->opacity = has_work ? 1 : idle_opacity;
+}
+
 void recount()
 {
 	for (const MailTab tab : mail_tabs)
@@ -91,7 +108,8 @@ void recount()
 	mailbox.show("pnlNoTip2", isOn(MailTab::gifts));
 	mailbox.show("pnlNoTip3", isOn(MailTab::gates));
 	for (const char* button : {"btnRefuseAll", "btnAcceptAll2", "btnAcceptAll3", "btnRefuseAll3"})
-		mailbox.member(button)->opacity = win06Data.pendingOn(win06Data.tabIndex) > 0 ? 1 : idle_opacity;
+		dimUnless(win06Data.pendingOn(win06Data.tabIndex) > 0, button);
+	dimUnless(!sendersToThank().empty(), "btnRefuseAll2");
 
 	const DaysGifts today = getRemainStaminaReceiveCount();
 	const std::string cap = std::to_string(today.cap);
@@ -350,18 +368,6 @@ void returnOne(int position, Button*)
 		return;
 	sendPowerCallback2.set(mailbox, oneWasReturned);
 	onceLinked([sender = gift->sender] { friends().SendPower(sender); });
-}
-
-// Only as many rows are looked at as gifts are left for today. Nobody gets two, however many they have sent.
-std::vector<std::int64_t> sendersToThank()
-{
-	std::vector<std::int64_t> senders;
-	const std::int64_t left = getRemainStaminaSendCount().left;
-	for (int position = 1; position <= left; ++position)
-		if (const CommonMailData* gift = win06Data.shownAt(position);
-			gift && gift->isAccept && canBeReturned(*gift) && !std::ranges::count(senders, gift->sender))
-			senders.push_back(gift->sender);
-	return senders;
 }
 
 void returnAll()
