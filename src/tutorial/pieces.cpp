@@ -56,19 +56,32 @@ Point atLowerEdge(Point place, bool mirrored)
 	return {mirrored ? 2 * middle_of_screen.x - place.x : place.x, place.y - tallScreenMargin()};
 }
 
+void fadeOutDuringStep(const Handle<Node>& part)
+{
+	if (!part)
+		return;
+	fadeOut(*part);
+	whenStepEnds(
+		[part]
+		{
+			if (part)
+				fadeIn(*part);
+		});
+}
+
 // There is only one Nak.
 void callNakFromBoard()
 {
-	const Handle<Node> holder = gui17_Table.MidLayer ? gui17_Table.MidLayer->path({1, 1}) : nullptr;
-	if (!holder)
-		return;
-	fadeOut(*holder);
-	whenStepEnds(
-		[holder]
-		{
-			if (holder)
-				fadeIn(*holder);
-		});
+	if (gui17_Table.MidLayer)
+		fadeOutDuringStep(gui17_Table.MidLayer->path({1, 1}));
+}
+
+// At the right he stands before the level's name and the help button: scraps of them would stick out around him.
+void clearRightCorner()
+{
+	if (gui17_Table.gameLayer)
+		for (const char* part : {"title", "help"})
+			fadeOutDuringStep(gui17_Table.gameLayer->member(part));
 }
 
 // What the last step has shown in the same place stays there.
@@ -86,6 +99,8 @@ Node& showLastingPiece(std::string_view layout, Point at, std::string_view timel
 void showMascot(bool mirrored)
 {
 	callNakFromBoard();
+	if (mirrored)
+		clearRightCorner();
 	Node& nak = showLastingPiece("Help05", atLowerEdge(mascot_place, mirrored), "Timeline1");
 	nak.setZ(mascot_z);
 	nak.scale.x = mirrored ? -1 : 1;
