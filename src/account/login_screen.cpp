@@ -225,7 +225,7 @@ void EnterGameScene()
 		return;
 	beginGame();
 	if (beginFirstRun())
-		return takeDetailOff();
+		return makeRoomForNaming();
 	nameNewPlayer();
 	openFirstPlace();
 }

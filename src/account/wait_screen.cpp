@@ -83,10 +83,13 @@ void openWaitScreen(const std::string& detail)
 	lockLogin();
 }
 
-void takeDetailOff()
+void makeRoomForNaming()
 {
-	if (wait_screen.detail)
-		wait_screen.detail->parent()->run(fadeTo(fade_seconds, 0));
+	if (!SceneTable.loginWaitScene)
+		return;
+	for (const char* part : {"detail", "logo"})
+		if (Node* node = SceneTable.loginWaitScene->member(part))
+			node->run(fadeTo(fade_seconds, 0));
 }
 
 void goToLoadingScene()

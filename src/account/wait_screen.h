@@ -5,7 +5,7 @@
 #include <string>
 
 void openWaitScreen(const std::string& detail);
-void takeDetailOff(); // its words would look out below the dialog that asks newcomers for their name
+void makeRoomForNaming(); // words and logo would look out around the dialog that asks newcomers for their name
 
 // In place of the login's steps. A countdown takes the place of the percentage.
 void showDownloadOnWaitScreen(int percent, const std::string& countdown);
