@@ -168,9 +168,7 @@ void keepCountdown(const Popup& screen, int level)
 		const bool is_open = isEventDay(level, wallSeconds());
 		screen.show("countdown", is_open);
 		screen.show("resting", !is_open);
-		// Not disabled: whoever presses it reads that the event rests today.
-		screen.member<Button>("start")->setPictures(is_open ? "Button_go" : "Button_go_disabled",
-			is_open ? "Button_go_pressed" : "Button_go_disabled");
+		screen.member<Button>("start")->showGrey(!is_open); // a press tells that the event rests today
 		screen.setText("countdown/time", restOfTheWeek(wallSeconds()));
 	};
 	refresh();

@@ -95,8 +95,7 @@ void refreshBox(const Ladder& ladder, const std::string& unit)
 	show(box, "all_taken", next > box_count);
 	const bool is_due = next <= box_count && earned >= tier.num;
 	show(box, "highlight", is_due);
-	// Pale, but it can be pressed: the server has the last word.
-	box.member<Button>("claim")->setPictures(is_due ? "Button_go_small" : "Button_go_small_disabled");
+	box.member<Button>("claim")->showGrey(!is_due); // the server has the last word
 	const float share = static_cast<float>(earned) / static_cast<float>(tier.num);
 	box.member<ProgressBar>("bar")->setPercent(100 * std::min(share, 1.0f));
 	showRewardLine(*box.member("line"), tier.reward, "Gui32.5");

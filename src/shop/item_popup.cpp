@@ -102,18 +102,6 @@ void showBargain()
 		"left", left > 0 ? text(text_purchases_left) + std::to_string(left) + text(text_times) : "");
 }
 
-// At either end of the count its button is grey.
-void showStep(std::string_view name, bool at_end)
-{
-	auto& button = *popup.member<Button>(name);
-	constexpr const char* grey = "Button_blue_small_disabled";
-	if (at_end)
-		button.setPictures(grey, grey, grey);
-	else
-		button.setPictures("Button_blue_small", "Button_blue_small_pressed", grey);
-	dynamic_cast<Label&>(*memberOf(button, "sign")).on_grey = at_end;
-}
-
 void showTotal()
 {
 	const std::int64_t left = remain();
@@ -122,8 +110,8 @@ void showTotal()
 	popup.setText("total/amount", getCommaNumberString(total()));
 	crossOut(*popup, "usual", quantity * offer.Price);
 	popup.enable("plus", left <= 0 || quantity < left);
-	showStep("minus", quantity == 1);
-	showStep("plus", quantity == (left > 0 ? left : most_at_once));
+	popup.member<Button>("minus")->showGrey(quantity == 1);
+	popup.member<Button>("plus")->showGrey(quantity == (left > 0 ? left : most_at_once));
 }
 
 // --- What its buttons do.

@@ -85,6 +85,12 @@ void Button::setEnabled(bool enabled)
 	showState();
 }
 
+void Button::showGrey(bool grey)
+{
+	grey_ = grey;
+	showState();
+}
+
 void Button::setPictures(std::string_view normal, std::string_view pressed, std::string_view disabled)
 {
 	normal_ = normal;
@@ -102,13 +108,14 @@ void Button::setBox(Size box, float corner)
 
 void Button::showState()
 {
-	const std::string& wanted = !enabled_ ? disabled_ : held_ ? pressed_ : normal_;
+	const bool is_grey = grey_ || !enabled_;
+	const std::string& wanted = is_grey ? disabled_ : held_ ? pressed_ : normal_;
 	const std::string& frame = wanted.empty() ? normal_ : wanted;
 	if (picture_->frame() != frame)
 		picture_->setFrame(frame);
-	picture_->color = !enabled_ && disabled_.empty() ? no_art_for_disabled : Color{};
+	picture_->color = is_grey && disabled_.empty() ? no_art_for_disabled : Color{};
 	if (!disabled_.empty() && disabled_ != normal_)
-		fadeSigns(*this, !enabled_);
+		fadeSigns(*this, is_grey);
 	if (box_)
 		picture_->size = *box_;
 	if (held_)

@@ -103,6 +103,7 @@ public:
 
 	void setEnabled(bool enabled);
 	bool isEnabled() const { return enabled_; }
+	void showGrey(bool grey); // looks disabled, but still takes presses
 	void setPictures(std::string_view normal, std::string_view pressed = "", std::string_view disabled = "");
 	void setBox(Size box, float corner = 0); // its picture fills this box; a panel when it has corners
 	Sprite& picture() const { return *picture_; }
@@ -126,6 +127,7 @@ private:
 	std::string normal_, pressed_, disabled_;
 	std::optional<Size> box_;
 	bool enabled_ = true;
+	bool grey_ = false;
 	bool held_ = false; // the finger is on it
 	float glow_ = 0;    // light that a press throws on it
 };
