@@ -22,7 +22,9 @@ constexpr int second_chance_in = 3766;
 constexpr int day_number = 3773;
 
 constexpr const char* coin_chest = "Item17";
-constexpr float above_countdown = 6; // the task moves up to make room
+constexpr TextRoom room_for_task{.width = 104, .height = 32}; // two lines
+constexpr TextRoom room_above_countdown{.width = 112};        // one line, and it moves up
+constexpr float above_countdown = 6;
 
 enum class Look
 {
@@ -75,7 +77,9 @@ void showRow(Node& row, Look look, const std::string& countdown = "")
 	show(row, "lock", look == Look::locked);
 	show(row, "countdown", !countdown.empty());
 	setText(row, "countdown", countdown);
-	row.member("description")->position.y = countdown.empty() ? 0 : above_countdown;
+	auto& task = *row.member<Label>("description");
+	task.setRoom(countdown.empty() ? room_for_task : room_above_countdown);
+	task.position.y = countdown.empty() ? 0 : above_countdown;
 }
 
 void showWards(const Node& row, const RescueMission& mission)
