@@ -164,7 +164,7 @@ void NotifyUploadResault(const Value::List& arguments)
 
 void ShowBugFeedback(bool asSuggestion)
 {
-	form.open("Login_13", {.backKey = false});
+	form.open("Login_13", {.onClose = [] {}}); // the back key throws no letter away
 	if (!form)
 		return;
 	input().touchable = false;
