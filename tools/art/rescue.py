@@ -102,7 +102,7 @@ def panel():
         box(6, 6, w - 12, 110, 20, across((0, "#5a6fa8"), (0.35, "#8fd3f5"), (1, "#ffefc2"))),
         disc(262, 54, 36, glow("#fffbe0")),
         path(f"M6 {shore} L6 50 C14 26 32 26 38 54 C46 40 60 44 68 {shore} Z", "#4f8f9a", opacity=0.8),
-        path(f"M236 {shore} C246 44 260 42 268 58 C276 26 296 24 306 48 L306 {shore} Z", "#6fbf98", opacity=0.9),
+        path(f"M236 {shore} C246 44 260 42 268 44 C276 26 296 24 306 48 L306 {shore} Z", "#6fbf98", opacity=0.9),
         path(water, down((0, "#5fd0dc"), (0.07, RIVER), (0.4, "#1677a4"), (1, "#124a80"))),
         path(wave(shore, 12, w - 12), line=WHITE, width=1.6, opacity=0.7),
         path(wave(h - 22, 48, w - 48), line=RIVER_LIGHT, width=1.2, opacity=0.35),
