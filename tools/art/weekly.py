@@ -16,6 +16,7 @@ NIGHT = down((0, "#14165a"), (0.55, "#3b3f9e"), (1, "#a583dc"))
 NIGHT_BAND = ("#b79cff", "#7a55e0", "#5b39bd", "#452a98", "#241560")
 SUNSET = down((0, "#d9434f"), (0.5, "#ff8f4e"), (1, "#ffe09a"))
 SUNSET_BAND = ("#ff9a86", "#e8423f", "#c22a36", "#9a1c30", "#5e1024")
+OWN_ROW = "#f2ffe0"
 FAR_HILL, NEAR_HILL = "#d9675a", "#a8434f"
 
 WIDE, HIGH = 400, 720  # a whole scene
@@ -186,4 +187,5 @@ def draw():
     plate("Weekly_night_plate", "#2c2a86", "#1d1a62", "#e9c25a")
     plate("Weekly_sunset_plate", "#8c2a3c", "#611a38", "#ffd28a")
     plate("Weekly_row", "#fffdf2", PAPER_SHADE, "#a9793f")
-    plate("Weekly_own_row", "#f2ffe0", "#bdee8a", GREEN_DARK)
+    plate("Weekly_own_row", OWN_ROW, "#bdee8a", GREEN_DARK)
+    frame("Weekly_own_row_tail", 20, path("M-14 9 L0 -6 L14 9", OWN_ROW, GREEN_DARK, 3.2), box(-11.4, 7, 22.8, 5, 0, OWN_ROW), high=12)
