@@ -9,7 +9,7 @@ from animals import RESTING
 from board import frame
 from giants import CATFISH, CRAB, PUFFER, whole_monster
 from hand import *
-from items import sparkle, star
+from items import star
 from stars import far_stars, golden_frame
 
 NIGHT = down((0, "#14165a"), (0.55, "#3b3f9e"), (1, "#a583dc"))
@@ -42,7 +42,6 @@ def night():
         box(0, 0, WIDE, HIGH, 0, NIGHT),
         group(*far_stars(260, WIDE, 0, 1100), x=WIDE / 2, scale=0.5),
         disc(200, 190, 170, glow("#b79cff", 0.55)),
-        *(sparkle(x, y, r, GOLD_LIGHT) for x, y, r in ((60, 70, 7), (310, 40, 9), (200, 96, 5), (24, 260, 6), (378, 300, 7), (140, 30, 5))),
         *(cloud_bank(0, WIDE + r, y, r, colour, y) + box(0, y, WIDE, HIGH - y, 0, colour) for y, r, colour in banks),
     ]
 
@@ -100,7 +99,6 @@ def sunset():
         hills(-30, WIDE + 30, shore, 130, FAR_HILL, 3),
         hills(-60, WIDE + 10, shore, 70, NEAR_HILL, 5),
         box(0, shore, WIDE, HIGH - shore, 0, down((0, "#ffc98a"), (0.3, "#e2795e"), (0.7, "#8f3f62"), (1, "#4f2a5c"))),
-        *(path(f"M{x} {y} l{w} 0", line="#ffe9b8", width=2, opacity=0.4) for x, y, w in ((4, 340, 40), (350, 380, 44), (10, 470, 30), (120, 650, 60), (280, 690, 70), (30, 700, 50))),
     ]
 
 
