@@ -249,9 +249,7 @@ void championHasCome(LastWeeksResult& result, const Value& reply)
 	result.championInfo = *champion;
 	setSetting(seen_on_day, today());
 	saveSettings();
-	const auto show_result = [result] { showLastWeekActResult(result); };
-	after(opening_delay, question->lifetime(),
-		[show_result] { whenEventIsFree(question->lifetime(), show_result); });
+	after(opening_delay, question->lifetime(), [result] { showLastWeekActResult(result); });
 }
 }
 

@@ -1,7 +1,6 @@
 // The ways from the map to the two weekly events: the entrance behind the map's button, and the tip that
-// introduces each of them once. What comes up by itself over them takes turns.
+// introduces each of them once.
 #include "core/clock.h"
-#include "core/steps.h"
 #include "engine/scene/widgets.h"
 #include "engine/settings.h"
 #include "events/weekly.h"
@@ -22,11 +21,7 @@
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
 #include "runtime/ui/following.h"
-#include "runtime/ui/layouts.h"
 #include "runtime/ui/tips.h"
-
-#include <algorithm>
-#include <utility>
 
 namespace
 {
@@ -100,8 +95,7 @@ void tellOfLimitedEvent()
 		showLimitActivityReady();
 	if (!showLimitRank || !monsterRoadScreen())
 		return;
-	getGlobleMapRankLimitActivityCallback.set(monsterRoadScreen(), [](const Value& ranking)
-		{ whenEventIsFree(monsterRoadScreen().lifetime(), [ranking] { showLimitActivityRank(ranking); }); });
+	getGlobleMapRankLimitActivityCallback.set(monsterRoadScreen(), showLimitActivityRank);
 	g_client.player->mSocialMgr.getGlobleMapRankLimitActivity(limitActivityID);
 }
 
@@ -110,18 +104,6 @@ void enterMonsterRoad()
 	entrance.close();
 	gui32_init(nullptr, true);
 	tellOfLimitedEvent();
-}
-
-// --- What comes up by itself.
-
-bool isEventFree()
-{
-	const auto& layers = rootLayer()->children();
-	const auto top = std::ranges::find(layers.rbegin(), layers.rend(), modal_layer_tag, &Node::tag);
-	const auto is_top = [&](const Popup& popup) { return popup && popup.layer() == top->get(); };
-	const bool is_covered = top != layers.rend() && !is_top(entrance) && !is_top(starBattleScreen()) &&
-		!is_top(monsterRoadScreen());
-	return !is_covered && !areScreensHeld();
 }
 
 // --- The tips.
@@ -145,14 +127,6 @@ void followWeekendTip()
 	closeIntroTip();
 	gui32_init(nullptr, true);
 }
-}
-
-void whenEventIsFree(const Lifetime& until, std::function<void()> go_on)
-{
-	if (isEventFree())
-		go_on();
-	else
-		after(0, until, [&until, go_on = std::move(go_on)] { whenEventIsFree(until, go_on); });
 }
 
 void openEventsFromMap()

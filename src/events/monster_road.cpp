@@ -255,19 +255,15 @@ void showRankPrizes()
 		showRewardLine(*screen.member("prize_" + std::to_string(++place)), prize, "Gui32.5");
 }
 
-void tellOfLastRank(std::int64_t rank)
+void lastRankHasCome(std::int64_t level, std::int64_t rank, bool)
 {
+	if (level != weekend_level)
+		return;
 	const bool has_prize = rank >= 1 && rank <= std::ssize(Activity_Reward(weekend_level).ranks);
 	if (!has_prize) // a prize is offered at each opening, until it is taken
 		gui32_table.week_of_last_rank = mondayOf(wallSeconds());
 	if (rank != 0)
 		road.showLastWeeksPrize(rank);
-}
-
-void lastRankHasCome(std::int64_t level, std::int64_t rank, bool)
-{
-	if (level == weekend_level)
-		whenEventIsFree(screen.lifetime(), [rank] { tellOfLastRank(rank); });
 }
 
 // Also on the next weekend: many come back only when the road is open.

@@ -255,10 +255,8 @@ void lastRankHasCome(std::int64_t level, std::int64_t rank, bool were_enough_fri
 	gui31_table.why_no_prize = were_enough_friends ? text_no_prize : text_too_few_friends;
 	const bool has_prize = rank >= 1 && rank <= std::ssize(Activity_Reward(weekday_level).ranks);
 	const bool is_awaited = battle.friendAwardNode && weekdayOf(wallSeconds()) == MONDAY;
-	if (is_awaited)
+	if (has_prize || is_awaited)
 		showLastWeeksPrize();
-	else if (has_prize)
-		whenEventIsFree(screen.lifetime(), showLastWeeksPrize);
 }
 
 void weekIsCounted()
@@ -356,11 +354,6 @@ void gui31_init(Node* parent, bool from_hub)
 	followData(screen, showTiersTaken);
 	battle.advertise();
 	activities().addUseItemTimes();
-}
-
-const Popup& starBattleScreen()
-{
-	return screen;
 }
 
 void loadStarBattle()
