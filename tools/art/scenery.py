@@ -586,7 +586,7 @@ def great_lotus(chance):
 
 @thing(27, 50)
 def friend_afloat(chance, letter):
-    return haze(0, -8, 42, 30, "#ffc860", 0.6) + wake(26) + animals.piece(letter, animals.DELIGHTED, y=-25) + group(path(HULL, WOODEN, TEAK_LINE, 2), scale=0.75) + lantern(23, -24)
+    return haze(0, -8, 42, 30, "#ffc860", 0.6) + wake(26) + animals.piece(letter, animals.DELIGHTED, y=-19) + group(path(HULL, WOODEN, TEAK_LINE, 2), scale=0.75) + stick("M24 -9 L24 -20", width=1.2) + lantern(24, -24)
 
 
 # --- Animals and monsters
