@@ -151,7 +151,7 @@ def clouds(colour, opacity=0.7):
 
 
 def higher(thing, by):
-    """In the sky, or on the water's edge."""
+    """In the sky, or on the water's edge; below 0, off the far bank."""
     return Thing(thing.wide, thing.tall + by, lambda chance: group(thing.draw(chance), y=-by))
 
 
@@ -178,6 +178,11 @@ FIRE_FLOWERS = flowers("#ff6a5a", GOLD)
 POISON = pool(VIOLET, True)
 SALT_GRASS = reeds("#4c7450", "#e8d8a8")
 BLOWN_GRASS = reeds("#7c9458", PAPER, 9)
+RAFT_STALL = stall(True, planks)
+WET_CHEDI = chedi(False, wake)
+CRAG = spires(SLATE, wake)
+SEA_ROCK = rock(SLATE, wake)
+LIT_POND = in_pond(krathong() * 1.2, "#4a5cb8", "#6c68a8")
 EARS = reeds("#a8842c", "#fff0a8")
 BULRUSHES = reeds("#b4c46a", "#4a2c28")
 STUMP = column(BRICK, shadow)
@@ -193,7 +198,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(palm(FRESH), pavilion() * 0.62, chedi() * 0.75, stilt_house(SCARLET) * 0.8, palm(FRESH), tree(FRESH) * 0.8, tree(FRESH) * 0.8),
         front=(big_leaves(FRESH) * 0.7, palm(FRESH) * 0.7, ROSE_BUSH, ROSE_BUSH, palm(FRESH) * 0.7, big_leaves(FRESH) * 0.7),
-        near=(palm(FRESH) * 0.9, pavilion() * 0.45, flowers(WHITE), higher(moored_boat(), 23), stilt_house(SCARLET) * 0.66, big_leaves(FRESH) * 0.8, flowers(WHITE), palm(FRESH) * 0.9),
+        near=(palm(FRESH) * 0.9, pavilion() * 0.45, flowers(WHITE), higher(moored_boat(shadow), 23), stilt_house(SCARLET) * 0.66, big_leaves(FRESH) * 0.8, flowers(WHITE), palm(FRESH) * 0.9),
         lowest=(ROSE_BUSH * 1.4, flowers(WHITE) * 1.4, big_leaves(FRESH), flowers(WHITE) * 1.4, ROSE_BUSH * 1.4),
     ),
     View(  # The rabbit meadow: a spring morning
@@ -279,7 +284,7 @@ VIEWS = (
         high=(stars(), sun(310, 86, 13, "#fff4d0", 0.5)),
         back=(tree(NIGHT) * 0.9, lantern_string(), chedi(True) * 0.8, stilt_house(SCARLET) * 0.85, lantern_string()),
         front=(FIREFLIES, lantern_string() * 0.6, FIREFLIES, lantern_string() * 0.6, FIREFLIES),
-        near=(palm(NIGHT) * 0.7, lantern_string() * 0.8, higher(krathong() * 1.2, 14), lantern_string() * 0.8, higher(krathong() * 1.2, 14), FIREFLIES, palm(NIGHT) * 0.7),
+        near=(palm(NIGHT) * 0.7, lantern_string() * 0.8, LIT_POND, lantern_string() * 0.8, LIT_POND, FIREFLIES, palm(NIGHT) * 0.7),
         lowest=(FIREFLIES * 1.4, lantern_string() * 0.9, FIREFLIES * 1.4, lantern_string() * 0.9, FIREFLIES * 1.4),
         air=(terrain.sky_lanterns,),
         far_haze=0.3,
@@ -312,8 +317,8 @@ VIEWS = (
         haze="#f0f8e0",
         high=(clouds(WHITE),),
         back=(stilt_house(BLUE) * 0.95, stall() * 0.9, stilt_house(SCARLET) * 0.95, stall() * 0.9, stilt_house(AMBER) * 0.95, stall() * 0.9, stilt_house(BLUE) * 0.95),
-        front=(goods() * 0.8, market_boat() * 0.8, market_boat() * 0.8, goods() * 0.8),
-        near=(stall() * 0.92, market_boat() * 1.15, LOTUS_PAD * 1.2, market_boat() * 1.15, LOTUS_PAD * 1.2, stall() * 0.92),
+        front=(goods() * 0.8, higher(market_boat() * 0.8, -13), higher(market_boat() * 0.8, -13), goods() * 0.8),
+        near=(RAFT_STALL * 0.92, market_boat() * 1.15, LOTUS_PAD * 1.2, market_boat() * 1.15, LOTUS_PAD * 1.2, RAFT_STALL * 0.92),
         lowest=(market_boat() * 1.2, LOTUS_PAD * 1.3, market_boat() * 1.2, LOTUS_PAD * 1.3, market_boat() * 1.2),
         is_wet=True,
     ),
@@ -322,21 +327,21 @@ VIEWS = (
         water=("#7ca8bc", "#4c80a4", "#346890", "#2c5880"),
         haze="#88a4b4",
         high=(clouds("#1c3048"),),
-        back=(spires(SLATE), spires(SLATE), monster(giants.puffer) * 0.8, spires(SLATE), monster(giants.cobra) * 0.8, spires(SLATE), spires(SLATE)),
-        front=(rock(SLATE), tentacle() * 0.8, rock(SLATE), tentacle() * 0.8, rock(SLATE), tentacle() * 0.8),
-        near=(tentacle() * 1.05, monster(giants.crab) * 0.54, tentacle() * 1.05, monster(giants.octopus) * 0.54, tentacle() * 1.05, whirlpool(), spires(SLATE) * 0.76),
-        lowest=(whirlpool() * 1.2, tentacle() * 1.2, rock(SLATE) * 1.3, tentacle() * 1.2, whirlpool() * 1.2),
+        back=(CRAG, CRAG, monster(giants.puffer) * 0.8, CRAG, monster(giants.cobra) * 0.8, CRAG, CRAG),
+        front=(SEA_ROCK, tentacle() * 0.8, SEA_ROCK, tentacle() * 0.8, SEA_ROCK, tentacle() * 0.8),
+        near=(tentacle() * 1.05, monster(giants.crab) * 0.54, tentacle() * 1.05, monster(giants.octopus) * 0.54, tentacle() * 1.05, whirlpool(), CRAG * 0.76),
+        lowest=(whirlpool() * 1.2, tentacle() * 1.2, SEA_ROCK * 1.3, tentacle() * 1.2, whirlpool() * 1.2),
         near_haze=0.4,
-        is_wet=True,
+        is_sea=True,
     ),
     View(  # The flooded temple: the mist of a quiet dawn
         sky=("#a8d8d4", "#cceadc", "#f4f6e0"),
         water=("#d0f2e8", "#a8e2d8", "#88d0cc", "#78c4c4"),
         haze="#ecf8ee",
         high=(sun(200, 96, 18, "#fffde8"),),
-        back=(PILLAR * 1.2, sunken_hall() * 0.8, chedi() * 0.7, PILLAR * 1.2, sunken_hall() * 0.8, PILLAR * 1.2),
+        back=(PILLAR * 1.2, sunken_hall() * 0.8, WET_CHEDI * 0.7, PILLAR * 1.2, sunken_hall() * 0.8, PILLAR * 1.2),
         front=(LOTUS_PAD, PILLAR, LOTUS_PAD, PILLAR, LOTUS_PAD),
-        near=(PILLAR * 1.2, sunken_hall() * 0.46, LOTUS_PAD * 1.2, monster(giants.toad) * 0.5, chedi() * 0.48, sunken_hall() * 0.46, LOTUS_PAD * 1.2, PILLAR * 1.2),
+        near=(PILLAR * 1.2, sunken_hall() * 0.46, LOTUS_PAD * 1.2, monster(giants.toad) * 0.5, WET_CHEDI * 0.48, sunken_hall() * 0.46, LOTUS_PAD * 1.2, PILLAR * 1.2),
         lowest=(LOTUS_PAD * 1.5, PILLAR * 1.2, LOTUS_PAD * 1.5, PILLAR * 1.2, LOTUS_PAD * 1.5),
         is_wet=True,
     ),

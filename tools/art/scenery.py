@@ -68,6 +68,11 @@ def shadow(r):
     return oval(r * 0.15, 0, r, r * 0.32, "#1d3038", opacity=0.22)
 
 
+def planks(r):
+    """What would else float off rides on these."""
+    return wake(r + 8) + "".join(box(-r - 3, y, 2 * r + 6, 5, 2.5, STRAW[1], STRAW[3], 1.1) for y in (-5, -1))
+
+
 def wake(r):
     """The rings around what stands in water."""
     return oval(0, 0, r, r * 0.26, "#0c3050", opacity=0.22) + oval(0, 0, r * 1.12, r * 0.33, line=WHITE, width=1.3, opacity=0.6)
@@ -189,8 +194,8 @@ def lily(chance, light=DAY, blooms=0.6):
 
 
 @thing(15, 19)
-def rock(chance, tone):
-    return shadow(15) + solid("M-15 0 L-12 -12 L-2 -19 L9 -15 L15 0 Q0 3 -15 0 Z", tone) + path("M-9 -11 L-2 -15 L3 -14", line=WHITE, width=1.5, opacity=0.55)
+def rock(chance, tone, base=shadow):
+    return base(15) + solid("M-15 0 L-12 -12 L-2 -19 L9 -15 L15 0 Q0 3 -15 0 Z", tone) + path("M-9 -11 L-2 -15 L3 -14", line=WHITE, width=1.5, opacity=0.55)
 
 
 @thing(44, 104)
@@ -200,12 +205,12 @@ def limestone(chance, colours):
 
 
 @thing(22, 56)
-def spires(chance, tone):
+def spires(chance, tone, base=shadow):
     def spire(x, w, h):
         shade = path(f"M{x + 1} {2 - h} L{x + w - 1} -1 L{x + w * 0.2:.0f} 1 Z", tone[2])
         return path(f"M{x - w} 0 L{x - w * 0.5:.0f} {-h * 0.55:.0f} L{x - 2} {-h} L{x + 2} {-h} L{x + w} 0 Q{x} 4 {x - w} 0 Z", tone[0], tone[3], 1.6) + shade
 
-    return shadow(22) + either_way(chance, spire(-12, 9, chance.randint(28, 38))) + spire(0, 13, chance.randint(44, 56)) + spire(13, 8, chance.randint(18, 28))
+    return base(22) + either_way(chance, spire(-12, 9, chance.randint(28, 38))) + spire(0, 13, chance.randint(44, 56)) + spire(13, 8, chance.randint(18, 28))
 
 
 @thing(22, 44)
@@ -305,10 +310,10 @@ def pavilion(chance):
 
 
 @thing(30, 92)
-def chedi(chance, shines=False):
+def chedi(chance, shines=False, base=shadow):
     bell = "M-23 -11 L-21 -18 C-21 -40 -11 -44 -6 -54 L0 -92 L6 -54 C11 -44 21 -40 21 -18 L23 -11 Z"
     return (
-        (disc(0, -40, 60, glow("#ffd36b", 0.6)) if shines else shadow(30))
+        (disc(0, -40, 60, glow("#ffd36b", 0.6)) if shines else base(30))
         + box(-29, -11, 58, 12, 2, "#fff1d2", GOLD_LINE, 1.7)
         + path(bell, across((0, GOLD_LIGHT), (0.45, GOLD), (1, GOLD_DARK)), GOLD_LINE, 1.8)
         + path("M-20 -20 L20 -20 M-8 -50 L8 -50 M-5 -58 L5 -58 M-4 -65 L4 -65", line=GOLD_LINE, width=1.4)
@@ -465,11 +470,11 @@ def big_wheel(chance):
 
 
 @thing(24, 48)
-def stall(chance, wares=True):
+def stall(chance, wares=True, base=shadow):
     tone = chance.choice(BRIGHT[:5])
     table = box(-16, -12, 32, 12, 2, WOODEN, TEAK_LINE, 1.5) + fruit(chance, -13) if wares else path("M-16 -7 L12 -7 L18 3 L-10 3 Z", tone[0], tone[2], 1.3)
     shade = solid("M-24 -28 Q-17 -46 0 -47 Q17 -46 24 -28 Q17 -33 12 -28 Q6 -33 0 -28 Q-6 -33 -12 -28 Q-17 -33 -24 -28 Z", tone, 1.6)
-    return shadow(19) + path("M0 -2 L0 -36", line=TEAK_LINE, width=1.8) + table + shade + path("M0 -46 L-12 -29 Q-6 -33 0 -29 Z", PAPER, opacity=0.85)
+    return base(19) + path("M0 -2 L0 -36", line=TEAK_LINE, width=1.8) + table + shade + path("M0 -46 L-12 -29 Q-6 -33 0 -29 Z", PAPER, opacity=0.85)
 
 
 def fruit(chance, y):
@@ -526,22 +531,24 @@ HULL = "M-36 -13 Q0 -3 36 -13 Q30 3 0 3 Q-30 3 -36 -13 Z"
 @thing(35, 34)
 def market_boat(chance):
     shirt = chance.choice((BLUE, SCARLET, VIOLET))
-    seller = path("M-27 -6 Q-27 -20 -20 -20 Q-13 -20 -13 -6 Z", shirt[2], shirt[3], 1.2) + disc(-20, -22, 4.6, "#ffcfa0", TEAK_LINE)
-    hat = path("M-32 -23 L-24 -32 L-16 -32 L-8 -23 Z", STRAW[0], STRAW[3], 1.2)
+    seller = path("M-27 -6 Q-27 -20 -20 -20 Q-13 -20 -13 -6 Z", shirt[2], shirt[3], 1.2) + disc(-20, -21.5, 5.4, "#ffcfa0", TEAK_LINE)
+    face = disc(-22, -21.4, 0.8, TEAK_LINE) + disc(-18, -21.4, 0.8, TEAK_LINE) + path("M-21.6 -19.3 q1.6 1.5 3.2 0", line=TEAK_LINE, width=0.8)
+    hat = path("M-32 -24 L-24 -33 L-16 -33 L-8 -24 Z", STRAW[0], STRAW[3], 1.2)
     heap = group(fruit(chance, -17), x=8, scale=0.9) + group(fruit(chance, -9), x=8, scale=1.15)
-    return wake(33) + either_way(chance, seller, hat, heap, path(HULL, WOODEN, TEAK_LINE, 1.6), stick("M-15 -16 L-30 6", STRAW[1], width=0.8))
+    return wake(33) + either_way(chance, seller, face, hat, heap, path(HULL, WOODEN, TEAK_LINE, 1.6), stick("M-15 -16 L-30 6", STRAW[1], width=0.8))
 
 
 @thing(33, 24)
-def moored_boat(chance):
+def moored_boat(chance, base=wake):
     tone = chance.choice(BRIGHT)
     hood = solid("M-14 -6 C-14 -26 14 -26 14 -6 Z", STRAW, 1.3) + path("M-5 -7 l0 -13 M5 -7 l0 -13", line=STRAW[2], width=1.2)
-    return wake(31) + hood + path(HULL, WOODEN, TEAK_LINE, 1.6) + path("M-30 -8 Q0 1 30 -8", line=tone[1], width=2.2)
+    return base(31) + hood + path(HULL, WOODEN, TEAK_LINE, 1.6) + path("M-30 -8 Q0 1 30 -8", line=tone[1], width=2.2)
 
 
-def in_pond(wet):
+def in_pond(wet, water="#58b4d4", edge=PAPER_SHADE):
     """Something of the water, with a pond of its own."""
-    pond = oval(0, -6, wet.wide + 8, 17, "#58b4d4", PAPER_SHADE, 3)
+    half = wet.wide + 8
+    pond = oval(0, -6, half, min(17, half * 0.42), water, edge, 3)
     return Thing(wet.wide + 8, wet.tall + 8, lambda chance: group(pond, wet.draw(chance), y=-8, scale=0.95))
 
 
