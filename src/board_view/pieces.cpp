@@ -139,6 +139,8 @@ void showNumber(Node& piece, int number)
 		label->visible = number >= 0;
 		label->setNumber(number);
 	}
+	if (Node* badge = piece.member("badge"))
+		badge->visible = number >= 0;
 }
 
 void showAnimal(Node& piece, const nodeInfo& cell)

@@ -26,7 +26,7 @@ std::string numbered(const char* name, int number, const char* after = "");
 std::string timelineNumber(int number, const char* after = ""); // "Timeline3over"
 std::string animalFrame(int colour);
 void showFrame(Node& node, const char* member, const std::string& frame);
-void showNumber(Node& piece, int number);           // on its member "number"; hidden below 0
+void showNumber(Node& piece, int number);           // on its member "number" and its "badge"; hidden below 0
 void showAnimal(Node& piece, const nodeInfo& cell); // on its member "open"
 
 // Builds the piece's picture at another place than its cell, from where it will come.
