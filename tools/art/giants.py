@@ -130,8 +130,9 @@ def snowman_arm():
 
 
 def ice_pane():
+    """Its neighbours touch it: nothing of the snowman shows between them."""
     return [
-        box(-35, -35, 70, 70, 9, down((0, "#8fdcff", 0.36), (1, "#5cc8ff", 0.5)), "#c8f0ff", 2.8),
+        box(-36, -36, 72, 72, 4, down((0, "#8fdcff", 0.36), (1, "#5cc8ff", 0.5)), "#c8f0ff", 2.8),
         path("M-30 22 L-30 -24 Q-30 -30 -24 -30 L22 -30", line=WHITE, width=2, opacity=0.7),
         path("M-24 -10 L-10 -24", line=WHITE, width=3.6, opacity=0.8),
         group(flake(7, WHITE, 1.8), x=22, y=-20),
@@ -158,7 +159,7 @@ def crab():
 
 def puffer():
     skin, line = lit(WHITE, "#dfe6ff", "#a4b2ec"), "#39458e"
-    spikes = [group(path("M-9 -48 L0 -70 L9 -48 Z", ICY, line, 3.6), turn=turn) for turn in range(-150, 181, 30)]
+    spikes = [group(path("M-9 -48 L0 -70 L9 -48 Z", ICY, line, 3.6), turn=turn) for turn in range(-150, 181, 30) if abs(turn) != 90]  # the fins are there
     body = [
         *spikes,
         disc(0, 0, 54, skin, line, 5),
@@ -329,8 +330,8 @@ def bend():
 
 
 def ripples():
-    """Arrows near the rails, where the animals leave them in sight."""
-    return [path(f"M-8 {y - 8} L9 {y} L-8 {y + 8} L-5 {y} Z", WHITE, "#061c38", 2.6) for y in (-26, 26)]
+    """Small arrows in the corners, where the animals leave them in sight."""
+    return [path(f"M-4 {y - 5} L5 {y} L-4 {y + 5} Z", WHITE, "#0f4c94", 1.8) for y in (-23.5, 23.5)]
 
 
 # The dots on the gates of each colour, row by row: not everybody can tell the colours apart.
