@@ -15,6 +15,7 @@ namespace
 {
 constexpr double weakened = 0.3; // a layer that stays holds the board for so long
 constexpr float depth_of_pieces = -0.2f;
+constexpr double piece_is_covered_after = 0.3; // by a layer that springs up on it
 
 std::string timelineAtRest(const Layer& layer, const LayerLook& look)
 {
@@ -24,6 +25,11 @@ std::string timelineAtRest(const Layer& layer, const LayerLook& look)
 float breaksAfter(const LayerLook& look)
 {
 	return look.sound ? layers_break_after : pieces_burst_after;
+}
+
+void showPieceUnlessBuriedLater(Cell cell, double seconds)
+{
+	later(seconds, [cell] { showUnlessBuried(PGameData.combat->cells[cell]); });
 }
 }
 
@@ -69,6 +75,8 @@ void addBarrierNodes(Layer& layer)
 		look.build(layer);
 	else if (look.layout)
 		layer.node = &addLayerNode(layer, look);
+	if (look.hides_piece)
+		showPieceUnlessBuriedLater(layer.cell(), piece_is_covered_after);
 }
 
 void showBarrierState(Layer& layer)
@@ -99,6 +107,8 @@ void removeBarrierNodes(Layer& layer, bool animated)
 		node->play("Timeline1over");
 		removeNodeByActionTime(*node, static_cast<float>(seconds));
 	}
+	if (layerLook(layer.value).hides_piece)
+		showPieceUnlessBuriedLater(layer.cell(), 0);
 }
 
 void setMonsterPosition(Layer& monster, nodeInfo& cell)
@@ -128,6 +138,8 @@ double breakLayer(const layerHit& hit, const std::string& timeline)
 	if (node && !(flies && playIfKnown(*node, "Collect")))
 		node->play(timeline);
 	layer.node = layer.node2 = nullptr;
+	if (layerLook(hit.code).hides_piece)
+		showPieceUnlessBuriedLater(layer.cell(), layers_break_after);
 	return seconds;
 }
 

@@ -17,6 +17,7 @@ struct LayerLook
 	const char* layout = nullptr;
 	Point offset{}; // from the middle of its cell
 	int z = 0;
+	bool hides_piece = false;         // of which tips would stick out around it
 	const Spray* splinters = nullptr; // whenever a hit breaks something off ...
 	const char* sound = nullptr;      // ... and with them
 

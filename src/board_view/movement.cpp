@@ -168,7 +168,7 @@ void dealPiece(nodeInfo& target, Node& piece, float lands)
 	Way way;
 	way.comeOutAbove(first);
 	way.add(piece.position + Point{0, cell * static_cast<float>(cells)}, piece.position);
-	piece.visible = true;
+	piece.visible = !isBuried(PGameData.combat->buffData, target.cell());
 	ActionPtr fall = fallAlong(piece, seconds, std::move(way));
 	piece.run(
 		sequence(wait(lands - seconds), std::move(fall), call([&target] { gesture(target, "Drop1"); })));

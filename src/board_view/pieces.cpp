@@ -6,6 +6,8 @@
 #include "engine/scene/widgets.h"
 #include "runtime/screens/level.h"
 
+#include <algorithm>
+
 namespace
 {
 constexpr int special_z = 0;
@@ -180,9 +182,22 @@ void showPieceAt(nodeInfo& cell, Point at)
 	piece->visible = PGameData.gameState != PGameStateTypeGameNone;
 	board->addChild(piece, look.z);
 	cell.node = piece;
+	showUnlessBuried(cell);
 	if (rider)
 		seatRider(*rider, *piece);
 	setPieceDepthTest(cell, cell.depthTest);
+}
+
+bool isBuried(const pbufferData& store, Cell cell)
+{
+	return std::ranges::any_of(store.getBarrierBykey(cell.key()),
+		[](const LayerPtr& layer) { return layerLook(layer->value).hides_piece; });
+}
+
+void showUnlessBuried(nodeInfo& cell)
+{
+	if (cell.node && PGameData.combat && PGameData.gameState != PGameStateTypeGameNone)
+		cell.node->visible = !isBuried(PGameData.combat->buffData, cell.cell());
 }
 
 void createPVECrystalView(nodeInfo& cell)

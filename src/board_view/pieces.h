@@ -32,6 +32,10 @@ void showAnimal(Node& piece, const nodeInfo& cell); // on its member "open"
 // Builds the piece's picture at another place than its cell, from where it will come.
 void showPieceAt(nodeInfo& cell, Point at);
 
+// Ice, a crate or poison lies on the piece. Nothing of it is to be seen until that is gone.
+bool isBuried(const pbufferData& store, Cell cell);
+void showUnlessBuried(nodeInfo& cell);
+
 // The piece has become another one since its picture was made.
 bool looksOutdated(const nodeInfo& cell);
 

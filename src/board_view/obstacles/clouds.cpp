@@ -75,7 +75,7 @@ void handOver(const nodeInfo& cell, const pbufferData& store, const Node& from, 
 			node->position = node->position + rowsUp(rows_up);
 		}
 	if (cell.node)
-		cell.node->visible = true;
+		cell.node->visible = !isBuried(store, cell.cell());
 }
 
 void handOverAll(const pCombat& board, const Node& from, Node& to, int rows_up = 0)

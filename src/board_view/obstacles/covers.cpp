@@ -91,12 +91,14 @@ const LayerLook freeze_look{
 	.layout = "Element04", .z = -2, .splinters = &ice_shards, .sound = "QV_sand.mp3", .build = buildFreeze};
 const LayerLook ice_cube_look{.layout = "Element01",
 	.z = 46,
+	.hides_piece = true,
 	.splinters = &ice_shards,
 	.sound = "QV_smash.mp3",
 	.rest = byHitsLeft,
 	.hit = hitIce};
 const LayerLook frost_look{.layout = "Element09", .z = -3, .splinters = &ice_shards};
 const LayerLook crate_look{.layout = "Element03",
+	.hides_piece = true,
 	.splinters = &wood_shards,
 	.sound = "QV_grow.mp3",
 	.rest = byHitsLeft,

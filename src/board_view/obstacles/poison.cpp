@@ -56,6 +56,7 @@ void lashOut(const Layer& frog, const std::string& way, float seconds, Node* pre
 
 const LayerLook poison_look{.layout = "Element15",
 	.z = 52,
+	.hides_piece = true,
 	.splinters = &poison_drops,
 	.sound = "QV_green.mp3",
 	.build = build,
