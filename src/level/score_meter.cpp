@@ -30,6 +30,10 @@ constexpr float fill_seconds = 0.3f;
 constexpr float threshold_below_star = 30;
 constexpr int above_lotus = 4;
 
+// The lotus rides on the fill's end, but leaves the points on its left and the moves on its right alone.
+constexpr float lotus_starts = 77;
+constexpr float lotus_ends = left + parts_at_stars.back() * length_of_fill;
+
 constexpr int count_up_steps = 5;
 constexpr double count_up_pause = 0.01;
 
@@ -84,7 +88,8 @@ void moveMeter(int score, float seconds)
 	if (Node* lotus = gui17_Table.scoreUFO.get())
 	{
 		lotus->stopActions();
-		lotus->run(easeOut(moveTo(seconds, {left + part * length_of_fill, height})));
+		const float end_of_fill = left + part * length_of_fill;
+		lotus->run(easeOut(moveTo(seconds, {std::clamp(end_of_fill, lotus_starts, lotus_ends), height})));
 	}
 }
 
@@ -127,7 +132,7 @@ void loadMeter()
 void makeMeter()
 {
 	const NodePtr fill = getLayoutNode("Gui17_40", Point{left + length_of_fill / 2, height});
-	const NodePtr lotus = getLayoutNode("Gui17_1", Point{left, height});
+	const NodePtr lotus = getLayoutNode("Gui17_1", Point{lotus_starts, height});
 	fill->name = "meter";
 	lotus->name = "marker";
 	meterRow().addChild(fill, 1);
