@@ -297,11 +297,11 @@ void addBackdrop(Cell) {} // the ground already ends where the playing area does
 
 void addToyEntryMark(Cell top)
 {
-	constexpr Point over_cell{0, 27};
+	constexpr Point over_cell{0, 24}; // on most screens the moves' lotus ends right above it
 	if (Node* layer = upperEffects())
 	{
 		const NodePtr mark = getLayoutNode("Gui17_2", cellPointOn(*layer, top) + over_cell);
-		mark->scale = {0.6f, 0.6f};
+		mark->scale = {0.5f, 0.5f};
 		mark->play("Timeline1");
 		layer->addChild(mark, -2);
 	}
