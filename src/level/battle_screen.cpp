@@ -190,13 +190,21 @@ bool hasExitAboveMascot(const MapRecord& level)
 			[](Cell exit) { return exit.row == 1 && exit.col >= first_col; });
 }
 
+// He makes room for the stoves of the sky lanterns, which stand below their columns.
+bool hasStoveBesideMascot(const MapRecord& level)
+{
+	return ScreenAdaptTable.SVB != true &&
+		std::ranges::any_of(
+			level.passCondition, [](const GoalEntry& goal) { return goal.type == pTYPE_Element_UFO; });
+}
+
 void placeMascot(const MapRecord& level, bool has_room)
 {
 	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
 		mascot->visible = has_room;
 	gui17_Table.gameLayer->member("nak")->opacity = 1; // a lesson may have called him away
 	if (Node* nak = gui17_Table.player.get())
-		nak->position.y = hasExitAboveMascot(level) ? -9 : 0;
+		nak->position = {hasStoveBesideMascot(level) ? 9.0f : 0, hasExitAboveMascot(level) ? -9.0f : 0};
 }
 
 void placeBoard()
