@@ -29,7 +29,12 @@ float breaksAfter(const LayerLook& look)
 
 void showPieceUnlessBuriedLater(Cell cell, double seconds)
 {
-	later(seconds, [cell] { showUnlessBuried(PGameData.combat->cells[cell]); });
+	later(seconds,
+		[cell]
+		{
+			if (PGameData.combat)
+				showUnlessBuried(PGameData.combat->cells[cell]);
+		});
 }
 }
 
