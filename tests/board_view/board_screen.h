@@ -4,6 +4,7 @@
 #include "board/attempt.h"
 #include "board/picture.h"
 #include "board_view/node_pool.h"
+#include "board_view/pieces.h"
 #include "engine/stage.h"
 #include "runtime/state/battle_table.h"
 #include "runtime/text/texts.h"
@@ -29,6 +30,12 @@ struct BoardScreen : Stage
 		CommonGameData.MaxY = 124;
 	}
 	~BoardScreen() override { PgameOnTotallExit(); }
+
+	void deal()
+	{
+		revealPieces();
+		frames(90);
+	}
 
 	NodePtr container;
 	NodePtr board;

@@ -41,6 +41,8 @@ void expectOnePictureAPiece(const pCombat& board, const Node& layer)
 		EXPECT_EQ(cell.node->parent(), &layer) << place.key();
 		EXPECT_LT(length(cell.node->position - cellPoint(place)), 0.01f) << place.key();
 		EXPECT_EQ(cell.node->opacity, 1) << place.key();
+		EXPECT_EQ(cell.node->squash, (Point{1, 1})) << place.key();
+		EXPECT_EQ(cell.node->visible, !isBuried(board.buffData, place)) << place.key();
 		EXPECT_EQ(cell.node->rotation, 0) << place.key();
 	}
 	std::size_t animals = 0;
@@ -89,6 +91,7 @@ TEST_F(BoardScreen, EveryPictureIsWhatTheRulesHoldThroughManyMoves)
 		level.pBuffData[55].push_back({pTYPE_WALL});
 		board->removeChildren();
 		pCombat& playing = picture::start(std::move(level));
+		deal();
 		for (int move = 0; move < 25; ++move)
 		{
 			freezeSomePieces(playing);
@@ -150,6 +153,7 @@ TEST_F(BoardScreen, APortalInARingBringsNewPieces)
 		level.portals = {{32, 13}};
 		board->removeChildren();
 		pCombat& playing = picture::start(std::move(level));
+		deal();
 		PGameData.playAnimating = true;
 		eliminateAllCryStalNodeInfos(playing);
 		for (int second = 0; second < 60 && PGameData.playAnimating; ++second)
