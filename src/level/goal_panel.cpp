@@ -14,8 +14,8 @@ namespace
 {
 constexpr float goal_square = 38;
 constexpr float level_icon_square = 17; // so that a square picture leaves the rim free
-constexpr std::array<float, 4> goal_distances = {0, 78, 66, 56}; // by how many there are
-constexpr float beside_seal = 4;                                 // a full row keeps clear of it
+constexpr std::array<float, 4> goal_distances = {0, 78, 66, 55}; // by how many there are
+constexpr float beside_seal = 6;                                 // a full row keeps clear of it
 
 Node* slotOf(const Node& panel, std::size_t goal)
 {
