@@ -22,6 +22,7 @@ JOINT_BREADTH = 50  # of the river, where two pages meet
 RESCUE_LEVELS = (9, 24, 35, 47, 53, 56, 59)  # a friend floats beside these
 SIGNS = {0: ((16, 214), (17, 900)), 1: ((16, 214),)}  # page: (tag, height)
 SIGN_ROOM, CINEMA_ROOM = raft(20, 52), raft(27, 80)
+GATES = {gate["level"] % 1000 for gate in json.loads((ART.parent / "tables" / "gates.json").read_text())}  # the levels before them
 SHADE = "#20283c"
 DETAILS = "<!-- details -->"  # while a page is being drawn, the game shows only what comes before this
 
@@ -188,6 +189,13 @@ class Page(Land):
         self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance) if self.depth(x, y) > 0 else "")
         return x, y - thing.tall // 2
 
+    def keep_entrance_free(self):
+        """For the boat at the first level, and for the gate before it."""
+        x, y = self.levels[0]
+        self.stand(x, y - 14, 26, 56, "")
+        if self.index * LEVELS in GATES:
+            self.stand(MIDDLE, HIGH - 17, 99, 90, "")
+
     def scatter(self, things, fits):
         for thing, count in things:
             for _ in range(count * 60):
@@ -247,6 +255,7 @@ class Page(Land):
         for slot, (x, y) in enumerate(self.levels, 1):
             if self.index * LEVELS + slot in RESCUE_LEVELS:
                 self.stand(x, y + 34, 82, 56, "")
+        self.keep_entrance_free()
         signs = [(tag, self.keep_free(SIGN_ROOM, height)) for tag, height in SIGNS.get(self.index, ())]
         cinema = self.keep_free(CINEMA_ROOM, stretch.levels_end * 0.4) if self.index > 0 else (0, HIGH)
         is_ashore = self.is_off_the_trail if stretch.flooded else self.is_dry
@@ -255,8 +264,6 @@ class Page(Land):
             self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance))
         for x, y in self.levels:  # where the faces of friends gather
             self.stand(x + 30, y - 10, 10, 24, "")
-        if self.index == 0:  # where every newcomer's boat lies
-            self.stand(self.levels[0][0], self.levels[0][1] - 14, 26, 56, "")
         self.scatter(stretch.afloat, self.is_afloat)
         self.scatter(stretch.ashore, self.is_dry)
         flow = " ".join(f"M{x - 7} {y} q7 -4 14 0" for x, y in self.spots(36, self.is_open_water))
