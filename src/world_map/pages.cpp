@@ -138,6 +138,15 @@ struct RiverPicture : Sprite
 	int page;
 };
 
+// It brings its raft along: where there is no cinema yet, or no longer, none floats about.
+void addCinemaOnPage(Node& page)
+{
+	const PagePlaces& places = placesOnPage(page.tag);
+	addCinema(page, places.cinema);
+	if (const Node* cinema = page.member("cinema"))
+		show(*cinema, "raft", places.cinema_floats);
+}
+
 void addRiver(Node& page)
 {
 	const auto river = std::make_shared<RiverPicture>(page.tag);
@@ -162,7 +171,7 @@ NodePtr buildPage(int index)
 	addSigns(*page);
 	addLevels(*page);
 	if (index <= getGateWayIndex(gui27_Table.currentUnit).page)
-		addCinema(*page, placesOnPage(index).cinema);
+		addCinemaOnPage(*page);
 	if (index > getGateWayIndex(gui27_Table.currentUnit).page)
 		checkIsOpenGateWay(*page);
 	showfriendship(*page);

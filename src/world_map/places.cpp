@@ -27,8 +27,8 @@ std::vector<Point> pointsOf(const nlohmann::json& list)
 
 PagePlaces placesOf(const nlohmann::json& page)
 {
-	PagePlaces places{
-		pointsOf(page.at("levels")), pointsOf(page.at("glints")), {}, pointOf(page.at("cinema"))};
+	PagePlaces places{pointsOf(page.at("levels")), pointsOf(page.at("glints")), {},
+		pointOf(page.at("cinema")), page.at("cinema_floats")};
 	for (const nlohmann::json& sign : page.at("signs"))
 		places.signs.push_back({sign.at("tag"), pointOf(sign.at("at"))});
 	return places;

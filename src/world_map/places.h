@@ -34,5 +34,6 @@ struct PagePlaces
 	std::vector<Point> glints; // where the water sparkles
 	std::vector<RiverSign> signs;
 	Point cinema;
+	bool cinema_floats = false;
 };
 const PagePlaces& placesOnPage(int page);

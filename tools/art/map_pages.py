@@ -8,7 +8,7 @@ import math
 import random
 
 from hand import *
-from scenery import raft
+from scenery import Thing, raft
 from stretches import STRETCHES
 
 WIDE, HIGH = 320, 1136
@@ -21,7 +21,7 @@ FRIENDS_REACH = 42  # their faces gather to the right of a level
 JOINT_BREADTH = 50  # of the river, where two pages meet
 RESCUE_LEVELS = (9, 24, 35, 47, 53, 56, 59)  # a friend floats beside these
 SIGNS = {0: ((16, 214), (17, 900)), 1: ((16, 214),)}  # page: (tag, height)
-SIGN_ROOM, CINEMA_ROOM = raft(20, 52), raft(27, 80)
+SIGN_ROOM, CINEMA_ROOM = Thing(20, 52, None), Thing(27, 80, None)
 GATES = {gate["level"] % 1000 for gate in json.loads((ART.parent / "tables" / "gates.json").read_text())}  # the levels before them
 SHADE = "#20283c"
 DETAILS = "<!-- details -->"  # while a page is being drawn, the game shows only what comes before this
@@ -179,14 +179,14 @@ class Page(Land):
         raise ValueError(f"page {self.index + 1} has no room for a thing of {thing.wide * 2:.0f} x {thing.tall:.0f}")
 
     def keep_free(self, thing, height):
-        """Room for something that the game puts there and the player taps: between the columns of buttons, on a raft if need be."""
+        """Room for something that the game puts there and the player taps: between the columns of buttons, afloat if need be."""
 
         def fits(x, y, thing):
             is_wet = self.stretch.breadth > 80 and self.is_afloat(x, y, thing)
             return (is_wet or self.is_dry(x, y, thing)) and self.is_clear_of_levels(x, y, thing.wide, thing.tall, 8)
 
         x, y = self.best_place(thing, height, fits, BUTTON_COLUMN + thing.wide)
-        self.stand(x, y, thing.wide, thing.tall, thing.draw(self.chance) if self.depth(x, y) > 0 else "")
+        self.stand(x, y, thing.wide, thing.tall, "")
         return x, y - thing.tall // 2
 
     def keep_entrance_free(self):
@@ -291,10 +291,12 @@ class Page(Land):
             "glints": [upwards(place) for place in self.spots(10, self.is_open_water)],
             "signs": [{"tag": tag, "at": upwards(place)} for tag, place in signs],
             "cinema": upwards(cinema),
+            "cinema_floats": self.depth(cinema[0], cinema[1] + CINEMA_ROOM.tall // 2) > 0,
         }
 
 
 def draw():
+    save("Map_raft", 76, 36, group(raft(27, 80).draw(None), x=38, y=32))  # under a cinema that floats
     pages = [Page(index) for index in range(len(STRETCHES))]
     places = [page.draw(pages[page.index - 1].levels[-1]) for page in pages]
     (ART.parent / "tables" / "map_pages.json").write_text("[\n" + ",\n".join("\t" + json.dumps(page) for page in places) + "\n]\n")
