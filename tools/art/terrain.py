@@ -99,7 +99,12 @@ def bunting(page):
 
 
 def raindrops(page):
-    return "".join(oval(x, y, r, r / 3, line=WHITE, width=1, opacity=0.55) for x, y in page.spots(60, page.is_open_water) for r in (3, 8))
+    """Their rings keep off each other."""
+    drops = []
+    for x, y in page.spots(60, page.is_open_water):
+        if all(abs(x - other) > 18 or abs(y - row) > 7 for other, row in drops):
+            drops.append((x, y))
+    return "".join(oval(x, y, r, r / 3, line=WHITE, width=1, opacity=0.55) for x, y in drops for r in (3, 8))
 
 
 def bubbles(page):
