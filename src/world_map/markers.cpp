@@ -21,28 +21,38 @@ namespace
 {
 constexpr Point storm_from_level{6, 52};
 constexpr Point ring_from_level{-1, 4};
-constexpr float free_choice = 24; // this near to the page's middle, a marker fits on either side
+constexpr float free_choice = 24;     // this near to the page's middle, a marker fits on either side
+constexpr float room_for_cloud = 125; // a level further left has the map's buttons where its cloud would lie
 constexpr int above_levels = 1;
 constexpr int below_levels = -1;
 constexpr float fade_seconds = 0.3f; // of a friend who begins or ends to call while the map is open
 
 int stormMapId = 0; // 0 when the river has no more storms
 
-// What floats beside a level keeps clear of the buttons at the edge and, where there is a choice, of the
-// player's boat at the level before.
+// Who calls for help beside a level keeps clear of the buttons at the edge and, where there is a choice, of
+// the player's boat at the level before.
 bool hasRoomOnTheLeft(int level)
 {
 	const float x = levelPoint(level).x, from_middle = x - page_size.width / 2;
 	return std::abs(from_middle) > free_choice ? from_middle > 0 : levelPoint(level - 1).x > x;
 }
 
-// None when the level lies on another page.
-NodePtr mark(Node& page, int level, const char* layout, Point from_level, int depth)
+// The player's boat would hide the cloud, and so would friends' faces, which gather to the right of a level.
+bool isStormOnTheLeft(int level)
 {
-	if (level < MIN_MAPID || getGateWayIndex(level).page != page.tag)
-		return nullptr;
-	const NodePtr marker = getLayoutNode(layout, levelPoint(level) + from_level);
-	if (hasRoomOnTheLeft(level))
+	const float x = levelPoint(level).x;
+	return gui27_Table.currentUnit == level - 1 ? levelPoint(level - 1).x > x : x > room_for_cloud;
+}
+
+bool isOnPage(int level, const Node& page)
+{
+	return level >= MIN_MAPID && getGateWayIndex(level).page == page.tag;
+}
+
+NodePtr mark(Node& page, const char* layout, Point at, int depth, bool on_the_left)
+{
+	const NodePtr marker = getLayoutNode(layout, at);
+	if (on_the_left)
 		marker->member("side")->position.x *= -1;
 	page.addChild(marker, depth, no_tag);
 	return marker;
@@ -66,11 +76,11 @@ const RescueMission* friendWhoCalls()
 
 NodePtr showFriend(Node& page, const RescueMission* mission)
 {
-	const NodePtr ring = mission
-		? mark(page, static_cast<int>(mission->target), "EffectS_27", ring_from_level, below_levels)
-		: nullptr;
-	if (!ring)
+	const int level = mission ? static_cast<int>(mission->target) : 0;
+	if (!isOnPage(level, page))
 		return nullptr;
+	const NodePtr ring =
+		mark(page, "EffectS_27", levelPoint(level) + ring_from_level, below_levels, hasRoomOnTheLeft(level));
 	setPicture(*ring, "friend", "Rescue_waiting_" + std::to_string(dayOfMission(mission->id)));
 	ring->play("Timeline2");
 	return ring;
@@ -87,8 +97,10 @@ void getShowStormMapId(int first_level)
 
 void showStormNode(Node& page)
 {
-	if (const NodePtr cloud = mark(page, stormMapId, "Gui16.4", storm_from_level, above_levels))
-		cloud->play("Timeline1");
+	if (isOnPage(stormMapId, page))
+		mark(page, "Gui16.4", levelPoint(stormMapId) + storm_from_level, above_levels,
+			isStormOnTheLeft(stormMapId))
+			->play("Timeline1");
 }
 
 // A day may end while the map is open, or the wait for a second chance.

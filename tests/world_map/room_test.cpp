@@ -8,6 +8,7 @@
 #include "engine/screen.h"
 #include "rules/events/rescue.h"
 #include "rules/tables.h"
+#include "world_map/markers.h"
 #include "world_map/pages.h"
 #include "world_map/places.h"
 
@@ -140,6 +141,21 @@ TEST_F(MapRoomTest, ACallForHelpLiesUnderNoLevelAndNotUnderTheBoat)
 			EXPECT_FALSE(overlap(call, boxOf(*levelNode(level)->member("closed")))) << target;
 		const Point boat = pageOf(target)->toScreen()(levelPoint(target - 1));
 		EXPECT_FALSE(overlap(call, {boat.x - 26, boat.y + 16, 52, 56})) << target;
+	}
+}
+
+TEST_F(MapRoomTest, TheCloudOfTheNextStormLiesNotUnderTheBoat)
+{
+	enter();
+	for (const int before : {1083, 1099, 1133, 1211, 1296, 1357})
+	{
+		gui27_Table.currentUnit = before;
+		getShowStormMapId(before);
+		rebuildPages();
+		moveship(before);
+		const Point boat = pageOf(before)->toScreen()(levelPoint(before));
+		EXPECT_FALSE(overlap(boxOf(*pageOf(before)->member("cloud")), {boat.x - 26, boat.y + 16, 52, 56}))
+			<< before;
 	}
 }
 

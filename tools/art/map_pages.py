@@ -296,7 +296,7 @@ class Page(Land):
 
 
 def draw():
-    save("Map_raft", 76, 36, group(raft(27, 80).draw(None), x=38, y=32))  # under a cinema that floats
+    save("Map_raft", 76, 36, group(raft(CINEMA_ROOM.wide, CINEMA_ROOM.tall).draw(None), x=38, y=32))  # under a cinema that floats
     pages = [Page(index) for index in range(len(STRETCHES))]
     places = [page.draw(pages[page.index - 1].levels[-1]) for page in pages]
     (ART.parent / "tables" / "map_pages.json").write_text("[\n" + ",\n".join("\t" + json.dumps(page) for page in places) + "\n]\n")
