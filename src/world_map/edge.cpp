@@ -16,7 +16,7 @@ namespace
 constexpr float close_up_seconds = 0.25f;
 constexpr double look_every = 0.1;     // s
 constexpr int closing_up = 1;          // an action's tag
-constexpr Point room_for_note{0, -12}; // it hangs below its button
+constexpr Point room_for_note{0, -13}; // it hangs below its button
 
 struct Row
 {
