@@ -8,6 +8,7 @@
 #include "runtime/ui/layouts.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
@@ -33,6 +34,15 @@ constexpr int text_yours_next_time = 1305;
 constexpr int text_sign_in = 1306;
 constexpr int text_more_times = 1307;
 
+// All are drawn for one frame, so a few coins would look tiny beside a full bowl.
+void showHeap(const Node& cell, int heap)
+{
+	constexpr std::array sizes = {0.62f, 0.48f, 0.42f, 0.38f, 0.38f};
+	setPicture(cell, "heap", "Coin_heap_" + std::to_string(1 + heap));
+	const float size = sizes[static_cast<std::size_t>(heap)];
+	memberOf(cell, "heap")->scale = {size, size};
+}
+
 void showPicture(const Node& cell, int ordinal)
 {
 	const bool is_gift = isMilestone(ordinal);
@@ -41,7 +51,7 @@ void showPicture(const Node& cell, int ordinal)
 	if (is_gift)
 		setPicture(cell, "gift", "Calendar_gift_" + std::to_string(ordinal));
 	else
-		setPicture(cell, "heap", "Coin_heap_" + std::to_string(1 + (ordinal - 1) / days_for_a_larger_heap));
+		showHeap(cell, (ordinal - 1) / days_for_a_larger_heap);
 }
 
 bool beginsASale(const Reward& reward)

@@ -53,7 +53,7 @@ constexpr int egg_slot = 3;
 // --- The hint for those who fail a level again and again.
 constexpr int failures_before_hint = 3;
 constexpr int lifted_tag = 55;
-constexpr float finger_below_booster = 40;
+constexpr Point finger_beside_booster{44, 9};            // its price is below
 constexpr std::array lesson_levels = {1009, 1010, 1020}; // they show boosters by themselves
 
 Popup& panel = gui27_Table.moduleLayer;
@@ -277,7 +277,8 @@ void liftFirstBooster(int level)
 	booster->position = booster->positionIn(hint);
 	booster->moveTo(hint);
 	booster->tag = lifted_tag;
-	const NodePtr finger = getLayoutNode("Help06", booster->position - Point{0, finger_below_booster});
+	const NodePtr finger = getLayoutNode("Help06", booster->position + finger_beside_booster);
+	finger->rotation = -90;
 	hint.addChild(finger);
 	finger->play("Timeline2");
 }
