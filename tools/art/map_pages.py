@@ -18,6 +18,7 @@ FIRST_LEVEL_AT, LEVEL_STEP = 52, 55  # heights; the wider gap between two pages 
 BUTTON_COLUMN = 58  # the map's buttons cover so much of either side
 LEVEL_ROOM = (30, 24, 31)  # a level with its stars: to either side, above, below
 FRIENDS_REACH = 42  # their faces gather to the right of a level
+SMALL = 25  # half the width of a leaf or a lotus: these may lie behind the boat
 JOINT_BREADTH = 50  # of the river, where two pages meet
 RESCUE_LEVELS = (9, 24, 35, 47, 53, 56, 59)  # a friend floats beside these
 SIGNS = {0: ((16, 214), (17, 900)), 1: ((16, 214),)}  # page: (tag, height)
@@ -109,9 +110,12 @@ class Page(Land):
         ways = [(0, [(MIDDLE, HIGH - FIRST_LEVEL_AT)])]  # (cost, places); the first level lies behind the gate
         for slot in range(1, LEVELS):
             y = HIGH - FIRST_LEVEL_AT - slot * LEVEL_STEP
-            middle, play = self.middle(y), min(self.half(y) - 25, 34)
-            pull = 2 if self.index * LEVELS + slot + 1 in RESCUE_LEVELS else 0
-            columns = [x for x in range(BUTTON_COLUMN + LEVEL_ROOM[0], WIDE - BUTTON_COLUMN - FRIENDS_REACH + 1, 2) if abs(x - middle) <= play]
+            number = self.index * LEVELS + slot + 1
+            pull = 2 if number in RESCUE_LEVELS else 0
+            middle, play, beside = self.middle(y), min(self.half(y) - 25, 34), FRIENDS_REACH
+            if number == LAST_LEVEL + 1:  # no friend gets there, and whoever has played all levels has it behind the boat
+                play, beside = self.half(y) - 25, LEVEL_ROOM[0]
+            columns = [x for x in range(BUTTON_COLUMN + LEVEL_ROOM[0], WIDE - BUTTON_COLUMN - beside + 1, 2) if abs(x - middle) <= play]
             for thing, at, height in self.stretch.fixed:
                 columns = [x for x in columns if abs(x - at) > thing.wide + 24 or not height - 10 < HIGH - y < height + thing.tall]
             ways = [
@@ -149,7 +153,12 @@ class Page(Land):
         return all(self.depth(x + side * thing.wide * part, y - up * thing.tall) < -4 for up, part in ((-0.08, 0.9), (0.2, 0.9), (0.45, 0.6), (0.7, 0.3)) for side in (-1, 0, 1))
 
     def is_afloat(self, x, y, thing):
-        return all(self.depth(x + side * thing.wide, y + down_) > 1 for side in (-1, 1) for down_ in (-6, 4))
+        is_in_water = all(self.depth(x + side * thing.wide, y + down_) > 1 for side in (-1, 1) for down_ in (-6, 4))
+        return is_in_water and (thing.wide <= SMALL or self.is_clear_of_boat(x, y, thing))
+
+    def is_clear_of_boat(self, x, y, thing):
+        """The player's boat lies above the level that he plays."""
+        return all(abs(x - at) >= thing.wide + 26 or y <= row - 68 or y - thing.tall >= row - 14 for at, row in self.levels)
 
     def is_off_the_trail(self, x, y, thing):
         """Also clear of the boat, which lies above a level."""
