@@ -27,7 +27,8 @@ constexpr float moves_apart = 20;
 constexpr float seconds_apart = 10;
 constexpr float figures_up = 3;
 constexpr float goal_plate_width = 188;
-constexpr float beside_free_moves = 0.7f; // of their width is left to the goals' plate and the meter
+constexpr float coins_beside_free_moves = 126; // the middle of the narrow plate
+constexpr float beside_free_moves = 0.7f;      // of their width is left to the goals' plate and the meter
 
 std::array<Handle<Node>, 4> clock_figures; // hundreds, tens, units, and the mark for seconds
 
@@ -140,6 +141,11 @@ void leaveRoomForFreeMoves(bool are_shown)
 	const float share = are_shown ? beside_free_moves : 1;
 	memberOf(*bar, "goal_plate")->size.width = share * goal_plate_width;
 	memberOf(*bar, "meter_row")->scale = {share, share};
+	if (PGameData.pCRecords.empty())
+		return;
+	const GoalRecord& coins = PGameData.pCRecords.front();
+	if (Node* counter = coins.node.get())
+		counter->position.x = are_shown ? coins_beside_free_moves : static_cast<float>(coins.pointX);
 }
 }
 
