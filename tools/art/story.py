@@ -364,7 +364,7 @@ def draw():
         shines = light in (EVENING, MORNING)  # in bad weather the temple's gold is not seen
         save(f"Story_{name}_hills", W, 180, *[shape for shape in river.hills(light) if shines or GOLD_DARK not in shape])
         save(f"Story_{name}_water", W, 400, group(*river.water(light, sun), flat=1.25))
-    centred("skip", 76, 44, box(-33, -14, 66, 28, 14, "#1c1838", opacity=0.55), box(-33, -14, 66, 28, 14, line=PAPER, width=1.4))
+    centred("skip", 76, 44, box(-33, -14, 66, 28, 14, "#2b2752", PAPER, 1.4))
     centred("hint", 204, 44, box(-98, -15, 196, 35, 17, RIVER_LINE, opacity=0.3), box(-98, -18, 196, 35, 17, down((0, PAPER), (1, PAPER_SHADE)), TEAK, 2.4))
     friends()
     save("Story_deck", 304, 120, group(*deck(), x=152, y=50))

@@ -236,13 +236,7 @@ def draw():
             box(2, 2, 268, 46, 22, ground, line, 2),
             box(12, 5, 248, 12, 6, WHITE, opacity=0.1),
         )
-    save(
-        "Panel_dark",
-        120,
-        36,
-        box(1, 1, 118, 34, 17, "#1e2f3c", opacity=0.62),
-        box(1, 1, 118, 34, 17, line="#ffe6a8", width=1.4, opacity=0.7),
-    )
+    save("Panel_dark", 120, 36, box(1, 1, 118, 34, 17, "#2c3b48", "#d8c795", 1.4))
     save("Ribbon_title", 250, 54, *ribbon(250, 54))
     save("Ribbon_lose", 250, 54, *ribbon(250, 54, DUSK_BAND))
     save("Bar_trough", 228, 24, *trough(228, 24))
