@@ -17,7 +17,7 @@ struct LayerLook
 	const char* layout = nullptr;
 	Point offset{}; // from the middle of its cell
 	int z = 0;
-	bool hides_piece = false;         // of which tips would stick out around it
+	bool hides_piece = false;         // else its ears and arrows would stick out around the layer
 	const Spray* splinters = nullptr; // whenever a hit breaks something off ...
 	const char* sound = nullptr;      // ... and with them
 

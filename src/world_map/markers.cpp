@@ -29,8 +29,8 @@ constexpr float fade_seconds = 0.3f; // of a friend who begins or ends to call w
 
 int stormMapId = 0; // 0 when the river has no more storms
 
-// Who calls for help beside a level keeps clear of the buttons at the edge and, where there is a choice, of
-// the player's boat at the level before.
+// A friend who calls for help beside a level keeps clear of the buttons at the edge and, where there is a
+// choice, of the player's boat at the level before.
 bool hasRoomOnTheLeft(int level)
 {
 	const float x = levelPoint(level).x, from_middle = x - page_size.width / 2;

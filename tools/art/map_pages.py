@@ -113,7 +113,7 @@ class Page(Land):
             number = self.index * LEVELS + slot + 1
             pull = 2 if number in RESCUE_LEVELS else 0
             middle, play, beside = self.middle(y), min(self.half(y) - 25, 34), FRIENDS_REACH
-            if number == LAST_LEVEL + 1:  # no friend gets there, and whoever has played all levels has it behind the boat
+            if number == LAST_LEVEL + 1:  # no friend gets there; a player who has won all levels sees it behind the boat
                 play, beside = self.half(y) - 25, LEVEL_ROOM[0]
             columns = [x for x in range(BUTTON_COLUMN + LEVEL_ROOM[0], WIDE - BUTTON_COLUMN - beside + 1, 2) if abs(x - middle) <= play]
             for thing, at, height in self.stretch.fixed:
