@@ -1,4 +1,5 @@
 // What a level shows before its first move and after its last.
+#include "board_view/pieces.h"
 #include "level/level_fixture.h"
 #include "light.h"
 #include "rules/define.h"
@@ -57,6 +58,22 @@ TEST_F(LevelTest, TheBoardLiesWhereTheMapSays)
 	}
 	startLevel(1041); // on the same screen, as after a skipped level
 	EXPECT_EQ(behindTheBoard(), "B11 B11_1 Banks_03 ");
+}
+
+TEST_F(LevelTest, AllPiecesAreInSightOnceALevelHasOpened)
+{
+	for (const int level : {1045, 1120, 1311, weekend_level})
+	{
+		open(level);
+		for (const Cell place : all_cells)
+			if (const Node* piece = PGameData.combat->cells[place].node.get())
+			{
+				EXPECT_EQ(piece->visible, !isBuried(PGameData.combat->buffData, place))
+					<< level << ", " << place.key();
+				EXPECT_EQ(piece->opacity, 1) << level << ", " << place.key();
+				EXPECT_EQ(piece->squash, (Point{1, 1})) << level << ", " << place.key();
+			}
+	}
 }
 
 TEST_F(LevelTest, ALostScoreLevelSaysHowFarItWas)

@@ -137,6 +137,7 @@ ActionPtr stepTo(Node& node, bool coin, int from, int to)
 void setOut(Node& node, bool coin, int from, int to)
 {
 	node.stopActions();
+	node.squash = {1, 1}; // it may have waited under the rim
 	node.position = cellPoint(road()->cellAt(from)) + (coin ? walking_coin_lower : Point{});
 	node.opacity = from > 0 ? 1 : 0;
 	node.play("Roll1");
@@ -150,6 +151,7 @@ void arrive(Node& node, const nodeInfo& walker, int place)
 {
 	const PieceLook look = pieceLook(walker);
 	node.stopActions();
+	node.squash = {1, 1};
 	node.position = cellPoint(road()->cellAt(place)) + look.offset;
 	node.opacity = place > 0 ? 1 : 0;
 	node.play(isCoin(walker) ? look.rest : restAt(place));
