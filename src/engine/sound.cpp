@@ -13,6 +13,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <utility>
 
 namespace
@@ -26,10 +27,15 @@ constexpr float second_pitch = 1.006f; // the second differs a little from the f
 constexpr std::size_t kept_bytes = 24u << 20;
 constexpr std::size_t heard_at_most = 1000; // when nobody asks
 
+struct FreeChunk
+{
+	void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); } // stops it first, should it still play
+};
+
 struct Recording // as the loudspeaker wants it: two sides, 16 bits
 {
 	std::vector<std::int16_t> samples;
-	Mix_Chunk* chunk = nullptr;
+	std::unique_ptr<Mix_Chunk, FreeChunk> chunk; // plays the samples, and so goes before them
 	double last_played = 0;
 };
 
@@ -93,8 +99,8 @@ std::vector<std::int16_t> atPitch(const std::vector<std::int16_t>& samples, floa
 
 void finish(Recording& recording)
 {
-	recording.chunk = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(recording.samples.data()),
-		static_cast<Uint32>(recording.samples.size() * sizeof(std::int16_t)));
+	recording.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(recording.samples.data()),
+		static_cast<Uint32>(recording.samples.size() * sizeof(std::int16_t))));
 }
 
 const Recording* original(std::string_view file, Effect& effect)
@@ -138,7 +144,6 @@ void keepFewVariants()
 			}
 		if (bytes < kept_bytes || !owner)
 			return;
-		Mix_FreeChunk(owner->at_pitch[oldest].chunk); // stops it first, should it still play
 		owner->at_pitch.erase(oldest);
 	}
 }
@@ -158,10 +163,10 @@ void play(std::string_view file, Effect& effect, float pitch)
 		finish(recording);
 		keepFewVariants();
 	}
-	if (Mix_PlayChannel(-1, recording.chunk, 0) >= 0)
+	if (Mix_PlayChannel(-1, recording.chunk.get(), 0) >= 0)
 		return;
 	Mix_HaltChannel(Mix_GroupOldest(-1));
-	Mix_PlayChannel(-1, recording.chunk, 0);
+	Mix_PlayChannel(-1, recording.chunk.get(), 0);
 }
 
 int mixerVolume(float volume)
@@ -268,7 +273,7 @@ void fadeOutEffect(std::string_view file, float seconds)
 		return;
 	for (const auto& [pitch, recording] : found->second.at_pitch)
 		for (int voice = 0; voice < voices; ++voice)
-			if (Mix_GetChunk(voice) == recording.chunk)
+			if (Mix_GetChunk(voice) == recording.chunk.get())
 				Mix_FadeOutChannel(voice, static_cast<int>(seconds * 1000));
 }
 

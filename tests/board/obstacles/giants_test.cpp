@@ -11,6 +11,7 @@
 #include "board/obstacles/wind_bag.h"
 #include "board/swap.h"
 #include "core/assets.h"
+#include "core/chance.h"
 
 #include <gtest/gtest.h>
 
@@ -306,6 +307,7 @@ TEST(MovingRoad, CarriesPiecesAndLayersRoundButLeavesFixedFences)
 
 TEST(MovingRoad, MovesOnceAlsoWhenItMakesARun)
 {
+	seedChance(1); // some refills leave no move, and then all pieces are mixed
 	pCombat& board = start(
 		levelWith(R"("MovingRoad": [[{"direction": -2, "cells": [11, 12, 13, 14]}, {"cells": [18, 17]}]])"),
 		"1 1 2 1 - - 2 1");
