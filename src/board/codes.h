@@ -33,7 +33,7 @@ constexpr int pTYPE_FENSE = -3;      // not seen, and does nothing
 constexpr int pTYPE_Mark = -4;       // not seen, and does nothing
 constexpr int pTYPE_FENSE_DOWN = -5; // a fence below the cell that nothing breaks
 constexpr int pTYPE_FENSE_Left = -6; // a fence left of the cell that nothing breaks
-constexpr int pTYPE_HOLL = -7;       // a hole in the board, in which a lotus grows
+constexpr int pTYPE_HOLL = -7;       // a hole in the board: nothing falls through it
 
 // --- Obstacle layers and covers.
 constexpr int pTYPE_Element_Barrier = 41;      // a crate: breaks with the third hit

@@ -4,7 +4,6 @@
 #include "board/view.h"
 #include "board_view/places.h"
 #include "engine/draw/canvas.h"
-#include "engine/scene/widgets.h"
 #include "engine/sound.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
@@ -154,14 +153,6 @@ private:
 	std::vector<Tile> tiles_;
 };
 
-void plantLotus(Node& frame, Cell hole)
-{
-	const auto lotus = std::make_shared<Sprite>("Lotus");
-	lotus->position = cellPoint(hole);
-	lotus->scale = {0.36f, 0.36f};
-	frame.addChild(lotus);
-}
-
 void markExits(Node& frame)
 {
 	const MapRecord* level = MapCondition(PGameData.wayPoint);
@@ -237,15 +228,11 @@ void mosaicMap()
 	container->removeChildren(frame_tag);
 	const NodePtr frame = makeNode();
 	const auto ground = std::make_shared<Ground>();
-	frame->addChild(ground, -1);
+	frame->addChild(ground);
 	for (int col = 1; col <= pMaxCol; ++col)
 		for (int row = 1; row <= pMaxRow; ++row)
 			if (const Cell cell{row, col}; !isClosed(cell))
-			{
 				ground->add(cell);
-				if (isHole(cell))
-					plantLotus(*frame, cell);
-			}
 	markExits(*frame);
 	container->addChild(frame, frame_z, frame_tag);
 }

@@ -231,7 +231,7 @@ VIEWS = (
         high=(clouds(WHITE),),
         back=(palm(FRESH) * 0.9, tent() * 0.9, big_wheel() * 0.85, tent() * 0.9, giant_mask() * 0.95, palm(FRESH) * 0.9),
         front=(PARASOL * 0.6, seashell(), giant_mask() * 0.5, PARASOL * 0.6, seashell(), giant_mask() * 0.5, PARASOL * 0.6),
-        near=(tent() * 0.66, giant_mask() * 0.62, PARASOL * 0.9, giant_mask() * 0.62, tent() * 0.66, seashell(), PARASOL * 0.9),
+        near=(tent() * 0.66, giant_mask() * 0.62, PARASOL * 0.9, giant_mask() * 0.62, seashell(), tent() * 0.66, PARASOL * 0.9),
         lowest=(seashell() * 1.4, seashell() * 1.4, PARASOL, seashell() * 1.4, seashell() * 1.4),
     ),
     View(  # The monsoon: grey, and all is wet

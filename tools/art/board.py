@@ -404,7 +404,8 @@ def draw():
     frame("Rainbow_lotus", 42, *rainbow_lotus())
     for hits in range(1, 6):
         frame(f"Ice_{hits}", 38, *ice(hits))
-        save(f"Mud_{hits}", 37, 37, box(0, 0, 37, 37, 0, MUD[0][1]), group(*mud(hits), x=18.5, y=18.5, scale=0.5))
+        # A little wider than its cell, so that no seam opens where the window's cells aren't whole pixels.
+        save(f"Mud_{hits}", 37.4, 37.4, box(0, 0, 37.4, 37.4, 0, MUD[0][1]), group(*mud(hits), x=18.7, y=18.7, scale=0.5))
         frame(f"Mud_on_road_{hits}", 37, *mud_on_road(hits))
         frame(f"Fence_{hits}", 44, *fence(hits), high=16)
     for hits in range(1, 4):

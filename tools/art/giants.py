@@ -330,8 +330,8 @@ def bend():
 
 
 def ripples():
-    """Small arrows in the corners, where the animals leave them in sight."""
-    return [path(f"M-4 {y - 5} L5 {y} L-4 {y + 5} Z", WHITE, "#0f4c94", 1.8) for y in (-23.5, 23.5)]
+    """Arrows in the corners, where the animals leave most of them in sight."""
+    return [path(f"M-8 {y - 8} L9 {y} L-8 {y + 8} Z", WHITE, "#0f4c94", 2.4) for y in (-25, 25)]
 
 
 # The dots on the gates of each colour, row by row: not everybody can tell the colours apart.
