@@ -77,7 +77,7 @@ void takeUp(Node& flyer, Node& layer, Cell from)
 void flyToCounter(Node& flyer, Node& layer, const Flight& flight, const Node& counter, float delay)
 {
 	const Point from = flyer.position;
-	const Point to = counter.positionIn(layer);
+	const Point to = counter.member("icon")->positionIn(layer);
 	const Point control = bowControl(from, to);
 	leaveTrail(layer, from, control, to, delay, goal_flight);
 	flyer.run(sequence(wait(delay),

@@ -28,6 +28,7 @@ constexpr float icon_square = 27;
 constexpr float small_for_four = 0.76f;
 constexpr float widest_count = 54;      // "120/140"
 constexpr float widest_in_a_crowd = 27; // with three goals or more: up to the next picture
+constexpr float room_for_share = 8;     // the coins of the road need more of it than the boss beside them
 
 // The plate holds up to four.
 constexpr std::array<std::array<float, 4>, 4> places{{
@@ -78,7 +79,7 @@ void makeGoalBar()
 	std::size_t k = 0;
 	for (GoalRecord& goal : PGameData.pCRecords)
 	{
-		goal.pointX = row[k++ % row.size()];
+		goal.pointX = row[k++ % row.size()] - (goal.type == pType_Barrier_CNFill ? room_for_share : 0);
 		goal.pointY = height;
 		if (PGameData.wayPoint == weekday_level && isMoonFestival())
 			goal.icon = "Demand_56";

@@ -102,7 +102,9 @@ void flyGoal(Node& panel, std::size_t goal)
 	flyer->scale = icon.scale;
 	slot->visible = false;
 	layer.addChild(flyer, 1);
-	const Point place =
+	const Point beside_middle =
+		record.node->member("icon")->positionIn(layer) - record.node->positionIn(layer);
+	const Point place = beside_middle +
 		topBar()->convertTo(layer, {static_cast<float>(record.pointX), static_cast<float>(record.pointY)});
 	const Point way = place - flyer->position;
 	const float end_scale = flyer->scale.x * icon_in_bar / icon_square;

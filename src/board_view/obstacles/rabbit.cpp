@@ -44,7 +44,7 @@ void snatch(const GoalRecord& goal, const Node& thief)
 	Node& bar = *counter->parent();
 	const Point to = thief.positionIn(bar) + paws;
 	const auto icon = std::make_shared<Sprite>(goal.icon);
-	icon->position = counter->position;
+	icon->position = counter->member("icon")->positionIn(bar);
 	icon->scale = {0.7f, 0.7f};
 	bar.addChild(icon, climber_z + 1);
 	icon->run(sequence(together(easeIn(moveTo(goal_flight, to)), scaleTo(goal_flight, 0.3f),
