@@ -377,7 +377,7 @@ def things():
         "Demand_54": (44, monster_medal()),
         "Demand_59": (48, monster_group(TOAD, CRAB, CATFISH)),
         "Goal_wind_bag": (44, [*wind_bag(), *wind_face("rest")]),
-        "Element53_55": (44, [straight, *(group(*ripples(), x=x) for x in (-20, 0, 20))]),
+        "Element53_55": (44, [straight, *(group(*ripples(), x=x, scale=0.7) for x in (-20, 0, 20))]),
     }
     found |= {name: (48, picture) for name, picture in monster_goals().items()}
     found |= {f"Wind_face_{mood}": (32, wind_face(mood)) for mood in ("rest", "blink", "full", "blowing")}
