@@ -45,7 +45,9 @@ const std::map<std::int64_t, int> request_texts = {{SEND_MAKE_SUCC, 1244}, {ERRO
 struct FriendSearchData
 {
 	std::vector<CommonSocialData> recommandPlayers;
-	std::set<int> asked; // rows with "sent" in place of their button, also after they were scrolled away
+	// By id, as other players may stand in the rows when an answer comes.
+	std::set<std::int64_t> asked; // their button is gone, also after they were scrolled away ...
+	std::set<std::int64_t> sent;  // ... and these have the request
 	std::optional<CommonSocialData> searchPlayerInfo;
 };
 FriendSearchData win0503Data;
@@ -93,12 +95,20 @@ void showFoundPlayer()
 		showStrangerFacts(*friendSearchScene.member("pnlSearchInfo"), *found);
 }
 
+// Also one that was asked in another way, a moment ago.
+bool hasRequest(std::int64_t player)
+{
+	return win0503Data.sent.contains(player) ||
+		g_client.player->mCooldownMgr.GetCoolDownInfoByID_cache(player);
+}
+
 void fillRecommendation(int index, Node& row)
 {
-	showStrangerFacts(row, recommendedAt(index));
-	const bool asked = win0503Data.asked.contains(index);
-	show(row, "add", !asked);
-	show(row, "sent", asked);
+	const CommonSocialData& player = recommendedAt(index);
+	const bool is_asked = win0503Data.asked.contains(player.FriendId);
+	showStrangerFacts(row, player);
+	show(row, "add", !is_asked);
+	show(row, "sent", is_asked && hasRequest(player.FriendId));
 	for (const char* button : {"card", "add"})
 		memberOf(row, button)->tag = index;
 }
@@ -160,9 +170,9 @@ void search()
 }
 
 // A player's card may have taken the answer for itself since the last request.
-void askToBeFriends(const CommonSocialData& player)
+void askToBeFriends(const CommonSocialData& player, std::function<void(std::int64_t)> answered)
 {
-	makeFriendCallback.set(friendSearchScene, requestAnswered);
+	makeFriendCallback.set(friendSearchScene, std::move(answered));
 	otherButtonsLieHere(); // the second click of two would open the card, or hear that it was done
 	social().MakeFriend(player.FriendId);
 }
@@ -170,16 +180,24 @@ void askToBeFriends(const CommonSocialData& player)
 void addFoundPlayer()
 {
 	if (win0503Data.searchPlayerInfo)
-		askToBeFriends(*win0503Data.searchPlayerInfo);
+		askToBeFriends(*win0503Data.searchPlayerInfo, requestAnswered);
 }
 
 void addRecommended(int index, Button*)
 {
 	if (!CheckNetConnected(true))
 		return;
-	win0503Data.asked.insert(index);
+	const CommonSocialData player = recommendedAt(index);
+	win0503Data.asked.insert(player.FriendId);
 	recommendations().reloadCell(index);
-	askToBeFriends(recommendedAt(index));
+	askToBeFriends(player,
+		[id = player.FriendId](std::int64_t code)
+		{
+			if (code == SEND_MAKE_SUCC || code == ERROR_MAKE_ALREADY)
+				win0503Data.sent.insert(id);
+			recommendations().reload();
+			requestAnswered(code);
+		});
 }
 
 void openCard(int index, Button*)

@@ -221,6 +221,9 @@ TEST_F(FriendScreensTest, RecommendationsComeWhenAskedForAndEachIsAddedOnce)
 	press("add_friends.add");
 	EXPECT_TRUE(says(1249));
 	EXPECT_EQ(std::ssize(allPressable("add_friends.add")), offered - 2);
+	EXPECT_EQ(timesRead(text(4074)), 1); // the refused request was not sent
+	press("add_friends.add");
+	EXPECT_EQ(timesRead(text(4074)), 2);
 
 	press("add_friends.invite");
 	const std::string id = std::to_string(g_client.GetPlayerId());
