@@ -26,7 +26,6 @@ namespace
 constexpr float fade_in_seconds = 0.18f;
 constexpr Point gift_mark_in_row{250, 90};
 constexpr int gift_mark_depth = 100;
-constexpr float with_nobody_to_send_to = 0.45f; // the opacity of "send to all"
 constexpr const char* medals[] = {"XCUI13_08", "XCUI13_09", "XCUI13_10"};
 
 constexpr int text_gifts_a_day = 1232;
@@ -138,7 +137,7 @@ void reloadList()
 	otherButtonsLieHere(); // also below the list, where its mode has changed
 	friendScene.show("pnlNoFriendsTip", isAlone());
 	friendScene.show("delete", !isAlone());
-	friendScene.member("send_to_all")->opacity = isAlone() ? with_nobody_to_send_to : 1;
+	friendScene.member<Button>("send_to_all")->showGrey(isAlone());
 	showSelectedCount();
 }
 
