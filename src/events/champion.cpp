@@ -26,6 +26,7 @@
 #include "runtime/text/formats.h"
 #include "runtime/text/shared_texts.h"
 #include "runtime/text/texts.h"
+#include "runtime/ui/following.h"
 #include "runtime/ui/tips.h"
 #include "runtime/ui/words_box.h"
 
@@ -120,9 +121,15 @@ void wordsWereAnswered(std::int64_t code, const Value&)
 
 // --- The flowers.
 
+bool hasGivenToday()
+{
+	return g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SENDFLOWER) != nullptr;
+}
+
 void showFlowers()
 {
 	screen.setText("flowers", getCommaNumberString(LWAR_Table.championInfo.Flower));
+	screen.member<Button>("give")->showGrey(hasGivenToday());
 }
 
 void throwPetals()
@@ -137,7 +144,7 @@ void throwPetals()
 
 void giveFlower()
 {
-	if (g_client.player->mCooldownMgr.GetCoolDownInfoByID(COOL_EVENT_SENDFLOWER))
+	if (hasGivenToday())
 		return showTip(text_flower_given);
 	g_client.player->mActMgr.SendChampionFlower();
 }
@@ -218,6 +225,7 @@ void showLastWeekActResult(const LastWeeksResult& result)
 		letChampionWrite();
 	SendChampionWordsCallback.set(screen, wordsWereAnswered);
 	SendChampionFlowerCallback.set(screen, flowerWasAnswered);
+	followData(screen, showFlowers); // tomorrow there is another flower to give
 	fetchPicturesFor(screen, LWAR_Table.Data, refresh);
 }
 
