@@ -51,7 +51,9 @@ void refreshRows()
 void flyReward(const RescueMission& mission)
 {
 	const float down = row_height * static_cast<float>(dayOfMission(mission.id));
-	jumpanimation(above_first_row - Point{0, down}, mission.reward.money, 0, idsOf(mission.reward.items));
+	const Point row = above_first_row - Point{0, down};
+	jumpanimation(row, mission.reward.money, 0, {});
+	jumpanimation(row, 0, 0, idsOf(mission.reward.items)); // not below the coins, on another day's row
 }
 
 void claimWasAnswered(const Value& answer)

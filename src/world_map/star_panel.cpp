@@ -113,6 +113,7 @@ void claim()
 void flyIn(const Reward& reward)
 {
 	panel.enable("claim", false);
+	panel.member("goods")->removeChildren(); // it is they that fly
 	jumpanimation(middle_of_screen, reward.money, reward.gold, idsOf(reward.items), refreshStarsReward);
 }
 }
