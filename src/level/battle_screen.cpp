@@ -202,7 +202,6 @@ void placeMascot(const MapRecord& level, bool has_room)
 {
 	if (Node* mascot = gui17_Table.gameLayer->member("mascot"))
 		mascot->visible = has_room;
-	gui17_Table.gameLayer->member("nak")->opacity = 1; // a lesson may have called him away
 	if (Node* nak = gui17_Table.player.get())
 		nak->position = {hasStoveBesideMascot(level) ? 9.0f : 0, hasExitAboveMascot(level) ? -9.0f : 0};
 }
@@ -263,6 +262,8 @@ void buildBoard()
 	placeBoard();
 	setLevelButtons(false);
 	makeGoalBar();
+	for (const char* part : {"nak", "title", "help"})
+		gui17_Table.gameLayer->member(part)->opacity = 1; // a lesson may have faded them out
 	if (auto* title = gui17_Table.gameLayer->member<Label>("title"))
 		title->setText(levelTitle(PGameData.wayPoint));
 	mosaicMap();

@@ -106,9 +106,12 @@ void showMascot(bool mirrored)
 	nak.scale.x = mirrored ? -1 : 1;
 }
 
-// Over its anchor. A bubble covers the same rows of the board on every shape of screen.
-float riseOfBubble(int tip)
+// Over its anchor. A bubble covers the same rows of the board on every shape of screen; only the one beside Nak
+// moves down with the booster bar, where a tall screen has room.
+float riseOfBubble(int tip, bool with_mascot)
 {
+	if (tip == low_tip && with_mascot)
+		return -tallScreenMargin() * tall_bar_share;
 	const bool board_is_higher = ScreenAdaptTable.SVB == true && tip != lowest_tip;
 	return (board_is_higher ? board_rise_on_tall_screens : 0) - (tip == middle_tip ? middle_bubble_drop : 0);
 }
@@ -168,7 +171,7 @@ void showGuideTip(const Bubble& bubble)
 
 	Node& speech = showGuidePiece(narrow ? "Help02" : "Help03", place, "open");
 	speech.setZ(bubble_z);
-	memberOf(speech, "paper")->position.y += riseOfBubble(bubble.tip);
+	memberOf(speech, "paper")->position.y += riseOfBubble(bubble.tip, with_mascot);
 	setText(speech, "words", text(bubble.words));
 	setText(speech, "hint", bubble.hint ? text(bubble.hint) : "");
 	fitBubbleToWords(speech, bubble.hint != 0);

@@ -18,7 +18,7 @@ struct ScreenFit
 };
 inline ScreenFit ScreenAdaptTable;
 
-constexpr float board_rise_on_tall_screens = 17; // the lessons' bubbles rise with it
+constexpr float board_rise_on_tall_screens = 17; // most bubbles of the lessons rise with it
 constexpr float tall_bar_share = 0.65f; // how far into the room below the board the booster bar moves down
 
 void measureScreen();
