@@ -65,14 +65,14 @@ enum Subject
 };
 
 // Aunt, uncle, elder, younger, young aunt, grandma, grandpa, teacher, doctor, little one...
-constexpr std::array titles = {"ป้า", "ลุง", "พี่", "น้อง", "น้า", "ยาย", "ตา", "ครู", "หมอ", "หนู"};
+constexpr std::array titles = {"ป้า", "ลุง", "พี่", "น้อง", "น้า", "ยาย", "ปู่", "ครู", "หมอ", "หนู"};
 // ...and the flowers, fruits and creatures of the garden.
 constexpr std::array nicknames = {"บัว", "มะลิ", "ส้มโอ", "ข้าวปุ้น", "ใบเตย", "มะนาว", "กล้วยไม้", "ทับทิม", "ชบา",
-	"ขนุน", "ลำไย", "ตะวัน", "สายฝน", "น้ำผึ้ง", "ต้นไผ่", "ปลาทู", "มังคุด", "พิกุล", "จำปี", "กระถิน", "แตงโม", "นกเอี้ยง",
-	"กุ้งเต้น", "มะขาม", "ดาวเรือง", "ลูกตาล", "ข้าวตู", "โมก", "ฟักทอง", "หิ่งห้อย"};
+	"ขนุน", "ลำไย", "ตะวัน", "สายฝน", "น้ำผึ้ง", "ต้นไผ่", "ปลาทู", "มังคุด", "พิกุล", "พุดตาน", "กระถิน", "แตงโม",
+	"นกเอี้ยง", "กุ้งเต้น", "มะขาม", "ดาวเรือง", "ลูกตาล", "ข้าวตู", "บานชื่น", "ฟักทอง", "หิ่งห้อย"};
 // The veterans are named after the boats and fish of the lower river.
-constexpr std::array veteran_nicknames = {"สำเภา", "ใบเรือ", "ปลากัด", "ตะเพียน", "ลำพู", "โกงกาง", "ปะการัง",
-	"หอยสังข์", "นางนวล", "โลมา", "ทะเล", "ลมว่าว"};
+constexpr std::array veteran_nicknames = {
+	"สำเภา", "ใบเรือ", "ปลากัด", "ตะเพียน", "ลำพู", "ทราย", "ปะการัง", "ม้าน้ำ", "นางนวล", "โลมา", "ทะเล", "สายลม"};
 static_assert(titles.size() * nicknames.size() == traveller_count);
 static_assert(titles.size() * veteran_nicknames.size() == veteran_count);
 
