@@ -95,11 +95,12 @@ void showFoundPlayer()
 		showStrangerFacts(*friendSearchScene.member("pnlSearchInfo"), *found);
 }
 
-// Also one that was asked in another way, a moment ago.
+// Remembers players who were asked in another way: the game itself forgets that after two minutes.
 bool hasRequest(std::int64_t player)
 {
-	return win0503Data.sent.contains(player) ||
-		g_client.player->mCooldownMgr.GetCoolDownInfoByID_cache(player);
+	if (g_client.player->mCooldownMgr.GetCoolDownInfoByID_cache(player))
+		win0503Data.sent.insert(player);
+	return win0503Data.sent.contains(player);
 }
 
 void fillRecommendation(int index, Node& row)
