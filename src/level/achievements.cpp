@@ -201,7 +201,7 @@ void showMedal(const Node& holder, int achievement)
 
 void claimShared(int achievement)
 {
-	achieve[achievement].remove();
+	achieve[achievement].close();
 	if (!g_client.player || !GetBasicInfo().GetachieveAward(achievement) || !rootLayer())
 		return;
 	const NodePtr shower = getLayoutNode("Achievement_gold", middle_of_screen);
