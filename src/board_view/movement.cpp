@@ -259,6 +259,7 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 		setPieceDepthTest(target, target.depthTest);
 		if (Node* piece = target.node.get())
 		{
+			piece->visible = true;               // it may come out from under poison ...
 			if (piece->parent() != boardLayer()) // it was lifted, and can't wait to be put back
 				piece->moveTo(*boardLayer(), pieceLook(target).z);
 			fallAlong(*piece, fall, std::move(way));
@@ -268,6 +269,7 @@ void PvedownMovingNodeInfo(const fallAction& fall, nodeInfo& target, Done landed
 	later(fall.seconds(),
 		[&target, landed = std::move(landed)]
 		{
+			showUnlessBuried(target); // ... or go under it
 			gesture(target, "Drop1");
 			landed();
 		});

@@ -1,8 +1,11 @@
 #include "board/boosters.h"
+#include "board/effects.h"
 #include "board/moves.h"
+#include "board/obstacles/scatter.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/reshuffle.h"
 #include "board/resolve.h"
+#include "board/runs.h"
 #include "board/swap.h"
 #include "board/view.h"
 #include "board_view/board_screen.h"
@@ -108,6 +111,24 @@ TEST_F(BoardScreen, EveryPictureIsWhatTheRulesHoldThroughManyMoves)
 			EXPECT_EQ(picturesOfNothing(playing, *board), "") << "after move " << move;
 		}
 	}
+}
+
+TEST_F(BoardScreen, AnAnimalThatSlidesOutFromUnderPoisonIsSeen)
+{
+	MapRecord level = picture::plainLevel();
+	picture::draw(level, "- # -\n- - -\n- - -");
+	pCombat& playing = picture::start(std::move(level));
+	PGameData.gameState = PGameStateTypeGamePlaying;
+	deal();
+	scatterLayer(playing, {3, 3}, pTYPE_Element_Poison);
+	frames(60);
+	ASSERT_FALSE(playing.cells(3, 3).node->visible);
+
+	clearClaims(playing);
+	getOneElements(playing, {2, 2});
+	enterEliminateAction(playing);
+	frames(240);
+	expectOnePictureAPiece(playing, *board);
 }
 
 TEST_F(BoardScreen, AUsedNodeBeginsANewLife)
