@@ -1,6 +1,7 @@
 #include "board/boosters.h"
 #include "board/effects.h"
 #include "board/moves.h"
+#include "board/obstacles/disguise.h"
 #include "board/obstacles/scatter.h"
 #include "board/obstacles/star_war_monster.h"
 #include "board/reshuffle.h"
@@ -212,6 +213,17 @@ TEST_F(BoardScreen, WhatAPieceCarriesKeepsItsColour)
 		frames(40);
 		EXPECT_EQ(cell.node->member<Sprite>("open")->frame(), frame);
 	}
+}
+
+TEST_F(BoardScreen, AMaskRocksAlsoAfterALandingThatWasCutShort)
+{
+	nodeInfo& cell = picture::start(picture::plainLevel()).cells(1, 1);
+	cell.isDisguise = true;
+	createPVECrystalView(cell);
+	gesture(cell, "Drop1");
+	playDisguiseAnimation(cell, cell.iconIndex);
+	frames(60);
+	EXPECT_EQ(cell.node->member("mask")->timelinePlaying(), "Timeline1");
 }
 
 TEST_F(BoardScreen, ARiderSitsOnItsPieceAgainWhenThatIsDrawnAnew)

@@ -2,6 +2,7 @@
 #include "board/obstacles/disguise.h"
 #include "board_view/obstacles/looks.h"
 #include "board_view/places.h"
+#include "runtime/ui/following.h"
 
 namespace
 {
@@ -14,8 +15,11 @@ constexpr Point eyes[] = {{}, {0, 18}, {0, 16.6f}, {-1.4f, 15.5f}, {0, 12.7f}, {
 void dress(Node& node, const nodeInfo& piece)
 {
 	showAnimal(node, piece);
-	if (Node* mask = node.member("mask"))
-		mask->position = eyes[piece.iconIndex];
+	Node* mask = node.member("mask");
+	if (!mask)
+		return;
+	mask->position = eyes[piece.iconIndex];
+	playUnlessPlaying(*mask, "Timeline1"); // a landing starts it, but a change may cut that short
 }
 }
 
