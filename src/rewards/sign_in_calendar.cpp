@@ -52,6 +52,7 @@ constexpr int text_days_left = 1309;
 constexpr int text_a_few_days = 1311;
 constexpr int text_failed = 1313;
 constexpr int text_milestone = 3384;
+constexpr int text_next_day = 3383;
 
 enum class Request
 {
@@ -95,6 +96,9 @@ void showWhatCanBeDone(const SignInRound& round)
 	calendar.show("make_up", can_make_up); // changes places with the days left: no price lies under "sign in"
 	calendar.show("days", !can_make_up);
 	calendar.show("all_signed", round.signed_today && round.missed() == 0);
+	const std::int64_t next_day =
+		(signInDayOf(wallSeconds()) + 1) * ONE_DAY_SEC; // in Thailand it begins at seven
+	calendar.setText("all_signed/next_day", dateInWords(next_day, text(text_next_day).c_str()));
 	calendar.setNumber("make_up/price/amount", makeUpPrice(GetBasicInfo().unit));
 	calendar.setText("missed", text(text_missed) + std::to_string(round.missed()) + text(text_times));
 	calendar.show("missed", round.missed() >= missed_worth_telling);

@@ -250,7 +250,7 @@ inline constexpr ButtonName button_names[] = {
 	// Rewards
 	{"calendar.sign", "XCmenuhomepageSelector23_01"},
 	{"calendar.make_up", "XCmenuhomepageSelector23_11"},
-	{"calendar.see_you_tomorrow", "XCmenuhomepageSelector23_04"},
+	{"calendar.see_you", "XCmenuhomepageSelector23_04"},
 	{"calendar.day", "XCmenuhomepageSelector23_10"},
 	{"calendar.official_account", "Menu_QRCODE"},
 	{"calendar.close", "XCmenuhomepageSelector23_02"},

@@ -39,8 +39,8 @@ const Way ways[] = {
 	{"Gui24", {"level_panel.play"}, "Gui04.6", {"sunday_offer.buy"}},
 	// "Play again", when no play of the star battle is left.
 	{"Gui28", {"result.next"}, "Gui31.8", {"star_battle_plays.buy"}},
-	// "Sign in" and "see you tomorrow", after a missed day.
-	{"Gui23", {"calendar.sign", "calendar.see_you_tomorrow"}, "Gui23", {"calendar.make_up"}},
+	// "Sign in" and "see you", after a missed day.
+	{"Gui23", {"calendar.sign", "calendar.see_you"}, "Gui23", {"calendar.make_up"}},
 	{"Gui23.3", {"milestone.sign"}, "Gui23", {"calendar.make_up"}},
 	// A gift that was taken or returned, and a request in its place.
 	{"Gui06.1", {"mailbox.accept", "mailbox.return_gift"}, "Gui06.1", {"mailbox.refuse"}},
