@@ -28,10 +28,16 @@
 #include "tutorial/mask.h"
 #include "tutorial/tutorial.h"
 
+#include <array>
+
 namespace
 {
 constexpr int last_scene = 4;
 constexpr double boat_appears = 14.0 / 3; // seconds into the last scene
+constexpr std::array scene_tunes{
+	"Story_evening.mp3", "Story_storm.mp3", "Story_morning.mp3", "Story_lotus.mp3"};
+constexpr const char* boat_tune = "Story_boat.mp3";
+constexpr double tune_begins = 0.02; // seconds into its scene, once the first picture is drawn
 constexpr const char* naming_step = "0";
 constexpr const char* first_lesson = "101";
 
@@ -88,6 +94,13 @@ bool tapScene(const Touch&)
 	return true;
 }
 
+// Each plays once, as an effect, but it is music: it needs both switches.
+void playTune(const Node& scene, const char* tune)
+{
+	if (GetIsMusicOn())
+		after(tune_begins, scene.lifetime(), [tune] { battlePlaySound(Sound::effect, tune); });
+}
+
 void showBoat(Node& root)
 {
 	Node* second_part = root.member("second_part");
@@ -95,6 +108,7 @@ void showBoat(Node& root)
 		return;
 	second_part->visible = true;
 	second_part->children().front()->play("Timeline1");
+	playTune(root, boat_tune);
 }
 
 std::string sceneLayout(int number)
@@ -126,6 +140,7 @@ bool showScene(int number)
 	}
 	sceneNewReplaceAdpat(*scene);
 	replaceScene(scene);
+	playTune(root, scene_tunes[static_cast<std::size_t>(number - 1)]);
 	keepReady(root.lifetime(), [&root] { prepareToDraw(root); }); // much comes in later
 	if (number < last_scene)
 		keepLayoutReady(root.lifetime(), sceneLayout(number + 1));

@@ -1,12 +1,15 @@
 // The ways out of the opening story. The way through it is played in tests/play/first_run.play.
 #include "core/clock.h"
 #include "engine/scene/scenes.h"
+#include "engine/settings.h"
 #include "engine/sound.h"
 #include "level/level_fixture.h"
 #include "runtime/screens/tutorial.h"
 #include "runtime/ui/scenes.h"
+#include "runtime/ui/sounds.h"
 
 #include <SDL_mixer.h>
+#include <algorithm>
 
 namespace
 {
@@ -72,6 +75,21 @@ TEST_F(OpeningTest, WhoCannotStartComesToTheMapAndHearsItsMusic)
 		EXPECT_EQ(scene(), "gateScene");
 		EXPECT_EQ(GetBasicInfo().getStamina(wallSeconds()), energy);
 		EXPECT_FALSE(isMusicPaused());
+	}
+}
+
+TEST_F(OpeningTest, ItsTunesAreMusicToTheSwitches)
+{
+	for (const int tunes : {0, 5})
+	{
+		setSetting(music_switch, tunes > 0);
+		ResetCGAnimation();
+		soundsHeard();
+		ReviewCGAnimation();
+		playQuickly(30);
+		const std::vector<std::string> heard = soundsHeard();
+		EXPECT_EQ(std::ranges::count_if(heard, [](const auto& sound) { return sound.starts_with("Story_"); }),
+			tunes);
 	}
 }
 
