@@ -1,11 +1,13 @@
-// The ship lies where nobody plays, on every window.
+// The ship lies, and a boss walks, where nobody plays, on every window.
 #include "game_fixture.h"
 
 #include "board/attempt.h"
 #include "board/game.h"
+#include "board/obstacles/boss.h"
 #include "board_view/finger.h"
 #include "core/assets.h"
 #include "engine/screen.h"
+#include "rules/define.h"
 #include "runtime/screens/level.h"
 #include "runtime/state/battle_table.h"
 
@@ -50,4 +52,17 @@ TEST_F(TreasureShipTest, ItTakesNoTouchFromACellAndStandsUnderNoStove)
 			for (const LayerPtr& lantern : PGameData.combat->buffData.all(pTYPE_Element_UFO))
 				EXPECT_FALSE(ship->contains(lantern->node->toScreen()({0, 0})));
 		}
+}
+
+TEST_F(TreasureShipTest, ABossWalksAsHighAboveTheFacesAsInTheUsualWindow)
+{
+	const auto rowOfBoss = [this](Screen window)
+	{
+		sailIn(window, weekend_level);
+		return bossPlace().row;
+	};
+	constexpr double about = 0.05;
+	const double usual = rowOfBoss({640, 960});
+	for (const Screen window : {Screen{600, 960}, Screen{480, 800}, Screen{450, 1000}})
+		EXPECT_GT(rowOfBoss(window), usual - about) << window.width << 'x' << window.height;
 }

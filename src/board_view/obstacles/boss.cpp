@@ -178,10 +178,12 @@ Point placeOfCoin(int coin, int count)
 }
 }
 
+// At least as far up as the board, where the top bar leaves the room: else he would walk over its faces.
 Point getRightSWMonsterPos()
 {
 	constexpr float less = 3;
-	return home + Point{0, ScreenAdaptTable.SVB == true ? tallScreenMargin() / 2 - less : 0};
+	const float room = tallScreenMargin();
+	return home + Point{0, std::max(room / 2 - less, std::min(room, board_rise_on_tall_screens))};
 }
 
 double flightSeconds(const char* layout)
