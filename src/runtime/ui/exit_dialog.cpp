@@ -19,6 +19,8 @@ std::string energyLine(const PlayerEnergy& energy)
 
 void CloseGameTip()
 {
+	if (CloseGameScene.isClosing()) // the key was pressed once too often
+		return;
 	CloseGameScene.open("Gui25.1");
 	const std::optional<PlayerEnergy> energy = playerEnergy();
 	CloseGameScene.show("energy", energy.has_value());

@@ -53,6 +53,7 @@ public:
 	void remove(); // at once
 
 	bool isOpen() const;
+	bool isClosing() const { return layer_ && !content_; } // `close` still plays
 	explicit operator bool() const { return isOpen(); }
 
 	Node* get() const { return isOpen() ? content_.get() : nullptr; } // the layout's root

@@ -184,6 +184,7 @@ TEST_F(Screens, TheBackKeyClosesTheNewestDialogThatStillStands)
 	EXPECT_TRUE(CloseGameScene);
 	playQuickly(1);
 	OnKeyCodeBack();
+	OnKeyCodeBack(); // pressed once too often: the dialog doesn't come back
 	playQuickly(1);
 	EXPECT_FALSE(CloseGameScene);
 }
