@@ -184,7 +184,7 @@ TEST_F(WeeklyScreensTest, EachScreenOffersItsOwnPrizeOfLastWeek)
 TEST_F(WeeklyScreensTest, WhoGetsNoPrizeReadsWhy)
 {
 	constexpr int next_monday = 9, monday_after = 16;
-	constexpr int too_few_friends = 6, still_counted = 7, no_prize = 3860, closed_today = 156;
+	constexpr int too_few_friends = 6, still_counted = 7, no_prize = 3860, by_mail = 4384;
 	beOn(sunday);
 	befriend(5);
 	havePlayed(weekday_level, 1000, 90'000);
@@ -200,7 +200,7 @@ TEST_F(WeeklyScreensTest, WhoGetsNoPrizeReadsWhy)
 
 	open(weekend_level);
 	press("monster_road.take_score_box", 1);
-	EXPECT_TRUE(says(closed_today)) << "last weekend's score stands above the box";
+	EXPECT_TRUE(says(by_mail)) << "last weekend's score stands above the box";
 	press("monster_road.close");
 
 	befriend(40);

@@ -27,6 +27,7 @@
 namespace
 {
 constexpr std::int64_t weekend_tiers = 4;
+constexpr int text_prizes_by_mail = 4384;
 
 // Tells the player why the server has refused. Codes that are not listed here show nothing.
 void showActivityRefusal(std::int64_t code)
@@ -36,7 +37,7 @@ void showActivityRefusal(std::int64_t code)
 		{closed, 2}, {star_tier_taken, 3}, {box_taken, 3}, {not_reached, 4}, {box_not_reached, 4},
 		{rank_prize_taken, 5}, {too_few_friends, 6}, {still_counting, 7}};
 	if (code == box_not_reached && !isEventDay(weekend_level, wallSeconds()))
-		return showTip(text_closed_today); // above the box stands what was reached last weekend
+		return showTip(text_prizes_by_mail); // above the box stands what was reached last weekend
 	for (const auto& [known, number] : texts)
 		if (code == known)
 			showTip(number);
