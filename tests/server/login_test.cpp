@@ -65,9 +65,9 @@ TEST_F(LoginTest, WhoFindsNoServerAtAFriendsIsToldSoOnce)
 	static int told;
 	told = 0;
 	setLogListener([](const std::string& line)
-		{ told += line.starts_with("No game server answers at mali:21000, so the game plays without"); });
+		{ told += line.starts_with("No game server answers at somsri:21000, so the game plays without"); });
 	reachable(false);
-	for (const auto& [where, times] : {std::pair("", 0), {"mali", 1}, {"mali", 1}})
+	for (const auto& [where, times] : {std::pair("", 0), {"somsri", 1}, {"somsri", 1}})
 	{
 		visited = where;
 		startGame();

@@ -128,14 +128,17 @@ void swap(const Words& words)
 // Does what the lesson asks: so many times, or until it asks no more.
 void follow(const Words& words)
 {
+	constexpr int longest_lesson = 200;
 	const auto make = [](Stroke stroke) { drag(stroke.from, stroke.to); };
-	for (int made = 0; !words.has(0) || made < words.whole(0); ++made)
+	for (int left = words.has(0) ? words.whole(0) : longest_lesson; left > 0; --left)
 		if (!followLesson(pass, make))
 		{
 			if (words.has(0) || checkIsRookieStep())
 				throw Failure("the lesson asks for nothing at step " + currRookieStep());
 			return;
 		}
+	if (!words.has(0))
+		throw Failure("the lesson goes round in a ring at step " + currRookieStep());
 }
 
 // Prefers buttons that it has pressed less often, and presses now and then before a popup has come to rest.

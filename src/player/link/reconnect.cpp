@@ -33,7 +33,7 @@ constexpr double look_again = 0.1;     // s
 constexpr FixedWords kick_notice{"账号在别的设备上登录，请您检查账号是否安全。", 4212};
 
 bool waits_for_data = false;
-bool told_of_no_host = false;
+std::string silent_host; // that the player was told of
 Lifetime joining;
 
 bool isFacebook()
@@ -97,7 +97,7 @@ void loginErrorInGame(int code)
 // A player who wants to meet a friend would wonder why he plays alone.
 void tellThatNoHostAnswers()
 {
-	if (!isAtHome() && !std::exchange(told_of_no_host, true))
+	if (!isAtHome() && std::exchange(silent_host, lastCalledServer()) != lastCalledServer())
 		force_print("No game server answers at " + lastCalledServer() +
 			", so the game plays without a link and goes on trying. Was the host's game started with "
 			"--host?");
